@@ -1,0 +1,32 @@
+namespace Pellorin.Engine;
+
+/// <summary>The machine's facts and the few things that only the system can do.</summary>
+public interface IDevice
+{
+    /// <summary>The language of the person at this machine, such as "fa-IR".</summary>
+    string Locale { get; }
+
+    TimeZoneInfo TimeZone { get; }
+    string SystemName { get; }
+    string ModelName { get; }
+
+    void OpenLink(string url);
+
+    /// <summary>Ends the application after the current frame.</summary>
+    void Quit();
+}
+
+public sealed class NoDevice : IDevice
+{
+    public string Locale { get; init; } = "fa-IR";
+    public TimeZoneInfo TimeZone { get; init; } = TimeZoneInfo.Utc;
+    public string SystemName => "none";
+    public string ModelName => "none";
+
+    public List<string> OpenedLinks { get; } = [];
+    public bool HasQuit { get; private set; }
+
+    public void OpenLink(string url) => OpenedLinks.Add(url);
+
+    public void Quit() => HasQuit = true;
+}

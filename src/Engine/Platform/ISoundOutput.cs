@@ -1,0 +1,30 @@
+namespace Pellorin.Engine;
+
+/// <summary>The loudspeaker.</summary>
+public interface ISoundOutput
+{
+    /// <summary>Starts 16-bit samples, interleaved by channel; the volume goes from 0 to 1.</summary>
+    IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop);
+}
+
+public interface IPlayingSound
+{
+    bool IsPlaying { get; }
+    float Volume { get; set; }
+
+    void Stop();
+}
+
+/// <summary>A machine without a loudspeaker.</summary>
+public sealed class NoSound : ISoundOutput
+{
+    public IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop) => new Silence { Volume = volume };
+
+    sealed class Silence : IPlayingSound
+    {
+        public bool IsPlaying => false;
+        public float Volume { get; set; }
+
+        public void Stop() { }
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
+
+/// <summary>A finger (or the mouse's left button, as finger 0) in this frame; positions are pixels from the bottom left.</summary>
+public readonly record struct Touch(int FingerId, TouchPhase Phase, Vector2 Position, Vector2 Movement);
+
+public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, Other }
+
+/// <summary>What people did with fingers, mouse and keys since the last frame. The window fills it before each frame.</summary>
+public sealed class InputState
+{
+    /// <summary>Where the mouse is, pressed or not; on a touch screen, the last touch.</summary>
+    public Vector2 Pointer { get; set; }
+
+    public List<Touch> Touches { get; } = [];
+
+    /// <summary>Steps of the wheel, away from the person above 0.</summary>
+    public float Wheel { get; set; }
+
+    public List<Key> KeysDown { get; } = [];
+
+    /// <summary>Typed text, in whole code points.</summary>
+    public string Typed { get; set; } = "";
+
+    public void Clear()
+    {
+        Touches.Clear();
+        KeysDown.Clear();
+        Wheel = 0;
+        Typed = "";
+    }
+}

@@ -1,0 +1,22 @@
+namespace Pellorin.Protocol;
+
+/// <summary>A field that is always written and must be there when its record is read.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+sealed class RequiredAttribute(short id) : Attribute
+{
+    public short Id => id;
+}
+
+/// <summary>A field that is written once it has been assigned.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+sealed class OptionalAttribute(short id) : Attribute
+{
+    public short Id => id;
+
+    /// <summary>Counts as assigned from the start, with 0 or an empty list.</summary>
+    public bool StartsSet { get; set; }
+}
+
+/// <summary>A field that log lines and JSON dumps never show.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+sealed class SecretAttribute : Attribute;

@@ -1,0 +1,11 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.Scripting.Syntax;
+
+/// <summary>An assignment to a variable.</summary>
+public partial class AssignStatement : TerseRecord
+{
+    [Required(25)] public partial string Op { get; set; } // "=", "+=", "-=", "*=", "/=" or "^=" (power).
+    [Required(26)] public partial string Identifier { get; set; }
+    [Required(27)] public partial Expression Expression { get; set; }
+}

@@ -1,0 +1,12 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.Scripting.Syntax;
+
+/// <summary>A condition with its block, then either the next link of the chain or the else block.</summary>
+public partial class IfStatement : TerseRecord
+{
+    [Required(28)] public partial Expression Condition { get; set; }
+    [Required(29)] public partial List<Statement> Block { get; set; }
+    [Optional(30)] public partial IfStatement? ElifStatement { get; set; }
+    [Optional(31)] public partial List<Statement>? ElseBlock { get; set; }
+}

@@ -1,0 +1,13 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.Scripting.Syntax;
+
+/// <summary>The game's rules, compiled by the server from its own rules language.</summary>
+public partial class Script : TerseRecord
+{
+    [Required(1)] public partial List<Binding> Constants { get; set; }
+    [Required(2)] public partial List<Formula> Formulas { get; set; }
+    [Required(3)] public partial List<Model> Models { get; set; }
+    [Required(4)] public partial List<Instance> Instances { get; set; }
+    [Optional(5)] public partial string? Version { get; set; } // Dotted numbers: "8.7".
+}

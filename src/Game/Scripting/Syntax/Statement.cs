@@ -1,0 +1,13 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.Scripting.Syntax;
+
+/// <summary>One statement: the first field that is set, in this order.</summary>
+public partial class Statement : TerseRecord
+{
+    [Optional(20)] public partial Expression? Assertion { get; set; }
+    [Optional(21)] public partial AssignStatement? Assignment { get; set; }
+    [Optional(22)] public partial IfStatement? IfStatement { get; set; }
+    [Optional(23)] public partial ForeachStatement? ForeachStatement { get; set; }
+    [Optional(24)] public partial Expression? ReturnStatement { get; set; }
+}

@@ -1,0 +1,113 @@
+using System.Linq;
+using Microsoft.CodeAnalysis;
+
+namespace Pellorin.RecordGenerator;
+
+/// <summary>One field of a record and the lines of code it needs.</summary>
+class RecordField
+{
+    readonly ITypeSymbol _type;
+    readonly bool _isSecret;
+
+    public int Id { get; }
+    public string Name { get; }
+    public bool IsRequired { get; }
+    public bool StartsSet { get; }
+
+    /// <summary>The field's declaration, or null for a property that does not travel.</summary>
+    public static RecordField? Of(IPropertySymbol property) =>
+        Attribute(property, "RequiredAttribute") is { } required ? new RecordField(property, required, true)
+        : Attribute(property, "OptionalAttribute") is { } optional ? new RecordField(property, optional, false)
+        : null;
+
+    RecordField(IPropertySymbol property, AttributeData declaration, bool isRequired)
+    {
+        _type = property.Type;
+        _isSecret = Attribute(property, "SecretAttribute") != null;
+        Id = (short)declaration.ConstructorArguments[0].Value!;
+        Name = property.Name;
+        IsRequired = isRequired;
+        StartsSet = declaration.NamedArguments.Any(argument => argument.Key == "StartsSet" && argument.Value.Value is true);
+    }
+
+    public string Type => _type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat
+        .AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier));
+
+    /// <summary>Also the name on the wire. A property that would be called like its class ends in "_".</summary>
+    public string Parameter => char.ToLowerInvariant(Name[0]) + Name.Substring(1).TrimEnd('_');
+
+    public string Property =>
+        (_isSecret ? "[System.Text.Json.Serialization.JsonIgnore] " : "")
+        + $"public partial {Type} {Name} {{ get => field; set {{ field = value; {(IsRequired ? "" : $"IsSet.{Parameter} = true; ")}}} }}";
+
+    public string SetToDefault => $"{Name} = {(_type.IsValueType ? "default" : "[]")};";
+
+    public string Read(int requiredIndex) =>
+        $"case {Id} when type == TType.{WireType(_type)}: {Name} = {Reading(_type)}; "
+        + $"return {(IsRequired ? $"1UL << {requiredIndex}" : "Known")};";
+
+    public string Write
+    {
+        get
+        {
+            var condition = (IsRequired, _type.IsValueType) switch
+            {
+                (true, true) => "",
+                (true, false) => $"if ({Name} is null) throw Missing(\"{Name}\"); ",
+                (false, true) => $"if (IsSet.{Parameter}) ",
+                (false, false) => $"if ({Name} is not null) ",
+            };
+            return $"{condition}{{ output.BeginField(\"{Parameter}\", TType.{WireType(_type)}, {Id}); "
+                + $"{Writing(_type, "output", Name)}; output.EndField(); }}";
+        }
+    }
+
+    public string Print
+    {
+        get
+        {
+            var condition = IsRequired ? "" : _type.IsValueType ? $"if (IsSet.{Parameter}) " : $"if ({Name} is not null) ";
+            return $"{condition}yield return (\"{Name}\", {(_isSecret ? "Mask" : Name)});";
+        }
+    }
+
+    static AttributeData? Attribute(IPropertySymbol property, string name) => property.GetAttributes().FirstOrDefault(attribute =>
+        attribute.AttributeClass is { } type && type.Name == name && type.ContainingNamespace.ToDisplayString() == "Pellorin.Protocol");
+
+    static string Reading(ITypeSymbol type) => WireType(type) switch
+    {
+        "List" => $"input.ReadList(static input => {Reading(Argument(type, 0))})",
+        "Map" => $"input.ReadMap(static input => {Reading(Argument(type, 0))}, static input => {Reading(Argument(type, 1))})",
+        "Struct" => $"input.ReadRecord(new {type.WithNullableAnnotation(NullableAnnotation.None).ToDisplayString()}())",
+        var wireType => $"input.Read{(IsBinary(type) ? "Binary" : wireType)}()",
+    };
+
+    static string Writing(ITypeSymbol type, string output, string value) => WireType(type) switch
+    {
+        "List" => $"{output}.WriteList(TType.{WireType(Argument(type, 0))}, {value}, "
+            + $"static (output, item) => {Writing(Argument(type, 0), "output", "item")})",
+        "Map" => $"{output}.WriteMap(TType.{WireType(Argument(type, 0))}, TType.{WireType(Argument(type, 1))}, {value}, "
+            + $"static (output, key) => {Writing(Argument(type, 0), "output", "key")}, "
+            + $"static (output, item) => {Writing(Argument(type, 1), "output", "item")})",
+        "Struct" => $"{value}.Write({output})",
+        var wireType => $"{output}.Write{(IsBinary(type) ? "Binary" : wireType)}({value})",
+    };
+
+    static string WireType(ITypeSymbol type) => type.SpecialType switch
+    {
+        SpecialType.System_Boolean => "Bool",
+        SpecialType.System_Int16 => "I16",
+        SpecialType.System_Int32 => "I32",
+        SpecialType.System_Int64 => "I64",
+        SpecialType.System_Double => "Double",
+        SpecialType.System_String => "String",
+        _ when IsBinary(type) => "String",
+        _ when type.Name == "List" => "List",
+        _ when type.Name == "Dictionary" => "Map",
+        _ => "Struct",
+    };
+
+    static bool IsBinary(ITypeSymbol type) => type is IArrayTypeSymbol;
+
+    static ITypeSymbol Argument(ITypeSymbol type, int index) => ((INamedTypeSymbol)type).TypeArguments[index];
+}

@@ -1,0 +1,47 @@
+using System.Collections;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Pellorin.Protocol;
+
+/// <summary>Every record against the bytes and the JSON that another implementation of the interface wrote.</summary>
+public class WireVectorTests
+{
+    static readonly Dictionary<string, JsonNode> _vectors = JsonNode.Parse(File.ReadAllText("Protocol/wire-vectors.json"))!
+        .AsArray().ToDictionary(vector => (string)vector!["record"]!, vector => vector!);
+
+    public static IEnumerable<object[]> Records => AllRecords.Types.Select(type => new object[] { type });
+
+    [Theory, MemberData(nameof(Records))]
+    public void SpeaksLikeThePeer(Type type)
+    {
+        var vector = _vectors[type.Namespace == "Pellorin.Protocol" ? type.Name : "Script" + type.Name];
+        var bytes = Convert.FromHexString((string)vector["compact"]!);
+        var json = (string)vector["json"]!;
+
+        var record = AllRecords.FromBytes(type, bytes);
+        AssertSame(vector["fields"]!, Describe(record));
+        Assert.Equal(bytes, ThriftCodec.ToBytes(record));
+        AssertSame(JsonNode.Parse(json)!, JsonNode.Parse(ThriftCodec.ToJson(record))!);
+        Assert.Equal(bytes, ThriftCodec.ToBytes(AllRecords.FromJson(type, json)));
+    }
+
+    static void AssertSame(JsonNode expected, JsonNode actual) =>
+        Assert.True(JsonNode.DeepEquals(expected, actual), $"expected {expected}\nbut was {actual}");
+
+    /// <summary>The fields that are set, by their names on the wire, in the form of the vectors.</summary>
+    static JsonNode Describe(object value) => value switch
+    {
+        Record record => new JsonObject(
+            from field in AllRecords.Fields(record.GetType())
+            where field.IsSet(record)
+            select KeyValuePair.Create(field.WireName, (JsonNode?)Describe(field.Property.GetValue(record)!))),
+        byte[] bytes => new JsonObject { ["base64"] = Convert.ToBase64String(bytes) },
+        IDictionary map => new JsonObject
+        {
+            ["map"] = new JsonArray([.. map.Keys.Cast<object>().Select(key => new JsonArray(Describe(key), Describe(map[key]!)))]),
+        },
+        IList list => new JsonArray([.. list.Cast<object>().Select(Describe)]),
+        _ => JsonSerializer.SerializeToNode(value)!,
+    };
+}

@@ -1,0 +1,111 @@
+namespace Pellorin.Engine;
+
+/// <summary>The running application: one at a time in a process. Everything of the engine is reached from here.</summary>
+public static class App
+{
+    static readonly HookList<ITouchHook> touches = new(0, static hook => hook.OnTouches());
+    static readonly HookList<IFixedHook> fixedSteps = new(1, static hook => hook.OnFixedStep());
+    static readonly HookList<IFrameHook> frames = new(2, static hook => hook.OnFrame());
+    static readonly HookList<ILateFrameHook> lateFrames = new(3, static hook => hook.OnLateFrame());
+
+    const double FixedInterval = 0.02;
+
+    static long startedAt;
+    static double nextFixedStep;
+
+    public static Platform Platform { get; private set; } = new();
+    public static TimeProvider Clock => Platform.Clock;
+    public static InputState Input { get; private set; } = new();
+    public static MainThread MainThread { get; private set; } = new();
+    public static Scenes Scenes { get; private set; } = new();
+    public static Tweens Tweens { get; private set; } = new();
+    internal static Timers Timers { get; private set; } = new();
+
+    /// <summary>Seconds from the start to this frame.</summary>
+    public static double Time { get; private set; }
+
+    /// <summary>Seconds from the last frame to this one.</summary>
+    public static float DeltaTime { get; private set; }
+
+    public static int FrameCount { get; private set; }
+
+    /// <summary>Starts anew, as good as a new process; the calling thread becomes the game thread.</summary>
+    public static void Start(Platform platform)
+    {
+        Scenes.CloseAll();
+        Lifecycle.Reset();
+        Platform = platform;
+        Input = new();
+        MainThread = new();
+        Scenes = new();
+        Tweens = new();
+        Timers = new();
+        startedAt = Clock.GetTimestamp();
+        Time = DeltaTime = FrameCount = 0;
+        nextFixedStep = 0;
+        SynchronizationContext.SetSynchronizationContext(MainThread);
+    }
+
+    public static void Frame()
+    {
+        var now = Clock.GetElapsedTime(startedAt).TotalSeconds;
+        DeltaTime = (float)(now - Time);
+        Time = now;
+        FrameCount++;
+
+        MainThread.RunQueue();
+        touches.Call();
+        Timers.Run();
+        Lifecycle.RunStarts();
+        Scenes.RunLoads();
+        RunFixedSteps();
+        frames.Call();
+        Tweens.Run();
+        lateFrames.Call();
+        Lifecycle.RunDestroys();
+        Input.Clear();
+    }
+
+    /// <summary>Minimised or asleep, and back; a lost focus is no pause.</summary>
+    public static void Pause(bool paused) => Tell<IAppPauseHook>(hook => hook.OnAppPause(paused));
+
+    public static void Focus(bool focused) => Tell<IAppFocusHook>(hook => hook.OnAppFocus(focused));
+
+    /// <summary>Ends the application: everybody is told, then everything is destroyed.</summary>
+    public static void Quit()
+    {
+        Tell<IAppQuitHook>(hook => hook.OnAppQuit());
+        Scenes.CloseAll();
+    }
+
+    internal static void List(Component component)
+    {
+        touches.Add(component);
+        fixedSteps.Add(component);
+        frames.Add(component);
+        lateFrames.Add(component);
+    }
+
+    static void RunFixedSteps()
+    {
+        // after a long gap only the last steps are made up for
+        nextFixedStep = Math.Max(nextFixedStep, Time - 10 * FixedInterval);
+        for (; nextFixedStep <= Time; nextFixedStep += FixedInterval)
+            fixedSteps.Call();
+    }
+
+    static void Tell<T>(Action<T> call) where T : class
+    {
+        foreach (var hook in Scenes.FindAll<T>().ToList())
+        {
+            try
+            {
+                call(hook);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, hook);
+            }
+        }
+    }
+}

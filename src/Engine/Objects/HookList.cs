@@ -1,0 +1,45 @@
+namespace Pellorin.Engine;
+
+/// <summary>
+/// The components that want one kind of call in each frame. Those that are no longer active drop out on the way, and
+/// those that join during a round wait for the next one.
+/// </summary>
+sealed class HookList<T>(int number, Action<T> call) where T : class
+{
+    readonly List<(Component Component, T Hook)> entries = [];
+
+    public void Add(Component component)
+    {
+        if (component is not T hook || (component.ListedIn & 1 << number) != 0)
+            return;
+        component.ListedIn |= 1 << number;
+        entries.Add((component, hook));
+    }
+
+    public void Call()
+    {
+        var kept = 0;
+        var count = entries.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var (component, hook) = entries[i];
+            if (component is { IsActive: false } or { IsDestroyed: true })
+            {
+                component.ListedIn &= ~(1 << number);
+                continue;
+            }
+            entries[kept++] = entries[i];
+            if (!component.IsStarted)
+                continue;
+            try
+            {
+                call(hook);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, component);
+            }
+        }
+        entries.RemoveRange(kept, count - kept);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Collections.Concurrent;
+
+namespace Pellorin.Engine;
+
+/// <summary>
+/// The game thread's queue. Whatever game code awaits resumes here, and other threads hand their results over here; it
+/// is emptied at the start of every frame, in order.
+/// </summary>
+public sealed class MainThread : SynchronizationContext
+{
+    readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> queue = new();
+    readonly int threadId = Environment.CurrentManagedThreadId;
+
+    public bool IsCurrent => Environment.CurrentManagedThreadId == threadId;
+
+    /// <summary>Work that has not run yet.</summary>
+    public bool HasWork => !queue.IsEmpty;
+
+    /// <summary>Runs an action at once on the game thread; from any other, in the next frame.</summary>
+    public void Run(Action action)
+    {
+        if (IsCurrent)
+            action();
+        else
+            Post(static state => ((Action)state!)(), action);
+    }
+
+    public override void Post(SendOrPostCallback d, object? state) => queue.Enqueue((d, state));
+
+    public override void Send(SendOrPostCallback d, object? state)
+    {
+        if (IsCurrent)
+        {
+            d(state);
+            return;
+        }
+        using var done = new ManualResetEventSlim();
+        Post(_ =>
+        {
+            try
+            {
+                d(state);
+            }
+            finally
+            {
+                done.Set();
+            }
+        }, null);
+        done.Wait();
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    /// <summary>Runs what waits, and what that adds; a task that yields for ever still lets the frame go on.</summary>
+    internal void RunQueue()
+    {
+        for (var i = 0; i < 10_000 && queue.TryDequeue(out var work); i++)
+        {
+            try
+            {
+                work.Call(work.State);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, "the main thread's queue");
+            }
+        }
+    }
+}

@@ -1,0 +1,56 @@
+namespace Pellorin.Engine;
+
+/// <summary>One change over time.</summary>
+public sealed class Tween(
+    SceneObject target, Tween.Property which, Action<float> step, float seconds, Ease ease, float delay, Action? onEnd, Loop loop)
+{
+    public enum Property { Value, Position, X, Y, Z, Scale, Rotation, Alpha, PunchPosition, PunchScale }
+
+    float time = -delay;
+
+    public SceneObject Target => target;
+    public Property Which => which;
+    public bool IsPunch => which is Property.PunchPosition or Property.PunchScale;
+    public bool IsStopped { get; private set; }
+
+    /// <summary>Leaves everything where it is; the end callback does not run.</summary>
+    public void Stop() => IsStopped = true;
+
+    internal void Advance(float passed)
+    {
+        if (target.IsDestroyed)
+            Stop();
+        if (IsStopped || !target.ActiveInHierarchy)
+            return;
+        time += passed;
+        if (time < 0)
+            return;
+        try
+        {
+            var done = loop == Loop.None && time >= seconds;
+            step(done ? 1 : ease.At(Moment()));
+            if (!done || IsStopped)
+                return;
+            Stop();
+            onEnd?.Invoke();
+        }
+        catch (Exception error)
+        {
+            Stop();
+            Log.Error(error, "a tween of " + target);
+        }
+    }
+
+    float Moment()
+    {
+        if (seconds <= 0)
+            return 1;
+        var rounds = time / seconds;
+        return loop switch
+        {
+            Loop.Restart => rounds % 1,
+            Loop.PingPong => 1 - MathF.Abs(rounds % 2 - 1),
+            _ => rounds,
+        };
+    }
+}

@@ -1,0 +1,56 @@
+namespace Pellorin.Engine;
+
+public class ScenesTests : TestApp
+{
+    readonly List<string> story = [];
+
+    [Fact]
+    public void Loading_replaces_all_scenes_but_keeps_what_asked_to_be_kept()
+    {
+        // the object asks for the next scene in its creation hook and to be kept when it starts: both must work out
+        App.Scenes.Register("first", () =>
+        [
+            new SceneObject("kept")
+            {
+                new Witness("kept", story)
+                {
+                    On =
+                    {
+                        ["created"] = () => App.Scenes.Load("second"),
+                        ["started"] = () => App.Scenes.Keep(App.Scenes.FindByName("kept")!),
+                    },
+                },
+            },
+            new SceneObject("left") { new Witness("left", story) },
+        ]);
+        App.Scenes.Register("second", () => [new SceneObject("new") { new Witness("new", story) }]);
+
+        App.Scenes.Load("first");
+        App.Frame();
+        App.Frame();
+
+        Assert.Equal(["kept", "new"], App.Scenes.FindAll<Witness>().Select(w => w.SceneObject.Name));
+        Assert.Contains("left destroyed", story);
+        Assert.DoesNotContain("kept deactivated", story);
+    }
+
+    [Fact]
+    public void A_scene_beside_the_others_is_done_later_and_dropped_by_a_replacement()
+    {
+        App.Scenes.Register("main", () => [new SceneObject("main")]);
+        var load = App.Scenes.LoadBeside("main");
+        Assert.False(load.IsDone);
+        App.Frame();
+        Assert.True(load.IsDone);
+        Assert.Equal(["kept", "test", "main"], App.Scenes.Open.Select(scene => scene.Name));
+
+        App.Scenes.Unload("main");
+        Assert.Null(App.Scenes.FindByName("main"));
+
+        load = App.Scenes.LoadBeside("main");
+        App.Scenes.Load("test");
+        App.Frame();
+        Assert.False(load.IsDone);
+        Assert.Null(App.Scenes.FindByName("main"));
+    }
+}

@@ -1,0 +1,34 @@
+using Microsoft.Extensions.Time.Testing;
+
+namespace Pellorin.Engine;
+
+/// <summary>An application without a window, on a clock that the test moves.</summary>
+public abstract class TestApp
+{
+    protected TestApp()
+    {
+        App.Start(new Platform { Clock = Clock });
+        App.Scenes.Register("test", () => []);
+        App.Scenes.Load("test");
+        App.Frame();
+        Log.Written += Logged.Add;
+    }
+
+    protected FakeTimeProvider Clock { get; } = new();
+
+    /// <summary>What the engine logged since the test began.</summary>
+    protected List<LogEntry> Logged { get; } = [];
+
+    protected static Scene Scene => App.Scenes.Open.Last();
+
+    /// <summary>Lets time pass in frames of a sixtieth of a second, or in one frame of the given length.</summary>
+    protected void Pass(double seconds, bool inOneFrame = false)
+    {
+        var frames = inOneFrame ? 1 : Math.Max(1, (int)Math.Round(seconds * 60));
+        for (var i = 0; i < frames; i++)
+        {
+            Clock.Advance(TimeSpan.FromSeconds(seconds / frames));
+            App.Frame();
+        }
+    }
+}

@@ -37,8 +37,7 @@ class RecordField
     public string Parameter => char.ToLowerInvariant(Name[0]) + Name.Substring(1).TrimEnd('_');
 
     public string Property =>
-        (_isSecret ? "[System.Text.Json.Serialization.JsonIgnore] " : "")
-        + $"public partial {Type} {Name} {{ get => field; set {{ field = value; {(IsRequired ? "" : $"IsSet.{Parameter} = true; ")}}} }}";
+        $"public partial {Type} {Name} {{ get => field; set {{ field = value; {(IsRequired ? "" : $"IsSet.{Parameter} = true; ")}}} }}";
 
     public string SetToDefault => $"{Name} = {(_type.IsValueType ? "default" : "[]")};";
 

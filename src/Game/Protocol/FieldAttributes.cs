@@ -17,6 +17,6 @@ sealed class OptionalAttribute(short id) : Attribute
     public bool StartsSet { get; set; }
 }
 
-/// <summary>A field that log lines and JSON dumps never show.</summary>
+/// <summary>A field that a record's text form masks, since it ends in logs.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 sealed class SecretAttribute : Attribute;

@@ -1,0 +1,8 @@
+namespace Pellorin.Protocol;
+
+/// <summary>The player's friends, and the players whom he invited into the game.</summary>
+public partial class FriendListData : Record
+{
+    [Required(130)] public partial List<InvitedPlayerRecord> InvitedPlayers { get; set; }
+    [Required(131)] public partial List<PlayerRecord> FriendPlayers { get; set; }
+}

@@ -1,0 +1,16 @@
+namespace Pellorin.Protocol;
+
+/// <summary>The harbor ship of a player or the coop ship of a tribe.</summary>
+public partial class HarborShipData : Record
+{
+    [Required(220)] public partial long Id { get; set; }
+    [Required(221)] public partial int Members { get; set; } // How many players are on the ship.
+    [Required(222)] public partial RankingData LeaderBoard { get; set; }
+    [Required(223)] public partial int ArrivalTime { get; set; } // Loading begins.
+    [Required(224)] public partial int Deadline { get; set; } // Loading ends.
+    [Optional(225)] public partial int DestCityId { get; set; }
+    [Required(226)] public partial List<ShipOrderLine> ShipOrderLines { get; set; }
+    [Required(227)] public partial int LocalRank { get; set; }
+    [Optional(228)] public partial bool IsCancelled { get; set; }
+    [Optional(229)] public partial int ShipType { get; set; }
+}

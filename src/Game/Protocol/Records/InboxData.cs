@@ -1,0 +1,7 @@
+namespace Pellorin.Protocol;
+
+/// <summary>The player's inbox.</summary>
+public partial class InboxData : Record
+{
+    [Required(800)] public partial List<InboxMessage> MessageList { get; set; }
+}

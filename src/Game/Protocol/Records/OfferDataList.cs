@@ -1,0 +1,9 @@
+namespace Pellorin.Protocol;
+
+/// <summary>Trade offers and the time they are on sale.</summary>
+public partial class OfferDataList : Record
+{
+    [Required(818)] public partial List<OfferData> Offers { get; set; }
+    [Required(819)] public partial int ArrivalTime { get; set; }
+    [Required(820)] public partial int Deadline { get; set; }
+}

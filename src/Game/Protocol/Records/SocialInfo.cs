@@ -1,0 +1,13 @@
+namespace Pellorin.Protocol;
+
+/// <summary>The player's account on the platform's social service.</summary>
+public partial class SocialInfo : Record
+{
+    [Required(1)] public partial string Type { get; set; } // "google" or "gamecenter".
+    [Required(2)] public partial string Id { get; set; }
+    [Required(3)] public partial string Name { get; set; }
+    [Optional(4), Secret] public partial string? Email { get; set; }
+    [Optional(5)] public partial string? Gender { get; set; }
+    [Optional(6)] public partial string? PhotoUrl { get; set; }
+    [Optional(7)] public partial List<string>? Friends { get; set; } // Their ids on the service.
+}

@@ -20,12 +20,12 @@ static class AllRecords
         where declaration != null
         let id = (short)declaration.ConstructorArguments[0].Value!
         orderby id
-        select new Field(property, id, declaration.AttributeType.Name == "RequiredAttribute");
+        select new Field(property, id, declaration.AttributeType.Name == "RequiredAttribute", declaration.NamedArguments.Count > 0);
 
     static Record Read(string method, Type type, object input) => (Record)typeof(ThriftCodec).GetMethod(method)!
         .MakeGenericMethod(type).Invoke(null, BindingFlags.DoNotWrapExceptions, null, [input], null)!;
 
-    public record Field(PropertyInfo Property, short Id, bool IsRequired)
+    public record Field(PropertyInfo Property, short Id, bool IsRequired, bool StartsSet)
     {
         public string WireName => char.ToLowerInvariant(Property.Name[0]) + Property.Name[1..].TrimEnd('_');
 

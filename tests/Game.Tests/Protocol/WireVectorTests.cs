@@ -15,9 +15,9 @@ public class WireVectorTests
     [Theory, MemberData(nameof(Records))]
     public void SpeaksLikeThePeer(Type type)
     {
-        var vector = _vectors[type.Namespace == "Pellorin.Protocol" ? type.Name : "Script" + type.Name];
+        var vector = Vector(type);
         var bytes = Convert.FromHexString((string)vector["compact"]!);
-        var json = (string)vector["json"]!;
+        var json = Json(type);
 
         var record = AllRecords.FromBytes(type, bytes);
         AssertSame(vector["fields"]!, Describe(record));
@@ -25,6 +25,11 @@ public class WireVectorTests
         AssertSame(JsonNode.Parse(json)!, JsonNode.Parse(ThriftCodec.ToJson(record))!);
         Assert.Equal(bytes, ThriftCodec.ToBytes(AllRecords.FromJson(type, json)));
     }
+
+    /// <summary>A record of the type with random values, as the JSON protocol writes it.</summary>
+    public static string Json(Type type) => (string)Vector(type)["json"]!;
+
+    static JsonNode Vector(Type type) => _vectors[type.Namespace == "Pellorin.Protocol" ? type.Name : "Script" + type.Name];
 
     static void AssertSame(JsonNode expected, JsonNode actual) =>
         Assert.True(JsonNode.DeepEquals(expected, actual), $"expected {expected}\nbut was {actual}");

@@ -1,0 +1,134 @@
+using System.Text.Json;
+using Pellorin.Scripting.Syntax;
+using Thrift.Protocol;
+
+namespace Pellorin.Protocol;
+
+public class RecordTests
+{
+    [Fact]
+    public void TheTextFormNamesWhatIsSetInTheOrderOfDeclaration()
+    {
+        Assert.Equal("BuildingData(Id: 12, Type: 203, Status: 0, X: 40, Y: 17)", new BuildingData(12, 203, 0, 40, 17).ToString());
+
+        var request = new DonationRequest { Product = 3, IsCollected = true, Owner = new PlayerRecord(7, "Sara") { PhotoUrl = null } };
+        Assert.Equal(
+            "DonationRequest(Product: 3, CurrentValue: 0, MaxValue: 0, CreatedAt: 0, IsCollected: True, Owner: PlayerRecord(Id: 7, Name: Sara))",
+            request.ToString());
+    }
+
+    [Fact]
+    public void SecretsStayOutOfLogs()
+    {
+        var login = new LoginRequestData { DeviceUDID = "d", Salt = "secret", Password = "secret", Token = "secret", Phone = "secret" };
+        Assert.Contains("Salt: ***, Password: ***", login.ToString());
+        Assert.DoesNotContain("secret", login.ToString());
+
+        var data = new LoadData
+        {
+            Name = "Sara", Salt = "secret", PhoneNumber = "secret", EmailAddress = "secret",
+            ScriptAST = new Script { Version = "secret" },
+            SettingsData = new SettingsLoadData(new() { ["push.token"] = "secret" }, true, 1),
+        };
+        var dump = JsonSerializer.Serialize(data);
+        Assert.Contains("Sara", dump);
+        Assert.DoesNotContain("secret", dump);
+    }
+
+    [Fact]
+    public void UntouchedDefaultsAreWrittenAndAReaderKeepsThem()
+    {
+        var sent = new LoadData
+        {
+            Name = "", Salt = "", TutorStep = "", Group = "", InvitationCode = "", Storage = [], SettingsData = new([], true, 0),
+            Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [], Orders = [],
+        };
+        var json = ThriftCodec.ToJson(sent);
+        Assert.Contains("""
+            "150":{"lst":["str",0]},"160":{"i32":0},"161":{"i32":0},"162":{"i32":0}}
+            """, json);
+
+        var received = ThriftCodec.FromJson<LoadData>(json.Replace("""
+            "150":{"lst":["str",0]},"160":{"i32":0},
+            """, ""));
+        Assert.Empty(received.PurchasedSingleUseBundles!);
+        Assert.True(received.IsSet.globalDiscount);
+    }
+
+    [Fact]
+    public void AnUpdateKeepsWhatItLeavesOutAndReplacesLists()
+    {
+        var member = new PlayerRecord(1, "Sara");
+        var tribe = new TribeData { Name = "Old", Description = "", Members = [member, member], HasEnrolledForCoop = 1 };
+        ThriftCodec.Update(tribe, ThriftCodec.ToBytes(new TribeData { Name = "New", Description = "", Members = [member] }));
+
+        Assert.Equal(("New", 1, 1), (tribe.Name, tribe.Members.Count, tribe.HasEnrolledForCoop));
+    }
+
+    [Fact]
+    public void ARepeatedKeyHoldsItsLastValue()
+    {
+        var settings = ThriftCodec.FromJson<ProfileSettingsData>("""{"800":{"map":["str","str",2,{"a":"1","a":"2"}]}}""");
+        Assert.Equal("2", Assert.Single(settings.Data).Value);
+    }
+
+    [Fact]
+    public void AShortRecordReadsFromALongerOne()
+    {
+        var tribe = new TribeData { Id = 5, Name = "Kings", Description = "", Score = 9, Members = [new PlayerRecord(1, "Sara") { Level = 3 }] };
+        var light = ThriftCodec.FromBytes<LightTribeRecord>(ThriftCodec.ToBytes(tribe));
+        Assert.Equal("LightTribeRecord(Id: 5, Name: Kings, Score: 9)", light.ToString());
+    }
+
+    [Fact]
+    public void CutBytesEndInOneKindOfError()
+    {
+        var bytes = ThriftCodec.ToBytes(ThriftCodec.FromJson<LoadData>(WireVectorTests.Json(typeof(LoadData))));
+        for (var length = 0; length < bytes.Length; length++)
+            Assert.Throws<TProtocolException>(() => ThriftCodec.FromBytes<LoadData>(bytes[..length]));
+        Assert.Throws<TProtocolException>(() => ThriftCodec.FromJson<OfferDataList>("no json"));
+    }
+
+    [Fact]
+    public void NestingEndsAtTheProtocolsLimit()
+    {
+        var expression = new Expression { Constant = new Constant { IntValue = 1 } };
+        for (var depth = 0; depth < 40; depth++)
+            expression = new Expression { Expression_ = new BinaryExpression("+", expression, new Expression()) };
+
+        var error = Assert.Throws<TProtocolException>(() => ThriftCodec.ToBytes(expression));
+        Assert.Equal((TProtocolException.DEPTH_LIMIT, "Depth limit exceeded"), (error.GetExceptionType(), error.Message));
+    }
+
+    [Fact]
+    public void EventsAreEqualByTypeTimeAndNumber()
+    {
+        var sent = new NetworkEvent("OnCollect", 100, new() { ["id"] = "1" }, 7);
+        var queued = new NetworkEvent("OnCollect", 100, [], 7);
+        Assert.Equal(sent, queued);
+        Assert.Equal(sent.GetHashCode(), queued.GetHashCode());
+        Assert.NotEqual(sent, new NetworkEvent("OnCollect", 100, [], 8));
+    }
+
+    [Theory]
+    [InlineData("a", "hello", "a", "changed", true)]
+    [InlineData("a", "hello", "b", "hello", false)]
+    [InlineData(null, "hello", "", "hello", true)]
+    [InlineData(null, "hello", null, "changed", false)]
+    public void ChatMessagesAreEqualByIdOrElseByContent(string? id, string text, string? otherId, string otherText, bool equal)
+    {
+        var sender = new PlayerRecord(1, "Sara");
+        var message = new ChatMessageData(sender, text, 100) { Id = id };
+        Assert.Equal(equal, new List<ChatMessageData> { message }.Contains(new ChatMessageData(sender, otherText, 100) { Id = otherId }));
+    }
+
+    [Fact]
+    public void APortLineIsIdentifiedByItsRequirements()
+    {
+        var line = new PortLineData { Id = 9, Position = 2 };
+        Assert.Equal("id:9\nposition:2\n", line.GetIdString());
+
+        line.Orders = [new OrderData { Requirements = new() { [5] = 1, [3] = 2 } }, new OrderData { Requirements = new() { [3] = 4 } }];
+        Assert.Equal("id:9\nposition:2\nrequirements:3->2,3->4,5->1\n", line.GetIdString());
+    }
+}

@@ -1,7 +1,0 @@
-namespace Pellorin.Tutorial;
-
-/// <summary>One step of the tutorial.</summary>
-public sealed class TrainingStep
-{
-    public string key = "";
-}

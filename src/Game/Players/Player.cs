@@ -1,8 +1,13 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
 namespace Pellorin.Players;
 
-/// <summary>The live player of the session.</summary>
-public class Player
+/// <summary>The live state of the loaded player.</summary>
+public sealed class Player : LoadingStateHandler
 {
+    public static Player? instance => Single<Player>.Instance;
+
     public int money { get; set; }
     public int pearl { get; set; } // Gems.
 }

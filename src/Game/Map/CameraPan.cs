@@ -1,0 +1,10 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>Moves and zooms the camera over the city.</summary>
+public sealed class CameraPan : LoadingStateHandler
+{
+    public static CameraPan? instance => Single<CameraPan>.Instance;
+}

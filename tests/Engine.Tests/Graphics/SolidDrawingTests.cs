@@ -1,0 +1,45 @@
+namespace Pellorin.Engine;
+
+public class SolidDrawingTests
+{
+    static readonly Dictionary<string, string> palette = new() { ["leaf"] = "#40c060", ["pink"] = "#ff80c0" };
+
+    static string Draw(string text, string tree = "ball 0 1 0 0.5 leaf") =>
+        SolidDrawing.ToSvg("house", text, palette, name => name == "tree" ? tree : null);
+
+    [Fact]
+    public void The_footprints_centre_is_the_origin_and_a_tile_is_a_diamond()
+    {
+        var svg = Draw("size 2 2\nplate 0 0 0 2 2 leaf");
+        Assert.Contains("points='-90.51,0 0,64 90.51,0 0,-64'", svg);
+    }
+
+    [Fact]
+    public void Slots_become_named_groups_with_their_pivot()
+    {
+        var svg = Draw("slot wall\nbox 0 0 0 1 1 1 leaf\nslot flag 0 1 0\nbox 0 1 0 1 1 1 leaf");
+        Assert.Contains("<g id='wall' data-pivot='0,0'>", svg);
+        Assert.Contains("<g id='flag' data-pivot='0,-45.25'>", svg);
+    }
+
+    [Fact]
+    public void Another_drawing_can_be_used_smaller_and_in_other_colours()
+    {
+        var svg = Draw("use tree 1 0 0 scale=0.5 leaf=pink");
+        Assert.Contains("r='16'", svg);
+        Assert.Contains("ballff80c0", svg);
+    }
+
+    [Theory]
+    [InlineData("box 0 0 0 1 1 1 mauve", "there is no colour \"mauve\"")]
+    [InlineData("\nblob 1 2 3", "house, line 2 (blob 1 2 3): there is no shape")]
+    [InlineData("box 0 0 leaf", "house, line 1")]
+    [InlineData("use tree 0 0 0", "\"tree\" uses itself", "use tree 0 0 0")]
+    [InlineData("use moon 0 0 0", "there is no drawing \"moon\"")]
+    [InlineData("# nothing", "empty")]
+    public void A_line_that_cannot_be_read_is_named(string text, string message, string tree = "ball 0 1 0 0.5 leaf")
+    {
+        var error = Assert.Throws<FormatException>(() => Draw(text, tree));
+        Assert.Contains(message, error.Message);
+    }
+}

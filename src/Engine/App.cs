@@ -19,6 +19,7 @@ public static class App
     public static MainThread MainThread { get; private set; } = new();
     public static Scenes Scenes { get; private set; } = new();
     public static Tweens Tweens { get; private set; } = new();
+    public static UserInterface Ui { get; private set; } = new();
     internal static Timers Timers { get; private set; } = new();
 
     /// <summary>Seconds from the start to this frame.</summary>
@@ -39,6 +40,7 @@ public static class App
         MainThread = new();
         Scenes = new();
         Tweens = new();
+        Ui = new();
         Timers = new();
         startedAt = Clock.GetTimestamp();
         Time = DeltaTime = FrameCount = 0;
@@ -54,6 +56,7 @@ public static class App
         FrameCount++;
 
         MainThread.RunQueue();
+        Ui.Answer(Input);
         touches.Call();
         Timers.Run();
         Lifecycle.RunStarts();

@@ -1,0 +1,18 @@
+namespace Pellorin.Engine;
+
+/// <summary>
+/// Everything is designed for a screen of 1280 x 720. Another screen shows at least that much, as large as it can; what a
+/// wider or higher one has left over is more room.
+/// </summary>
+public static class DesignSize
+{
+    public const float Width = 1280;
+    public const float Height = 720;
+
+    /// <summary>The pixels of a design unit.</summary>
+    public static float ScaleFor(IGraphics graphics)
+    {
+        var (width, height) = graphics.ScreenSize;
+        return Math.Max(0.1f, Math.Min(width / Width, height / Height));
+    }
+}

@@ -19,7 +19,7 @@ public static class App
     public static MainThread MainThread { get; private set; } = new();
     public static Scenes Scenes { get; private set; } = new();
     public static Tweens Tweens { get; private set; } = new();
-    public static UserInterface Ui { get; private set; } = new();
+    public static Painter Painter { get; private set; } = new(Platform.Graphics);
     internal static Timers Timers { get; private set; } = new();
 
     /// <summary>Seconds from the start to this frame.</summary>
@@ -40,8 +40,8 @@ public static class App
         MainThread = new();
         Scenes = new();
         Tweens = new();
-        Ui = new();
         Timers = new();
+        Painter = new(platform.Graphics);
         startedAt = Clock.GetTimestamp();
         Time = DeltaTime = FrameCount = 0;
         nextFixedStep = 0;
@@ -56,7 +56,6 @@ public static class App
         FrameCount++;
 
         MainThread.RunQueue();
-        Ui.Answer(Input);
         touches.Call();
         Timers.Run();
         Lifecycle.RunStarts();
@@ -67,6 +66,13 @@ public static class App
         lateFrames.Call();
         Lifecycle.RunDestroys();
         Input.Clear();
+    }
+
+    /// <summary>Draws the picture of this frame.</summary>
+    public static void Draw()
+    {
+        Painter.Begin();
+        Painter.End();
     }
 
     /// <summary>Minimised or asleep, and back; a lost focus is no pause.</summary>

@@ -39,7 +39,6 @@ public sealed class SceneObject : Mortal, IEnumerable
             if (active == value || IsDestroyed)
                 return;
             active = value;
-            Parent?.Transform.ContentChanged();
             if (Scene != null)
                 Lifecycle.Refresh(this);
         }
@@ -51,7 +50,6 @@ public sealed class SceneObject : Mortal, IEnumerable
     {
         component.SceneObject = this;
         components.Add(component);
-        Transform.ContentChanged();
         if (Scene != null)
             Lifecycle.Refresh(component);
         return component;
@@ -128,16 +126,14 @@ public sealed class SceneObject : Mortal, IEnumerable
 
         var (position, scale, rotation) = (Transform.Position, Transform.Scale, Transform.Rotation);
         Siblings?.Remove(this);
-        Parent?.Transform.ContentChanged();
         Parent = parent;
         if (parent != null)
             parent.children.Add(this);
         else
             Scene?.RootList.Add(this);
-        Transform.Changed();
-        parent?.Transform.ContentChanged();
         if (keepWorldPlacement)
             (Transform.Position, Transform.Scale, Transform.Rotation) = (position, scale, rotation);
+        Transform.Changed();
 
         if (parent?.Scene is { } scene && scene != Scene)
             EnterScene(scene);
@@ -155,7 +151,7 @@ public sealed class SceneObject : Mortal, IEnumerable
                 return;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Parent?.Transform.ContentChanged();
+            Transform.Changed();
         }
     }
 
@@ -176,7 +172,6 @@ public sealed class SceneObject : Mortal, IEnumerable
     internal void LeaveScene()
     {
         Siblings?.Remove(this);
-        Parent?.Transform.ContentChanged();
         Parent = null;
         foreach (var o in Tree())
         {
@@ -188,11 +183,7 @@ public sealed class SceneObject : Mortal, IEnumerable
         }
     }
 
-    internal void Remove(Component component)
-    {
-        components.Remove(component);
-        Transform.ContentChanged();
-    }
+    internal void Remove(Component component) => components.Remove(component);
 
     List<SceneObject>? Siblings => Parent?.children ?? (Scene?.RootList.Contains(this) == true ? Scene.RootList : null);
 }

@@ -1,0 +1,170 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Pellorin.Engine;
+
+/// <summary>
+/// Draws pictures and shapes, the first below the last. It collects their quads, and hands them over in runs that share a
+/// texture and a clip. A placement takes design units (y up, the pivot at 0, 0) to screen pixels.
+/// </summary>
+public sealed class Painter
+{
+    readonly IGraphics graphics;
+    readonly Atlas atlas;
+    readonly TextPainter texts;
+    readonly Corner[] corners = new Corner[4 * 4096];
+    int count;
+    ITexture? texture;
+    ClipRectangle clip = ClipRectangle.None;
+
+    public Painter(IGraphics graphics)
+    {
+        this.graphics = graphics;
+        atlas = new(graphics);
+        texts = new(this);
+    }
+
+    public IGraphics Graphics => graphics;
+    public Atlas Atlas => atlas;
+
+    /// <summary>What is drawn from now on shows only inside this part of the screen.</summary>
+    public ClipRectangle Clip
+    {
+        get => clip;
+        set
+        {
+            if (clip == value)
+                return;
+            Flush();
+            clip = value;
+        }
+    }
+
+    /// <summary>To be called before the first picture of a frame.</summary>
+    public void Begin()
+    {
+        Clip = ClipRectangle.None;
+        atlas.Refresh();
+    }
+
+    /// <summary>To be called after the last picture of a frame.</summary>
+    public void End() => Flush();
+
+    /// <summary>Draws a picture in its own size.</summary>
+    public void Draw(Sprite sprite, in Matrix3x2 placement, in Color tint)
+    {
+        ref readonly var part = ref sprite.PartFor(atlas, ScaleOf(placement));
+        Add(part.Texture, part.Min, part.Max, part.UvMin, part.UvMax, placement, tint.Premultiplied);
+    }
+
+    /// <summary>Draws a picture that fills a rectangle whose bottom left corner is at 0, 0. Borders keep their size.</summary>
+    public void Draw(Sprite sprite, Vector2 size, in Matrix3x2 placement, in Color tint)
+    {
+        var color = tint.Premultiplied;
+        if (!sprite.Borders.Any)
+        {
+            // small pictures may be drawn large and the other way round
+            ref readonly var stretched = ref sprite.PartFor(atlas, ScaleOf(placement) * size.Y / sprite.Size.Y);
+            Add(stretched.Texture, Vector2.Zero, size, stretched.UvMin, stretched.UvMax, placement, color);
+            return;
+        }
+
+        ref readonly var part = ref sprite.PartFor(atlas, ScaleOf(placement));
+        Span<Cut> columns = stackalloc Cut[3], rows = stackalloc Cut[3];
+        var texel = Vector2.One / new Vector2(part.Texture.Width, part.Texture.Height);
+        Split(columns, sprite.Borders.Left, sprite.Borders.Right, sprite.Size.X, size.X, part.UvMin.X, part.UvMax.X, texel.X);
+        Split(rows, sprite.Borders.Bottom, sprite.Borders.Top, sprite.Size.Y, size.Y, part.UvMax.Y, part.UvMin.Y, -texel.Y);
+        foreach (ref readonly var row in rows)
+            foreach (ref readonly var column in columns)
+                if (column.From < column.To && row.From < row.To)
+                    Add(part.Texture, new(column.From, row.From), new(column.To, row.To),
+                        new(column.UvFrom, row.UvTo), new(column.UvTo, row.UvFrom), placement, color);
+    }
+
+    /// <summary>Draws a part of a picture, such as a bar that shows progress.</summary>
+    public void Draw(Sprite sprite, Vector2 size, in Fill fill, in Matrix3x2 placement, in Color tint)
+    {
+        ref readonly var part = ref sprite.PartFor(atlas, ScaleOf(placement) * size.Y / sprite.Size.Y);
+        var (uvMin, uvMax) = (part.UvMin, part.UvMax);
+        Span<Vector2> outline = stackalloc Vector2[Fill.MaxCorners];
+        var color = tint.Premultiplied;
+        for (var quad = fill.Cut(outline); quad.Length > 0; quad = quad[4..])
+            Add(part.Texture, color, Corner(quad[0]), Corner(quad[1]), Corner(quad[2]), Corner(quad[3]), placement);
+
+        (Vector2, Vector2) Corner(Vector2 share) =>
+            (share * size, new(uvMin.X + (uvMax.X - uvMin.X) * share.X, uvMax.Y + (uvMin.Y - uvMax.Y) * share.Y));
+    }
+
+    /// <summary>Draws a text whose box has its bottom left corner at 0, 0. Tags in it change the colour, but not its alpha.</summary>
+    public void Draw(TextLayout text, in Matrix3x2 placement, in Color color) => texts.Draw(text, placement, color);
+
+    /// <summary>Draws a plain rectangle whose bottom left corner is at 0, 0.</summary>
+    public void DrawRectangle(Vector2 size, in Matrix3x2 placement, in Color color)
+    {
+        var (white, uv) = atlas.White(texture);
+        Add(white, Vector2.Zero, size, uv, uv, placement, color.Premultiplied);
+    }
+
+    internal void Add(ITexture source, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, in Matrix3x2 placement, uint color)
+    {
+        var origin = new Vector2(placement.M31, placement.M32);
+        var right = new Vector2(placement.M11, placement.M12);
+        var up = new Vector2(placement.M21, placement.M22);
+        var topLeft = origin + right * min.X + up * max.Y;
+        var across = right * (max.X - min.X);
+        var down = up * (min.Y - max.Y);
+        Add(source, color, topLeft, topLeft + across, topLeft + across + down, topLeft + down, uvMin, new(uvMax.X, uvMin.Y), uvMax, new(uvMin.X, uvMax.Y));
+    }
+
+    void Add(ITexture source, uint color, (Vector2 At, Vector2 Uv) a, (Vector2 At, Vector2 Uv) b, (Vector2 At, Vector2 Uv) c, (Vector2 At, Vector2 Uv) d,
+        in Matrix3x2 placement) =>
+        Add(source, color, Vector2.Transform(a.At, placement), Vector2.Transform(b.At, placement), Vector2.Transform(c.At, placement),
+            Vector2.Transform(d.At, placement), a.Uv, b.Uv, c.Uv, d.Uv);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    void Add(ITexture source, uint color, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvA, Vector2 uvB, Vector2 uvC, Vector2 uvD)
+    {
+        if (color >> 24 == 0)
+            return;
+        var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
+        var max = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+        if (max.X <= clip.Left || min.X >= clip.Right || max.Y <= clip.Bottom || min.Y >= clip.Top)
+            return;
+        if (source != texture || count == corners.Length)
+        {
+            Flush();
+            texture = source;
+        }
+        var quad = corners.AsSpan(count, 4);
+        quad[0] = new(a, color, uvA);
+        quad[1] = new(b, color, uvB);
+        quad[2] = new(c, color, uvC);
+        quad[3] = new(d, color, uvD);
+        count += 4;
+    }
+
+    void Flush()
+    {
+        if (count > 0)
+            graphics.DrawQuads(texture!, corners.AsSpan(0, count), clip);
+        count = 0;
+    }
+
+    internal static float ScaleOf(in Matrix3x2 placement) =>
+        MathF.Sqrt(Math.Max(placement.M11 * placement.M11 + placement.M12 * placement.M12, placement.M21 * placement.M21 + placement.M22 * placement.M22));
+
+    readonly record struct Cut(float From, float To, float UvFrom, float UvTo);
+
+    /// <summary>Splits one side into border, middle and border. A side that is too short for both borders shrinks them.</summary>
+    static void Split(Span<Cut> cuts, float first, float last, float natural, float length, float uvFirst, float uvLast, float texel)
+    {
+        var shrink = Math.Min(1, length / Math.Max(first + last, 0.001f));
+        var (from, to) = (first * shrink, length - last * shrink);
+        var (uvFrom, uvTo) = (uvFirst + (uvLast - uvFirst) * (first / natural), uvLast - (uvLast - uvFirst) * (last / natural));
+        // a middle that is drawn larger would mix with the borders at its ends
+        var inset = length > natural + 0.5f ? texel / 2 : 0;
+        cuts[0] = new(0, from, uvFirst, uvFrom);
+        cuts[1] = new(from, to, uvFrom + inset, uvTo - inset);
+        cuts[2] = new(to, length, uvTo, uvLast);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>
+/// A few large textures that hold all pictures and letters, so that a frame changes textures rarely. What is drawn
+/// enters by itself; when the window's size changes or the textures are full, everything is thrown out and enters anew.
+/// </summary>
+public sealed class Atlas(IGraphics graphics)
+{
+    const int MaxPages = 12;
+
+    /// <summary>Each page begins with a white spot, so that plain areas can be drawn from any page.</summary>
+    const int WhiteSpot = 4;
+
+    /// <summary>Clear pixels between neighbours, which smooth drawing would mix.</summary>
+    const int Gap = 1;
+
+    readonly List<AtlasPage> pages = [];
+    float lastScale = DesignSize.ScaleFor(graphics);
+    bool isFull;
+
+    /// <summary>The pixels of a design unit that pictures are rasterised for.</summary>
+    public float Scale { get; private set; } = DesignSize.ScaleFor(graphics);
+
+    /// <summary>Counts up when everything is thrown out: older texture parts are no longer valid.</summary>
+    public int Generation { get; private set; } = 1;
+
+    public int PageSize => Scale > 1.5f ? 4096 : 2048;
+
+    internal int PageCount => pages.Count;
+
+    /// <summary>To be called before a frame is drawn: follows the window's size once it rests, and makes room.</summary>
+    public void Refresh()
+    {
+        var scale = DesignSize.ScaleFor(graphics);
+        var rests = scale == lastScale;
+        lastScale = scale;
+        if (!isFull && (scale == Scale || !rests))
+            return;
+        foreach (var page in pages)
+            page.Texture.Dispose();
+        pages.Clear();
+        isFull = false;
+        Scale = scale;
+        Generation++;
+    }
+
+    /// <summary>A plain white area for shapes without a picture, if possible in the given texture.</summary>
+    internal (ITexture Texture, Vector2 Uv) White(ITexture? preferred)
+    {
+        if (pages.Count == 0)
+            AddPage();
+        var texture = pages[0].Texture;
+        foreach (var page in pages)
+            if (page.Texture == preferred)
+                texture = preferred;
+        return (texture, new(WhiteSpot / 2f / texture.Width));
+    }
+
+    /// <summary>Takes premultiplied RGBA pixels in and tells where their top left corner went.</summary>
+    internal (ITexture Texture, int X, int Y) Add(int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        foreach (var page in pages)
+            if (page.Place(width + Gap, height + Gap) is { } place)
+                return Fill(page, place, width, height, pixels);
+        var added = AddPage();
+        return Fill(added, added.Place(width + Gap, height + Gap) ??
+            throw new ArgumentException($"A picture of {width} x {height} pixels is too large."), width, height, pixels);
+    }
+
+    static (ITexture, int, int) Fill(AtlasPage page, (int X, int Y) place, int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        page.Texture.Update(place.X, place.Y, width, height, pixels);
+        return (page.Texture, place.X, place.Y);
+    }
+
+    AtlasPage AddPage()
+    {
+        var page = new AtlasPage(graphics.CreateTexture(PageSize, PageSize, []));
+        pages.Add(page);
+        page.Place(WhiteSpot + Gap, WhiteSpot + Gap);
+        Span<byte> white = stackalloc byte[WhiteSpot * WhiteSpot * 4];
+        white.Fill(255);
+        page.Texture.Update(0, 0, WhiteSpot, WhiteSpot, white);
+        isFull |= pages.Count > MaxPages;
+        return page;
+    }
+}

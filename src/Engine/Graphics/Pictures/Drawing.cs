@@ -1,0 +1,123 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pellorin.Engine;
+
+/// <summary>What a sprite is made of: shapes, or the pixels of a PNG file. It turns them into pixels of any size.</summary>
+sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
+{
+    /// <summary>How far the look "outline" reaches beyond the picture, in design units.</summary>
+    const float OutlineWidth = 4;
+
+    /// <summary>No texture part is larger, however large the picture: the graphics card would refuse it.</summary>
+    const float MaxPixels = 2000;
+
+    public Vector2 Size => size;
+    public Vector2 Pivot { get; init; } = size / 2;
+    public Borders Borders { get; init; }
+
+    /// <summary>Clear edges are cut off. Stretched pictures need them.</summary>
+    public bool Trims { get; init; }
+
+    public TexturePart Rasterise(Atlas atlas, float scale, Look look, string name)
+    {
+        var margin = look == Look.Outline ? new Vector2(OutlineWidth) : Vector2.Zero;
+        var area = size + 2 * margin;
+        scale = Math.Min(scale, MaxPixels / Math.Max(area.X, area.Y));
+        var (width, height) = (Math.Max(1, (int)MathF.Ceiling(area.X * scale - 0.01f)), Math.Max(1, (int)MathF.Ceiling(area.Y * scale - 0.01f)));
+
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear();
+            canvas.Scale(scale);
+            canvas.Translate(margin.X, margin.Y);
+            using var paint = PaintFor(look);
+            if (paint != null)
+                canvas.SaveLayer(paint);
+            try
+            {
+                draw(canvas);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, $"drawing {name}");
+            }
+            if (paint != null)
+                canvas.Restore();
+        }
+
+        var pixels = new Pixels(bitmap);
+        if (Trims)
+            pixels = pixels.Trim();
+        var (texture, x, y) = atlas.Add(pixels.Width, pixels.Height, pixels.Copy());
+
+        // the last column and row may be only partly covered
+        var (right, bottom) = (Math.Min(pixels.X + pixels.Width, area.X * scale), Math.Min(pixels.Y + pixels.Height, area.Y * scale));
+        var covered = new Vector2(right - pixels.X, bottom - pixels.Y);
+        // the bitmap's y runs down, the sprite's up
+        var min = new Vector2(pixels.X, area.Y * scale - bottom) / scale - margin - Pivot;
+        var textureSize = new Vector2(texture.Width, texture.Height);
+        return new(texture, min, min + covered / scale, new Vector2(x, y) / textureSize, (new Vector2(x, y) + covered) / textureSize);
+    }
+
+    static SKPaint? PaintFor(Look look)
+    {
+        var filter = look switch
+        {
+            Look.Grey => SKColorFilter.CreateColorMatrix([
+                0.30f, 0.59f, 0.11f, 0, 0,
+                0.30f, 0.59f, 0.11f, 0, 0,
+                0.30f, 0.59f, 0.11f, 0, 0,
+                0, 0, 0, 1, 0]),
+            Look.Sepia => SKColorFilter.CreateColorMatrix([
+                0.39f, 0.77f, 0.19f, 0, 0,
+                0.35f, 0.69f, 0.17f, 0, 0,
+                0.27f, 0.53f, 0.13f, 0, 0,
+                0, 0, 0, 1, 0]),
+            Look.White or Look.Outline => SKColorFilter.CreateBlendMode(SKColors.White, SKBlendMode.SrcIn),
+            _ => null,
+        };
+        if (filter == null)
+            return null;
+        return new() { ColorFilter = filter, ImageFilter = look == Look.Outline ? Grow(OutlineWidth) : null };
+    }
+
+    /// <summary>Blurs the shape and makes it solid again where only a little of it is left; corners come out round.</summary>
+    static SKImageFilter Grow(float width) => SKImageFilter.CreateColorFilter(
+        SKColorFilter.CreateColorMatrix([1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 20, -1]),
+        SKImageFilter.CreateBlur(width / 1.64f, width / 1.64f));
+
+    /// <summary>A rectangle of a bitmap.</summary>
+    readonly record struct Pixels(SKBitmap Bitmap, int X, int Y, int Width, int Height)
+    {
+        public Pixels(SKBitmap bitmap) : this(bitmap, 0, 0, bitmap.Width, bitmap.Height) { }
+
+        public Pixels Trim()
+        {
+            var pixels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(Bitmap.GetPixelSpan());
+            var (left, top, right, bottom) = (Width, Height, -1, -1);
+            for (var y = 0; y < Height; y++)
+            {
+                var row = pixels.Slice(y * Width, Width);
+                var first = row.IndexOfAnyExcept(0u);
+                if (first < 0)
+                    continue;
+                left = Math.Min(left, first);
+                right = Math.Max(right, row.LastIndexOfAnyExcept(0u));
+                top = Math.Min(top, y);
+                bottom = y;
+            }
+            return right < 0 ? this with { Width = 1, Height = 1 } : new(Bitmap, left, top, right - left + 1, bottom - top + 1);
+        }
+
+        public byte[] Copy()
+        {
+            var all = Bitmap.GetPixelSpan();
+            var copy = new byte[Width * Height * 4];
+            for (var y = 0; y < Height; y++)
+                all.Slice(((Y + y) * Bitmap.Width + X) * 4, Width * 4).CopyTo(copy.AsSpan(y * Width * 4));
+            return copy;
+        }
+    }
+}

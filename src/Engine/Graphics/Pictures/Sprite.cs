@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>
+/// A picture that can be drawn. It is kept as a drawing and rasterised for the screen when it is first drawn, and again
+/// for other sizes, so that it is sharp everywhere.
+/// </summary>
+public sealed class Sprite
+{
+    /// <summary>Sizes that are kept beside the normal one: double, then a half, a quarter and so on.</summary>
+    const int Sizes = 6;
+
+    readonly Drawing drawing;
+    readonly TexturePart[] parts = new TexturePart[Sizes];
+    readonly Dictionary<Look, Sprite> looks;
+    int generation;
+
+    internal Sprite(string name, Drawing drawing) : this(name, drawing, Look.Plain, []) => looks[Look.Plain] = this;
+
+    Sprite(string name, Drawing drawing, Look look, Dictionary<Look, Sprite> looks)
+    {
+        Name = name;
+        Look = look;
+        this.drawing = drawing;
+        this.looks = looks;
+    }
+
+    public string Name { get; }
+    public Look Look { get; }
+
+    /// <summary>In design units.</summary>
+    public Vector2 Size => drawing.Size;
+
+    /// <summary>The point that a placement puts in place, in design units from the bottom left; without a word, the middle.</summary>
+    public Vector2 Pivot => drawing.Pivot;
+
+    /// <summary>The parts at the edges that keep their size when the picture is stretched, in design units.</summary>
+    public Borders Borders => drawing.Borders;
+
+    /// <summary>The same picture in another look.</summary>
+    public Sprite As(Look look)
+    {
+        if (!looks.TryGetValue(look, out var other))
+            looks[look] = other = new(Name, drawing, look, looks);
+        return other;
+    }
+
+    public override string ToString() => Look == Look.Plain ? Name : $"{Name} ({Look})";
+
+    /// <summary>The picture in a texture, fit for being drawn at so many pixels a design unit.</summary>
+    internal ref readonly TexturePart PartFor(Atlas atlas, float pixelsPerUnit)
+    {
+        if (generation != atlas.Generation)
+        {
+            Array.Clear(parts);
+            generation = atlas.Generation;
+        }
+        var smaller = atlas.Scale / Math.Max(pixelsPerUnit, 0.001f);
+        var size = smaller < 0.7f ? 0 : smaller < 1.42f ? 1 : smaller < 2.83f ? 2 : smaller < 5.66f ? 3 : smaller < 11.3f ? 4 : 5;
+        ref var part = ref parts[size];
+        if (part.Texture == null)
+            part = drawing.Rasterise(atlas, atlas.Scale * 2 / (1 << size), Look, Name);
+        return ref part;
+    }
+}
+
+public readonly record struct Borders(float Left, float Bottom, float Right, float Top)
+{
+    public bool Any => Left > 0 || Bottom > 0 || Right > 0 || Top > 0;
+}
+
+/// <summary>A rectangle of a texture, and the rectangle that it covers in design units around the pivot.</summary>
+readonly record struct TexturePart(ITexture Texture, Vector2 Min, Vector2 Max, Vector2 UvMin, Vector2 UvMax);

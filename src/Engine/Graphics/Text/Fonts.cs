@@ -1,0 +1,82 @@
+using System.Globalization;
+using System.Text;
+using SkiaSharp;
+
+namespace Pellorin.Engine;
+
+/// <summary>A character in the font that has it. Lengths are shares of the font size.</summary>
+sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
+{
+    public FontFace Face => face;
+    public ushort Id => id;
+    public float Advance => advance;
+    public SKRect Ink => ink;
+
+    /// <summary>A mark that stands on or below a neighbour and takes no room itself.</summary>
+    public bool IsMark { get; init; }
+
+    public bool IsVisible => ink.Width > 0;
+}
+
+/// <summary>
+/// The game's letters: Latin ones and Persian ones, which arrive as presentation forms in display order, from two fonts
+/// that go well together, and all others from whatever font of the system has them.
+/// </summary>
+static class Fonts
+{
+    /// <summary>The best first; ./play installs the first two.</summary>
+    static readonly string[] families = ["Quicksand", "Noto Sans Arabic", "DejaVu Sans"];
+
+    /// <summary>From one line's letters to the next one's, and from a line's top down to its letters, as shares of the font size.</summary>
+    public const float LineHeight = 1.3f;
+    public const float Ascent = 1f;
+
+    static readonly Dictionary<int, Glyph>[] glyphs = [[], []];
+    static readonly List<FontFace>[] faces = [LoadFaces(bold: false), LoadFaces(bold: true)];
+
+    public static Glyph Find(int character, bool bold)
+    {
+        var known = glyphs[bold ? 1 : 0];
+        lock (known)
+        {
+            if (!known.TryGetValue(character, out var glyph))
+                known[character] = glyph = Search(character, bold);
+            return glyph;
+        }
+    }
+
+    static Glyph Search(int character, bool bold)
+    {
+        // numbers in Persian texts arrive with Arabic digits, three of which Persian writes otherwise
+        if (character is >= 0x660 and <= 0x669)
+            character += 0x6f0 - 0x660;
+
+        var own = faces[bold ? 1 : 0];
+        var category = Rune.IsValid(character) ? Rune.GetUnicodeCategory(new Rune(character)) : default;
+        if (category is UnicodeCategory.Format or UnicodeCategory.Control || character is >= 0xfe00 and <= 0xfe0f)
+            return new(own[0], 0, 0, default);
+
+        var face = own.Find(face => face.GlyphOf(character) != 0);
+        if (face == null && SKFontManager.Default.MatchCharacter(character) is { } other)
+            own.Add(face = new(other, bold));
+        // a character that no font has shows as an empty box
+        face ??= own[0];
+
+        var glyph = face.GlyphOf(character);
+        var (advance, ink) = face.Measure(glyph);
+        var isMark = category == UnicodeCategory.NonSpacingMark || character is >= 0xfc5e and <= 0xfc63;
+        return new(face, glyph, isMark ? 0 : advance, ink) { IsMark = isMark };
+    }
+
+    static List<FontFace> LoadFaces(bool bold)
+    {
+        var style = bold ? SKFontStyle.Bold : SKFontStyle.Normal;
+        var found = new List<FontFace>();
+        foreach (var family in families)
+            if (SKFontManager.Default.MatchFamily(family, style) is { } typeface && typeface.FamilyName == family)
+                found.Add(new(typeface, bold));
+        if (found.Count == 0)
+            found.Add(new(SKTypeface.Default, bold));
+        return found;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Pellorin.Engine;
+
+/// <summary>Letters as small pictures in the atlas, one for each size and outline that is on the screen.</summary>
+sealed class GlyphCache(Atlas atlas)
+{
+    /// <summary>Small letters are kept in four places between two pixels, so that they stand evenly and sharp.</summary>
+    const int Places = 4;
+
+    const float LargestPlaced = 40;
+
+    readonly Dictionary<Key, GlyphPicture> pictures = [];
+    int generation;
+
+    /// <summary>Tells where between two pixels a letter is to be drawn: the pixel's left edge, and the place in it.</summary>
+    public static (float Pixel, int Place) Snap(float x, float size)
+    {
+        if (size > LargestPlaced)
+            return (MathF.Round(x), 0);
+        var place = (int)MathF.Floor(x * Places + 0.5f);
+        var pixel = (int)MathF.Floor(place / (float)Places);
+        return (pixel, place - pixel * Places);
+    }
+
+    public GlyphPicture Get(Glyph glyph, float size, bool isItalic, int place = 0, float outline = 0)
+    {
+        if (generation != atlas.Generation)
+        {
+            pictures.Clear();
+            generation = atlas.Generation;
+        }
+        var key = new Key(glyph, size, outline, place, isItalic);
+        if (!pictures.TryGetValue(key, out var picture))
+            pictures[key] = picture = Draw(key);
+        return picture;
+    }
+
+    GlyphPicture Draw(in Key key)
+    {
+        using var font = key.Glyph.Face.CreateFont(key.Size, key.IsItalic);
+        var ink = key.Glyph.Ink;
+        var slant = key.IsItalic ? 0.2f : 0;
+        var shift = key.Place / (float)Places;
+        // one pixel more on each side for soft edges
+        var left = (int)MathF.Floor((ink.Left - slant * Math.Max(0, ink.Bottom)) * key.Size + shift - key.Outline) - 1;
+        var right = (int)MathF.Ceiling((ink.Right - slant * Math.Min(0, ink.Top)) * key.Size + shift + key.Outline) + 1;
+        var top = (int)MathF.Floor(ink.Top * key.Size - key.Outline) - 1;
+        var bottom = (int)MathF.Ceiling(ink.Bottom * key.Size + key.Outline) + 1;
+
+        using var bitmap = new SKBitmap(new SKImageInfo(right - left, bottom - top, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+        if (key.Outline > 0)
+        {
+            paint.Style = SKPaintStyle.StrokeAndFill;
+            paint.StrokeWidth = key.Outline * 2;
+            paint.StrokeJoin = SKStrokeJoin.Round;
+        }
+        using var text = SKTextBlob.Create(BitConverter.GetBytes(key.Glyph.Id), SKTextEncoding.GlyphId, font);
+        if (text != null)
+            canvas.DrawText(text, shift - left, -top, paint);
+
+        var (texture, x, y) = atlas.Add(bitmap.Width, bitmap.Height, bitmap.GetPixelSpan());
+        var scale = new Vector2(1f / texture.Width, 1f / texture.Height);
+        return new(texture, new(left, -bottom), new(right, -top), new Vector2(x, y) * scale, new Vector2(x + bitmap.Width, y + bitmap.Height) * scale);
+    }
+
+    readonly record struct Key(Glyph Glyph, float Size, float Outline, int Place, bool IsItalic);
+}
+
+/// <summary>A letter in a texture, and the pixels that it covers around its place on the line, y up.</summary>
+readonly record struct GlyphPicture(ITexture Texture, Vector2 Min, Vector2 Max, Vector2 UvMin, Vector2 UvMax);

@@ -1,0 +1,65 @@
+using System.Text;
+
+namespace Pellorin.Engine;
+
+/// <summary>A character of a text with the style that its tags give it.</summary>
+readonly record struct StyledGlyph(Glyph Glyph, int Character, int Index, float? Size, Color? Color, bool IsItalic);
+
+/// <summary>
+/// Takes the tags out of a text: <c>&lt;color=#ff0000&gt;…&lt;/color&gt;</c> or a colour's name, <c>b</c>, <c>i</c> and
+/// <c>size=30</c>. What looks like a tag and is none of them stays in the text.
+/// </summary>
+static class RichText
+{
+    public static void Read(string text, bool hasTags, bool bold, bool italic, List<StyledGlyph> into)
+    {
+        into.Clear();
+        var (boldDepth, italicDepth) = (bold ? 1 : 0, italic ? 1 : 0);
+        Stack<Color>? colors = null;
+        Stack<float>? sizes = null;
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (hasTags && text[i] == '<' && text.IndexOf('>', i) is var end and > 0 && Apply(text.AsSpan(i + 1, end - i - 1)))
+            {
+                i = end;
+                continue;
+            }
+            var character = Rune.TryGetRuneAt(text, i, out var rune) ? rune.Value : text[i];
+            into.Add(new(Fonts.Find(character, boldDepth > 0), character, i,
+                sizes?.Count > 0 ? sizes.Peek() : null, colors?.Count > 0 ? colors.Peek() : null, italicDepth > 0));
+            if (character > char.MaxValue)
+                i++;
+        }
+
+        bool Apply(ReadOnlySpan<char> tag)
+        {
+            switch (tag)
+            {
+                case "b":
+                    boldDepth++;
+                    return true;
+                case "/b":
+                    boldDepth--;
+                    return true;
+                case "i":
+                    italicDepth++;
+                    return true;
+                case "/i":
+                    italicDepth--;
+                    return true;
+                case "/color":
+                    return colors?.TryPop(out _) == true;
+                case "/size":
+                    return sizes?.TryPop(out _) == true;
+            }
+            var value = tag[(tag.IndexOf('=') + 1)..].Trim('"');
+            if (tag.StartsWith("color=") && Color.TryParse(value, out var color))
+                (colors ??= new()).Push(color);
+            else if (tag.StartsWith("size=") && float.TryParse(value, out var size))
+                (sizes ??= new()).Push(size);
+            else
+                return false;
+            return true;
+        }
+    }
+}

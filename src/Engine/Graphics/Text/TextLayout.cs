@@ -1,0 +1,278 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Pellorin.Engine;
+
+public enum TextAnchor { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight }
+
+/// <summary>A letter in its place: its index in the text, where it begins on its line (y up, from the box's bottom left), and the way to the next one.</summary>
+public readonly record struct Letter(int Index, Vector2 Position, float Advance)
+{
+    internal Glyph Glyph { get; init; } = null!;
+    internal float Size { get; init; }
+    internal Color? Color { get; init; }
+    internal bool IsItalic { get; init; }
+}
+
+public readonly record struct TextShadow(Vector2 Offset, Color Color);
+
+public readonly record struct TextOutline(float Width, Color Color);
+
+/// <summary>
+/// A text set in a box. Its characters are placed one after the other from left to right: Persian arrives already shaped
+/// and in display order. All lengths are in design units. Nothing is laid out again until something changes.
+/// </summary>
+public sealed class TextLayout
+{
+    readonly List<StyledGlyph> glyphs = [];
+    readonly List<Line> lines = [];
+    readonly List<Letter> letters = [];
+    bool isRead, isPlaced;
+    float fittedSize;
+
+    public string Text { get; set => Read(ref field, value); } = "";
+
+    /// <summary>Whether tags in the text are taken as its style, or shown as they are.</summary>
+    public bool HasTags { get; set => Read(ref field, value); } = true;
+
+    public bool IsBold { get; set => Read(ref field, value); }
+    public bool IsItalic { get; set => Read(ref field, value); }
+
+    public float FontSize { get; set => Place(ref field, value); } = 24;
+    public Vector2 Box { get; set => Place(ref field, value); }
+    public TextAnchor Anchor { get; set => Place(ref field, value); }
+
+    /// <summary>Times the font's own line height. Below 0 the lines run upwards, as text needs that was reversed before it was broken.</summary>
+    public float LineSpacing { get; set => Place(ref field, value); } = 1;
+
+    /// <summary>Breaks lines at the box's width, if it has one.</summary>
+    public bool Wraps { get; set => Place(ref field, value); } = true;
+
+    /// <summary>Leaves out the lines that do not fit in the box's height.</summary>
+    public bool Truncates { get; set => Place(ref field, value); }
+
+    /// <summary>Takes the largest font size, down from <see cref="FontSize"/> to this one, at which the whole text fits in the box. 0: always the font size.</summary>
+    public float SmallestSize { get; set => Place(ref field, value); }
+
+    public TextShadow? Shadow { get; set; }
+    public TextOutline? Outline { get; set; }
+
+    public ReadOnlySpan<Letter> Letters
+    {
+        get
+        {
+            PlaceLetters();
+            return CollectionsMarshal.AsSpan(letters);
+        }
+    }
+
+    /// <summary>The font size in use.</summary>
+    public float FittedSize
+    {
+        get
+        {
+            PlaceLetters();
+            return fittedSize;
+        }
+    }
+
+    /// <summary>The width that the text takes when only its own line breaks count.</summary>
+    public float PreferredWidth
+    {
+        get
+        {
+            ReadGlyphs();
+            BreakLines(FontSize, float.PositiveInfinity);
+            isPlaced = false;
+            return WidestLine;
+        }
+    }
+
+    /// <summary>The height that the text takes in the box's width.</summary>
+    public float PreferredHeight
+    {
+        get
+        {
+            ReadGlyphs();
+            BreakLines(FontSize, WrapWidth);
+            isPlaced = false;
+            return HeightOfLines;
+        }
+    }
+
+    /// <summary>The way from a character to the next one in this text's font, size and style.</summary>
+    public float AdvanceOf(int character) => Fonts.Find(character, IsBold).Advance * FontSize;
+
+    float WrapWidth => Wraps && Box.X > 0 ? Box.X : float.PositiveInfinity;
+
+    float WidestLine => lines.Count == 0 ? 0 : lines.Max(line => line.Width);
+
+    float HeightOfLines => lines.Count == 0 ? 0 : lines[0].Height + lines.Skip(1).Sum(line => line.Height * MathF.Abs(LineSpacing));
+
+    void Read<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        isRead = isPlaced = false;
+    }
+
+    void Place<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        isPlaced = false;
+    }
+
+    void ReadGlyphs()
+    {
+        if (isRead)
+            return;
+        RichText.Read(Text, HasTags, IsBold, IsItalic, glyphs);
+        isRead = true;
+    }
+
+    void PlaceLetters()
+    {
+        if (isPlaced)
+            return;
+        ReadGlyphs();
+        fittedSize = FontSize;
+        if (!Fits(FontSize) && SmallestSize > 0 && SmallestSize < FontSize)
+            fittedSize = FindSize(SmallestSize, FontSize);
+        BreakLines(fittedSize, WrapWidth);
+        letters.Clear();
+        PlaceLines();
+        isPlaced = true;
+    }
+
+    /// <summary>Sizes are tried in whole steps, so that a text that grows by a letter does not shimmer.</summary>
+    float FindSize(float smallest, float tooLarge)
+    {
+        var (fits, fails) = ((int)MathF.Ceiling(smallest), (int)MathF.Ceiling(tooLarge));
+        while (fails - fits > 1)
+        {
+            var middle = (fits + fails) / 2;
+            if (Fits(middle))
+                fits = middle;
+            else
+                fails = middle;
+        }
+        return Math.Max(fits, smallest);
+    }
+
+    bool Fits(float size)
+    {
+        if (SmallestSize <= 0)
+            return true;
+        var isWhole = BreakLines(size, WrapWidth);
+        return isWhole && WidestLine <= Box.X + 0.01f && HeightOfLines <= Box.Y + 0.01f;
+    }
+
+    /// <summary>Fills <see cref="lines"/>; false when a word had to be cut.</summary>
+    bool BreakLines(float size, float width)
+    {
+        lines.Clear();
+        var isWhole = true;
+        var (first, space) = (0, -1);
+        var (length, lengthAtSpace, height) = (0f, 0f, size);
+        for (var i = 0; i < glyphs.Count; i++)
+        {
+            var glyph = glyphs[i];
+            if (glyph.Character == '\n')
+            {
+                End(i + 1, length);
+                Begin(i + 1);
+                continue;
+            }
+            var advance = glyph.Glyph.Advance * (glyph.Size ?? size);
+            if (length + advance > width + 0.01f && i > first && glyph.Character != ' ')
+            {
+                if (space >= first)
+                {
+                    End(space + 1, lengthAtSpace);
+                    i = space;
+                    Begin(i + 1);
+                    continue;
+                }
+                isWhole = false;
+                End(i, length);
+                Begin(i);
+            }
+            if (glyph.Character == ' ')
+                (space, lengthAtSpace) = (i, length);
+            length += advance;
+            height = Math.Max(height, glyph.Size ?? size);
+        }
+        if (glyphs.Count > 0)
+            End(glyphs.Count, length);
+        return isWhole;
+
+        void End(int end, float lineWidth) => lines.Add(new(first, end, lineWidth, height * Fonts.LineHeight));
+
+        void Begin(int at) => (first, space, length, height) = (at, -1, 0, size);
+    }
+
+    void PlaceLines()
+    {
+        var spacing = MathF.Abs(LineSpacing);
+        var height = HeightOfLines;
+        if (Truncates)
+            while (lines.Count > 0 && height > Box.Y + 0.01f)
+            {
+                lines.RemoveAt(lines.Count - 1);
+                height = HeightOfLines;
+            }
+        var top = ((int)Anchor / 3) switch
+        {
+            0 => Box.Y,
+            1 => (Box.Y + height) / 2,
+            _ => height,
+        };
+        for (var i = 0; i < lines.Count; i++)
+        {
+            var line = lines[LineSpacing < 0 ? lines.Count - 1 - i : i];
+            var x = (Box.X - line.Width) * ((int)Anchor % 3) / 2;
+            PlaceLine(line, new(x, top - line.Height / Fonts.LineHeight * Fonts.Ascent));
+            top -= line.Height * spacing;
+        }
+    }
+
+    void PlaceLine(in Line line, Vector2 position)
+    {
+        for (var i = line.First; i < line.End; i++)
+        {
+            var glyph = glyphs[i];
+            var size = glyph.Size ?? fittedSize;
+            var advance = glyph.Glyph.Advance * size;
+            letters.Add(new(glyph.Index, position + new Vector2(glyph.Glyph.IsMark ? OffsetOfMark(line, i) * size : 0, 0), advance)
+            {
+                Glyph = glyph.Glyph,
+                Size = size,
+                Color = glyph.Color,
+                IsItalic = glyph.IsItalic,
+            });
+            position.X += advance;
+        }
+    }
+
+    /// <summary>
+    /// Puts a mark over the middle of its letter. In display order that is the next one for Arabic marks, since their
+    /// text was reversed, and the one before for all others.
+    /// </summary>
+    float OffsetOfMark(in Line line, int index)
+    {
+        var isReversed = glyphs[index].Character is >= 0x600 and < 0x700 or > 0xfb50;
+        var step = isReversed ? 1 : -1;
+        var carrier = index + step;
+        while (carrier >= line.First && carrier < line.End && glyphs[carrier].Glyph.IsMark)
+            carrier += step;
+        if (carrier < line.First || carrier >= line.End)
+            return 0;
+        var below = glyphs[carrier].Glyph;
+        return below.Ink.MidX - glyphs[index].Glyph.Ink.MidX - (isReversed ? 0 : below.Advance);
+    }
+
+    readonly record struct Line(int First, int End, float Width, float Height);
+}

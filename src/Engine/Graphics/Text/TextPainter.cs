@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>Turns laid-out texts into quads of letters.</summary>
+sealed class TextPainter(Painter painter)
+{
+    /// <summary>Larger letters are drawn from this size, in pixels.</summary>
+    const float LargestSize = 240;
+
+    readonly GlyphCache glyphs = new(painter.Atlas);
+
+    public void Draw(TextLayout text, in Matrix3x2 placement, in Color color)
+    {
+        var letters = text.Letters;
+        if (text.Shadow is { } shadow)
+        {
+            var moved = Matrix3x2.CreateTranslation(shadow.Offset) * placement;
+            Draw(letters, moved, shadow.Color.WithAlpha(shadow.Color.A * color.A), true, text.Outline?.Width ?? 0);
+        }
+        if (text.Outline is { } outline)
+            Draw(letters, placement, outline.Color.WithAlpha(outline.Color.A * color.A), true, outline.Width);
+        Draw(letters, placement, color, false, 0);
+    }
+
+    void Draw(ReadOnlySpan<Letter> letters, in Matrix3x2 placement, in Color color, bool isOneColor, float outline)
+    {
+        var scale = Painter.ScaleOf(placement);
+        // text at rest is drawn pixel by pixel; what is turned, grows or shrinks uses the next larger of a few sizes
+        var rests = placement is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && MathF.Abs(scale / painter.Atlas.Scale - 1) < 0.005f;
+        var step = rests ? painter.Atlas.Scale : painter.Atlas.Scale * MathF.Pow(2, MathF.Ceiling(MathF.Log2(scale / painter.Atlas.Scale) * 2) / 2);
+        var plain = color.Premultiplied;
+        foreach (ref readonly var letter in letters)
+        {
+            if (!letter.Glyph.IsVisible)
+                continue;
+            var tint = letter.Color is { } own && !isOneColor ? own.WithAlpha(own.A * color.A).Premultiplied : plain;
+            var size = Math.Min(letter.Size * step, LargestSize);
+            if (rests && size < LargestSize)
+            {
+                var at = Vector2.Transform(letter.Position, placement);
+                var (pixel, place) = GlyphCache.Snap(at.X, size);
+                var picture = glyphs.Get(letter.Glyph, size, letter.IsItalic, place, outline * step);
+                painter.Add(picture.Texture, picture.Min, picture.Max, picture.UvMin, picture.UvMax,
+                    Matrix3x2.CreateTranslation(pixel, MathF.Round(at.Y)), tint);
+            }
+            else
+            {
+                var pixel = letter.Size / size;
+                var picture = glyphs.Get(letter.Glyph, size, letter.IsItalic, 0, outline / pixel);
+                painter.Add(picture.Texture, picture.Min * pixel + letter.Position, picture.Max * pixel + letter.Position,
+                    picture.UvMin, picture.UvMax, placement, tint);
+            }
+        }
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public sealed class PainterTests : IDisposable
+{
+    const string RedLeftGreenRight = "<rect width='10' height='20' fill='#f00'/><rect x='10' width='10' height='20' fill='#0f0'/>";
+
+    readonly TestArt art = new();
+    readonly BitmapGraphics screen = new();
+    readonly Painter painter;
+
+    public PainterTests() => painter = new(screen);
+
+    public void Dispose()
+    {
+        art.Dispose();
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void A_picture_is_turned_and_mirrored_around_its_pivot()
+    {
+        var sprite = PictureFile.Read(art.Svg("two", 20, 20, RedLeftGreenRight, "data-pivot=\"0 20\""));
+        painter.Begin();
+        painter.Draw(sprite, Matrix3x2.CreateTranslation(100, 100), Color.White);
+        painter.Draw(sprite, Matrix3x2.CreateScale(-1, 1) * Matrix3x2.CreateTranslation(200, 100), Color.White);
+        painter.Draw(sprite, Matrix3x2.CreateRotation(MathF.PI / 2) * Matrix3x2.CreateTranslation(300, 100), Color.White);
+        painter.End();
+
+        Assert.Equal(["#ff0000", "#00ff00"], [screen.ColorAt(105, 110), screen.ColorAt(115, 110)]);
+        Assert.Equal(["#ff0000", "#00ff00"], [screen.ColorAt(195, 110), screen.ColorAt(185, 110)]);
+        Assert.Equal(["#ff0000", "#00ff00"], [screen.ColorAt(290, 105), screen.ColorAt(290, 115)]);
+    }
+
+    [Fact]
+    public void A_frame_keeps_its_borders_when_it_is_stretched()
+    {
+        var frame = PictureFile.Read(art.Svg("frame", 20, 20, "<rect width='20' height='20' fill='#f00'/><rect x='5' y='5' width='10' height='10' fill='#00f'/>", "data-border=\"5\""));
+        painter.Begin();
+        painter.Draw(frame, new(200, 100), Matrix3x2.CreateTranslation(50, 50), Color.White);
+        painter.End();
+
+        Assert.Equal(["#ff0000", "#0000ff"], [screen.ColorAt(53, 100), screen.ColorAt(57, 100)]);
+        Assert.Equal(["#0000ff", "#ff0000"], [screen.ColorAt(150, 143), screen.ColorAt(150, 147)]);
+    }
+
+    [Theory]
+    [InlineData(FillMethod.Horizontal, 0.5f, false, "lower left, upper left")]
+    [InlineData(FillMethod.Horizontal, 0.5f, true, "upper right, lower right")]
+    [InlineData(FillMethod.Vertical, 0.5f, false, "lower left, lower right")]
+    [InlineData(FillMethod.Radial, 0.25f, false, "upper right")]
+    [InlineData(FillMethod.Radial, 0.25f, true, "upper left")]
+    [InlineData(FillMethod.Radial, 0.75f, false, "lower left, upper right, lower right")]
+    [InlineData(FillMethod.Radial, 1, false, "lower left, upper left, upper right, lower right")]
+    [InlineData(FillMethod.Horizontal, 0, false, "")]
+    [InlineData(FillMethod.Vertical, float.NaN, false, "")]
+    public void A_picture_can_show_in_part(FillMethod method, float amount, bool reversed, string quarters)
+    {
+        var sprite = PictureFile.Read(art.Svg("full", 20, 20, "<rect width='20' height='20' fill='#fff'/>"));
+        painter.Begin();
+        painter.Draw(sprite, new(40, 40), new Fill(method, amount, reversed), Matrix3x2.Identity, Color.White);
+        painter.End();
+
+        (string Name, int X, int Y)[] all = [("lower left", 8, 8), ("upper left", 8, 32), ("upper right", 32, 32), ("lower right", 32, 8)];
+        Assert.Equal(quarters, string.Join(", ", all.Where(quarter => screen.ColorAt(quarter.X, quarter.Y) == "#ffffff").Select(quarter => quarter.Name)));
+    }
+
+    [Fact]
+    public void What_shares_a_texture_and_a_clip_is_one_run()
+    {
+        var a = PictureFile.Read(art.Svg("a", 20, 20, RedLeftGreenRight));
+        var b = PictureFile.Read(art.Svg("b", 30, 20, RedLeftGreenRight));
+        var text = new TextLayout { Text = "12 gems", Box = new(200, 40) };
+        painter.Begin();
+        for (var i = 0; i < 10; i++)
+        {
+            painter.Draw(i % 2 == 0 ? a : b, Matrix3x2.CreateTranslation(i * 40, 100), Color.White);
+            painter.Draw(text, Matrix3x2.CreateTranslation(i * 40, 200), Color.White);
+            painter.DrawRectangle(new(10, 10), Matrix3x2.CreateTranslation(i * 40, 300), Color.White);
+        }
+        painter.End();
+        Assert.Equal(1, screen.Runs);
+
+        painter.Begin();
+        painter.Clip = new(0, 0, 100, 100);
+        painter.DrawRectangle(new(200, 200), Matrix3x2.Identity, Color.White);
+        painter.DrawRectangle(new(10, 10), Matrix3x2.CreateTranslation(500, 500), Color.White);
+        painter.Clip = ClipRectangle.None;
+        painter.End();
+        Assert.Equal(2, screen.Runs);
+        Assert.Equal("#ffffff", screen.ColorAt(99, 99));
+        Assert.Equal("#000000", screen.ColorAt(150, 150));
+    }
+
+    [Fact]
+    public void Drawing_the_same_again_allocates_nothing()
+    {
+        var painter = new Painter(new NoGraphics());
+        var sprite = PictureFile.Read(art.Svg("frame", 20, 20, RedLeftGreenRight, "data-border=\"5\""));
+        var text = new TextLayout { Text = "12 gems", Box = new(200, 40), Outline = new(2, Color.Black) };
+        void Frame()
+        {
+            painter.Begin();
+            painter.Draw(sprite, Matrix3x2.Identity, Color.White);
+            painter.Draw(sprite, new(100, 50), Matrix3x2.CreateScale(1.3f), Color.White);
+            painter.Draw(sprite, new(100, 50), new Fill(FillMethod.Radial, 0.7f), Matrix3x2.Identity, Color.White);
+            painter.Draw(text, Matrix3x2.Identity, Color.White);
+            painter.DrawRectangle(new(10, 10), Matrix3x2.Identity, Color.White);
+            painter.End();
+        }
+        Frame();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            Frame();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public sealed class PictureTests : IDisposable
+{
+    readonly TestArt art = new();
+    readonly List<LogEntry> logged = [];
+
+    public PictureTests() => Log.Written += logged.Add;
+
+    public void Dispose()
+    {
+        Log.Written -= logged.Add;
+        art.Dispose();
+    }
+
+    [Fact]
+    public void A_sheet_finds_pictures_by_exact_name_and_reports_a_missing_one_once()
+    {
+        art.Svg("gem", 10, 10, "");
+        var sheet = new SpriteSheet(art.Folder);
+        Assert.Equal(new Vector2(10, 10), sheet.Get("gem")!.Size);
+        Assert.Empty(logged);
+        Assert.Null(sheet.Get("Gem"));
+        Assert.Null(sheet.Get("Gem"));
+        Assert.Contains("\"Gem\"", Assert.Single(logged).Text);
+    }
+
+    [Theory]
+    [InlineData("bad.svg", "<svg")]
+    [InlineData("bad.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\"/>")]
+    [InlineData("bad.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 9 9\" data-border=\"wide\"/>")]
+    [InlineData("bad.png", "no picture")]
+    public void A_broken_file_is_logged_by_name_and_shows_a_placeholder(string file, string content)
+    {
+        art.File(file, content);
+        Assert.True(new SpriteSheet(art.Folder).Get("bad")!.Size.X > 10);
+        Assert.Contains(file, Assert.Single(logged).Text);
+    }
+
+    [Fact]
+    public void Pictures_are_rasterised_for_the_screen_and_again_when_its_size_has_changed()
+    {
+        var graphics = new Recorder();
+        var painter = new Painter(graphics);
+        var sprite = PictureFile.Read(art.Svg("gem", 100, 100, "<circle r='9'/>"));
+        int PixelsWide()
+        {
+            painter.Begin();
+            painter.Begin();
+            painter.Draw(sprite, Matrix3x2.CreateScale(DesignSize.ScaleFor(graphics)), Color.White);
+            painter.End();
+            return graphics.LastWidth;
+        }
+        Assert.Equal(100, PixelsWide());
+        graphics.ScreenSize = (3840, 2160);
+        Assert.Equal(300, PixelsWide());
+    }
+
+    [Fact]
+    public void Many_pictures_share_textures_without_touching_each_other()
+    {
+        using var screen = new BitmapGraphics();
+        var painter = new Painter(screen);
+        var random = new Random(7);
+        var pictures = Enumerable.Range(0, 200).Select(i => (Color: $"#{i + 20:x2}{255 - i:x2}80", Width: random.Next(5, 60), Height: random.Next(5, 70)))
+            .Select((p, i) => (p.Color, Sprite: PictureFile.Read(art.Svg("p" + i, p.Width, p.Height, $"<rect width='100' height='100' fill='{p.Color}'/>", "data-pivot=\"0 0\"")))).ToList();
+        Vector2 At(int i) => new(i % 20 * 62, 719 - i / 20 * 71);
+
+        painter.Begin();
+        for (var i = 0; i < pictures.Count; i++)
+            painter.Draw(pictures[i].Sprite, Matrix3x2.CreateTranslation(At(i)), Color.White);
+        painter.End();
+
+        Assert.Equal(1, screen.Runs);
+        for (var i = 0; i < pictures.Count; i++)
+        {
+            var (at, size) = (At(i), pictures[i].Sprite.Size);
+            Assert.Equal(pictures[i].Color, screen.ColorAt((int)at.X + 1, (int)at.Y - 2));
+            Assert.Equal(pictures[i].Color, screen.ColorAt((int)(at.X + size.X) - 2, (int)(at.Y - size.Y) + 1));
+        }
+    }
+
+    [Theory]
+    [InlineData("#ff0000", 1, 0, 0, 1)]
+    [InlineData("#f00", 1, 0, 0, 1)]
+    [InlineData("#00ff0000", 0, 1, 0, 0)]
+    [InlineData("Red", 1, 0, 0, 1)]
+    public void Colours_are_read(string text, float r, float g, float b, float a) => Assert.Equal(new Color(r, g, b, a), Color.Parse(text));
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("#ff00")]
+    [InlineData("#gggggg")]
+    [InlineData("bluish")]
+    [InlineData("Window")]
+    public void What_is_no_colour_is_refused(string text) => Assert.False(Color.TryParse(text, out _));
+
+    /// <summary>Remembers the size of the picture that entered a texture last.</summary>
+    sealed class Recorder : IGraphics, ITexture
+    {
+        public (int Width, int Height) ScreenSize { get; set; } = (1280, 720);
+        public int Width => 4096;
+        public int Height => 4096;
+        public int LastWidth { get; private set; }
+
+        public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => this;
+
+        public void Update(int x, int y, int width, int height, ReadOnlySpan<byte> pixels) => LastWidth = width;
+
+        public void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip) { }
+
+        public byte[] ReadScreen() => [];
+
+        public void Dispose() { }
+    }
+}

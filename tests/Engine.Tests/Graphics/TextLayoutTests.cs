@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public class TextLayoutTests
+{
+    /// <summary>The laid-out lines, from top to bottom, each in display order.</summary>
+    static string[] LinesOf(TextLayout text) =>
+        [.. text.Letters.ToArray().GroupBy(letter => letter.Position.Y).OrderByDescending(line => line.Key)
+            .Select(line => string.Concat(line.OrderBy(letter => letter.Position.X).Select(letter => text.Text[letter.Index])).Trim())];
+
+    static float WidthOf(string text) => new TextLayout { Text = text }.PreferredWidth;
+
+    [Fact]
+    public void Lines_break_at_spaces_and_long_words_anywhere()
+    {
+        var text = new TextLayout { Text = "one two\nthreethree", Box = new(WidthOf("three"), 500) };
+        Assert.Equal(["one", "two", "three", "three"], LinesOf(text));
+
+        text.Wraps = false;
+        Assert.Equal(["one two", "threethree"], LinesOf(text));
+
+        text.LineSpacing = -1;
+        Assert.Equal(["threethree", "one two"], LinesOf(text));
+    }
+
+    [Fact]
+    public void Lines_that_do_not_fit_can_be_left_out()
+    {
+        var text = new TextLayout { Text = "a\nb\nc", Box = new(100, 0) };
+        text.Box = new(100, text.PreferredHeight * 0.7f);
+        Assert.Equal(3, LinesOf(text).Length);
+        text.Truncates = true;
+        Assert.Equal(["a", "b"], LinesOf(text));
+    }
+
+    [Fact]
+    public void Tags_take_no_width_and_other_brackets_stay()
+    {
+        Assert.Equal(WidthOf("red"), WidthOf("<color=#ff0000>red</color>"));
+        Assert.Equal(WidthOf("red"), WidthOf("<color=\"red\"><i>red</i></color>"));
+        Assert.Equal(WidthOf("red") * 2, WidthOf("<size=48>red</size>"), 0.01f);
+        Assert.Equal(WidthOf("red"), new TextLayout { Text = "<color=red>red</color>" }.Letters.ToArray().Sum(letter => letter.Advance), 0.01f);
+        foreach (var text in new[] { "1 < 2 > 0", "<unknown>", "</color>", "<color=bluish>" })
+            Assert.Equal(text.Length, new TextLayout { Text = text }.Letters.Length);
+    }
+
+    [Theory]
+    [InlineData(TextAnchor.UpperLeft, 0, 1)]
+    [InlineData(TextAnchor.MiddleCenter, 0.5f, 0.5f)]
+    [InlineData(TextAnchor.LowerRight, 1, 0)]
+    public void The_anchor_places_the_text_in_its_box(TextAnchor anchor, float x, float y)
+    {
+        var text = new TextLayout { Text = "gem", Anchor = anchor, Box = new(300, 200) };
+        var room = new Vector2(300 - text.PreferredWidth, 200 - text.PreferredHeight);
+        var atLowerLeft = new TextLayout { Text = "gem", Anchor = TextAnchor.LowerLeft, Box = text.Box };
+        var moved = text.Letters[0].Position - atLowerLeft.Letters[0].Position;
+        Assert.Equal(room.X * x, moved.X, 0.01f);
+        Assert.Equal(room.Y * y, moved.Y, 0.01f);
+    }
+
+    [Fact]
+    public void The_size_shrinks_until_the_text_fits_but_never_below_the_smallest()
+    {
+        var text = new TextLayout { Text = "a few words that need room", FontSize = 60, SmallestSize = 10, Box = new(200, 60) };
+        Assert.InRange(text.FittedSize, 15, 30);
+        var last = text.Letters[^1];
+        Assert.True(last.Position.X + last.Advance <= 200 && last.Position.Y > 0);
+
+        text.Box = new(20, 10);
+        Assert.Equal(10, text.FittedSize);
+        text.Box = new(2000, 100);
+        Assert.Equal(60, text.FittedSize);
+    }
+
+    [Fact]
+    public void Persian_forms_have_letters_and_marks_stand_over_theirs()
+    {
+        // the joined forms of "بچه", reversed; a mark comes before its letter
+        var plain = new TextLayout { Text = "\uFEEA\uFB7D\uFE91", FontSize = 100, Box = new(500, 300) };
+        var marked = new TextLayout { Text = "\uFEEA\uFB7D\u064E\uFE91", FontSize = 100, Box = new(500, 300) };
+        Assert.All(plain.Letters.ToArray(), letter => Assert.True(letter.Advance > 0));
+        Assert.Equal(0, marked.Letters[2].Advance);
+        Assert.Equal(0, plain.AdvanceOf('\u200c'));
+
+        var (with, without) = (Draw(marked), Draw(plain));
+        var changed = Enumerable.Range(0, with.Length).Where(i => with[i] != without[i]).Select(i => i / 4 % 1280).ToList();
+        var letter = marked.Letters[3];
+        Assert.InRange(changed.Min(), letter.Position.X - 20, letter.Position.X + letter.Advance);
+        Assert.InRange(changed.Max(), letter.Position.X, letter.Position.X + letter.Advance + 20);
+
+        static byte[] Draw(TextLayout text)
+        {
+            using var screen = new BitmapGraphics();
+            var painter = new Painter(screen);
+            painter.Begin();
+            painter.Draw(text, Matrix3x2.Identity, Color.White);
+            painter.End();
+            return screen.ReadScreen();
+        }
+    }
+
+    [Fact]
+    public void Bold_letters_are_wider() =>
+        Assert.True(new TextLayout { Text = "wider", IsBold = true }.PreferredWidth > WidthOf("wider"));
+}

@@ -19,6 +19,7 @@ public static class App
     public static MainThread MainThread { get; private set; } = new();
     public static Scenes Scenes { get; private set; } = new();
     public static Tweens Tweens { get; private set; } = new();
+    public static UserInterface Ui { get; private set; } = new();
     public static Painter Painter { get; private set; } = new(Platform.Graphics);
     internal static Timers Timers { get; private set; } = new();
 
@@ -40,6 +41,7 @@ public static class App
         MainThread = new();
         Scenes = new();
         Tweens = new();
+        Ui = new();
         Timers = new();
         Painter = new(platform.Graphics);
         startedAt = Clock.GetTimestamp();
@@ -56,6 +58,7 @@ public static class App
         FrameCount++;
 
         MainThread.RunQueue();
+        Ui.Answer(Input);
         touches.Call();
         Timers.Run();
         Lifecycle.RunStarts();

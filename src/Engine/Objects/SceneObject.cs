@@ -39,6 +39,7 @@ public sealed class SceneObject : Mortal, IEnumerable
             if (active == value || IsDestroyed)
                 return;
             active = value;
+            Parent?.Transform.ContentChanged();
             if (Scene != null)
                 Lifecycle.Refresh(this);
         }
@@ -50,6 +51,7 @@ public sealed class SceneObject : Mortal, IEnumerable
     {
         component.SceneObject = this;
         components.Add(component);
+        Transform.ContentChanged();
         if (Scene != null)
             Lifecycle.Refresh(component);
         return component;
@@ -126,14 +128,16 @@ public sealed class SceneObject : Mortal, IEnumerable
 
         var (position, scale, rotation) = (Transform.Position, Transform.Scale, Transform.Rotation);
         Siblings?.Remove(this);
+        Parent?.Transform.ContentChanged();
         Parent = parent;
         if (parent != null)
             parent.children.Add(this);
         else
             Scene?.RootList.Add(this);
+        Transform.Changed();
+        parent?.Transform.ContentChanged();
         if (keepWorldPlacement)
             (Transform.Position, Transform.Scale, Transform.Rotation) = (position, scale, rotation);
-        Transform.Changed();
 
         if (parent?.Scene is { } scene && scene != Scene)
             EnterScene(scene);
@@ -151,7 +155,7 @@ public sealed class SceneObject : Mortal, IEnumerable
                 return;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Transform.Changed();
+            Parent?.Transform.ContentChanged();
         }
     }
 
@@ -172,6 +176,7 @@ public sealed class SceneObject : Mortal, IEnumerable
     internal void LeaveScene()
     {
         Siblings?.Remove(this);
+        Parent?.Transform.ContentChanged();
         Parent = null;
         foreach (var o in Tree())
         {
@@ -183,7 +188,11 @@ public sealed class SceneObject : Mortal, IEnumerable
         }
     }
 
-    internal void Remove(Component component) => components.Remove(component);
+    internal void Remove(Component component)
+    {
+        components.Remove(component);
+        Transform.ContentChanged();
+    }
 
     List<SceneObject>? Siblings => Parent?.children ?? (Scene?.RootList.Contains(this) == true ? Scene.RootList : null);
 }

@@ -16,7 +16,7 @@ public class Transform
 
     public SceneObject SceneObject { get; internal set; } = null!;
 
-    public Transform? Parent => SceneObject.Parent?.Transform;
+    public Transform? Parent => SceneObject?.Parent?.Transform;
 
     public virtual Vector3 LocalPosition
     {
@@ -97,29 +97,39 @@ public class Transform
     public int Version { get; private set; }
 
     /// <summary>To be called when something changed that the world placement depends on.</summary>
-    protected internal virtual void Changed()
+    protected internal void Changed()
     {
         Version++;
         if (moved)
             return;
         moved = true;
-        foreach (var child in SceneObject.Children)
-            child.Transform.Changed();
+        // by index: this runs for every row of a list that scrolls
+        var children = SceneObject.Children;
+        for (var i = 0; i < children.Count; i++)
+            children[i].Transform.Changed();
     }
 
-    void Update()
+    /// <summary>Called when components or children came, went, changed their order or were switched on or off.</summary>
+    protected internal virtual void ContentChanged() { }
+
+    /// <summary>Finds the local placement; the parent's is already known.</summary>
+    protected virtual (Vector3 Position, Vector3 Scale) Place() => (localPosition, localScale);
+
+    protected void Update()
     {
         if (!moved)
             return;
-        if (Parent is { } parent)
+        var parent = Parent;
+        parent?.Update();
+        var (localPosition, localScale) = Place();
+        if (parent != null)
         {
-            parent.Update();
-            position = parent.ToWorld(LocalPosition);
+            position = parent.ToWorld(localPosition);
             scale = parent.scale * localScale;
             rotation = parent.rotation + localRotation;
         }
         else
-            (position, scale, rotation) = (LocalPosition, localScale, localRotation);
+            (position, scale, rotation) = (localPosition, localScale, localRotation);
         moved = false;
     }
 

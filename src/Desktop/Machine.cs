@@ -1,0 +1,59 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Pellorin.Engine;
+
+namespace Pellorin.Desktop;
+
+/// <summary>The computer that the game runs on.</summary>
+sealed class Machine(string? language, Action quit) : IDevice
+{
+    public string Locale { get; } = (language ?? SystemLanguage()).Replace('_', '-');
+    public TimeZoneInfo TimeZone => TimeZoneInfo.Local;
+    public string SystemName => RuntimeInformation.OSDescription;
+    public string ModelName { get; } = ReadModelName();
+
+    /// <summary>The system's own place for a program's files.</summary>
+    public static string DataFolder => Path.Combine(
+        OperatingSystem.IsMacOS()
+            ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), "Library", "Application Support")
+            : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        "pellorin");
+
+    public void OpenLink(string url)
+    {
+        // the system would start a program just as readily as a browser
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var link) || link.Scheme is not ("http" or "https" or "mailto"))
+            throw new ArgumentException($"\"{url}\" is no web or mail address");
+        Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+    }
+
+    public void Quit() => quit();
+
+    // .NET cannot tell: the game runs under the invariant culture
+    static string SystemLanguage()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            var buffer = new char[85];
+            return new(buffer, 0, Math.Max(0, GetUserDefaultLocaleName(buffer, buffer.Length) - 1));
+        }
+        var language = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(x => !string.IsNullOrEmpty(x));
+        return language?.Split('.', '@')[0] is { } name and not ("C" or "POSIX") ? name : "fa-IR";
+    }
+
+    static string ReadModelName()
+    {
+        const string file = "/sys/devices/virtual/dmi/id/product_name";
+        try
+        {
+            return File.Exists(file) ? File.ReadAllText(file).Trim() : OperatingSystem.IsMacOS() ? "Mac" : "PC";
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return "PC";
+        }
+    }
+
+    [DllImport("kernel32", CharSet = CharSet.Unicode)]
+    static extern int GetUserDefaultLocaleName(char[] name, int length);
+}

@@ -1,0 +1,146 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Pellorin.Engine;
+
+namespace Pellorin.Desktop;
+
+/// <summary>
+/// Draws on the window. Quads are gathered over the frame and reach the graphics card in one piece; neighbours with the
+/// same texture and clip are one draw call.
+/// </summary>
+sealed class ScreenGraphics : IGraphics, IDisposable
+{
+    // as many as 16-bit indices can number; drawing more only takes another call
+    const int QuadsPerCall = 0x10000 / 4;
+
+    static readonly VertexDeclaration cornerLayout = new(
+        new VertexElement(0, VertexElementFormat.Vector2, VertexElementUsage.Position, 0),
+        new VertexElement(8, VertexElementFormat.Color, VertexElementUsage.Color, 0),
+        new VertexElement(12, VertexElementFormat.Vector2, VertexElementUsage.TextureCoordinate, 0));
+
+    static readonly RasterizerState clipped = new() { CullMode = CullMode.None, ScissorTestEnable = true };
+
+    readonly GraphicsDevice device;
+    readonly SpriteEffect effect;
+    readonly IndexBuffer indices;
+    readonly List<Batch> batches = [];
+    DynamicVertexBuffer vertices;
+    Corner[] waiting = new Corner[4 * 4096];
+    int count;
+
+    public ScreenGraphics(GraphicsDevice device)
+    {
+        this.device = device;
+        effect = new(device);
+        indices = new(device, IndexElementSize.SixteenBits, QuadsPerCall * 6, BufferUsage.WriteOnly);
+        indices.SetData(Enumerable.Range(0, QuadsPerCall).SelectMany(quad => new[] { 0, 1, 2, 0, 2, 3 }.Select(i => (ushort)(4 * quad + i))).ToArray());
+        vertices = new(device, cornerLayout, waiting.Length, BufferUsage.WriteOnly);
+    }
+
+    public (int Width, int Height) ScreenSize => (device.PresentationParameters.BackBufferWidth, device.PresentationParameters.BackBufferHeight);
+
+    public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        var texture = new Texture(this, new(device, width, height));
+        // a new texture may hold anything
+        texture.Update(0, 0, width, height, pixels.IsEmpty ? new byte[width * height * 4] : pixels);
+        return texture;
+    }
+
+    public void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip)
+    {
+        var scissor = ToScissor(clip);
+        if (corners.IsEmpty || scissor.Width <= 0 || scissor.Height <= 0)
+            return;
+        if (count + corners.Length > waiting.Length)
+            Array.Resize(ref waiting, Math.Max(2 * waiting.Length, count + corners.Length));
+        corners.CopyTo(waiting.AsSpan(count));
+
+        var pixels = ((Texture)texture).Pixels;
+        if (batches.Count > 0 && batches[^1] is var last && last.Texture == pixels && last.Scissor == scissor)
+            batches[^1] = last with { End = count + corners.Length };
+        else
+            batches.Add(new(pixels, scissor, count, count + corners.Length));
+        count += corners.Length;
+    }
+
+    public byte[] ReadScreen()
+    {
+        Flush();
+        var (width, height) = ScreenSize;
+        var pixels = new byte[width * height * 4];
+        device.GetBackBufferData(pixels);
+        return pixels;
+    }
+
+    /// <summary>Sends what was gathered to the graphics card.</summary>
+    public void Flush()
+    {
+        if (count == 0)
+            return;
+        if (vertices.VertexCount < waiting.Length)
+        {
+            vertices.Dispose();
+            vertices = new(device, cornerLayout, waiting.Length, BufferUsage.WriteOnly);
+        }
+        vertices.SetData(waiting, 0, count, SetDataOptions.Discard);
+        device.SetVertexBuffer(vertices);
+        device.Indices = indices;
+        device.BlendState = BlendState.AlphaBlend;
+        device.DepthStencilState = DepthStencilState.None;
+        device.RasterizerState = clipped;
+        device.SamplerStates[0] = SamplerState.LinearClamp;
+        // the engine's y goes up, the card's helper expects it to go down
+        effect.TransformMatrix = Matrix.CreateScale(1, -1, 1) * Matrix.CreateTranslation(0, ScreenSize.Height, 0);
+        effect.CurrentTechnique.Passes[0].Apply();
+
+        foreach (var batch in batches)
+        {
+            device.Textures[0] = batch.Texture;
+            device.ScissorRectangle = batch.Scissor;
+            for (var start = batch.Start; start < batch.End; start += QuadsPerCall * 4)
+                device.DrawIndexedPrimitives(PrimitiveType.TriangleList, start, 0, Math.Min(batch.End - start, QuadsPerCall * 4) / 2);
+        }
+        batches.Clear();
+        count = 0;
+    }
+
+    public void Dispose()
+    {
+        vertices.Dispose();
+        indices.Dispose();
+        effect.Dispose();
+    }
+
+    Rectangle ToScissor(in ClipRectangle clip)
+    {
+        var (width, height) = ScreenSize;
+        var left = (int)Math.Clamp(MathF.Round(clip.Left), 0, width);
+        var right = (int)Math.Clamp(MathF.Round(clip.Right), 0, width);
+        var bottom = (int)Math.Clamp(MathF.Round(clip.Bottom), 0, height);
+        var top = (int)Math.Clamp(MathF.Round(clip.Top), 0, height);
+        return new(left, height - top, right - left, top - bottom);
+    }
+
+    readonly record struct Batch(Texture2D Texture, Rectangle Scissor, int Start, int End);
+
+    sealed class Texture(ScreenGraphics graphics, Texture2D pixels) : ITexture
+    {
+        public Texture2D Pixels => pixels;
+        public int Width => pixels.Width;
+        public int Height => pixels.Height;
+
+        public void Update(int x, int y, int width, int height, ReadOnlySpan<byte> data)
+        {
+            // quads that wait were meant for the old pixels
+            graphics.Flush();
+            pixels.SetData(0, new Rectangle(x, y, width, height), data.ToArray(), 0, width * height * 4);
+        }
+
+        public void Dispose()
+        {
+            graphics.Flush();
+            pixels.Dispose();
+        }
+    }
+}

@@ -1,0 +1,12 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>One of the nine places in a rectangle.</summary>
+public enum Anchor { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight }
+
+public static class Anchors
+{
+    /// <summary>The place as shares of width and height, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
+    public static Vector2 Point(this Anchor anchor) => new((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f);
+}

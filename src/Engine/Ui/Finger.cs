@@ -1,0 +1,148 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>Turns the way of one finger, or of the mouse, into events for the objects under it.</summary>
+sealed class Finger(UserInterface ui, int id)
+{
+    /// <summary>A press may tremble this far, in design units, before it is a drag.</summary>
+    const float DragThreshold = 8;
+
+    readonly PointerEvent pointer = new() { FingerId = id };
+
+    SceneObject? over, pressed, clicked, dragged;
+    bool isDown, isDragging;
+
+    public int Id => id;
+
+    public void Follow(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Began)
+            Press(touch.Position);
+        else if (isDown)
+            Move(touch.Position);
+        if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled && isDown)
+            Release(touch.Phase == TouchPhase.Ended);
+    }
+
+    /// <summary>The mouse moves without a button, or turns its wheel.</summary>
+    public void Hover(Vector2 position, float wheel)
+    {
+        if (!isDown && position != pointer.Position)
+            Place(position);
+        if (wheel == 0)
+            return;
+        pointer.Wheel = wheel;
+        Send<IWheelTurned>(Taker<IWheelTurned>(ui.ObjectAt(pointer.Position)), static (taker, e) => taker.OnWheel(e));
+        pointer.Wheel = 0;
+    }
+
+    void Press(Vector2 position)
+    {
+        if (isDown)
+            Release(click: false);
+        Place(position);
+        isDown = true;
+        pointer.PressPosition = position;
+        pressed = Taker<IPointerDown>(over) ?? Taker<IPointerUp>(over);
+        clicked = Taker<IPointerClick>(over);
+        dragged = Taker<IDragged>(over);
+        Send<IDragged>(dragged, static (taker, e) => taker.OnTouched(e));
+        Send<IPointerDown>(pressed, static (taker, e) => taker.OnPointerDown(e));
+    }
+
+    void Move(Vector2 position)
+    {
+        if (position == pointer.Position)
+            return;
+        Place(position);
+        if (!isDragging && dragged != null &&
+            Vector2.Distance(position, pointer.PressPosition) > DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
+        {
+            isDragging = true;
+            clicked = null;
+            LetGo();
+            Send<IDragged>(dragged, static (taker, e) => taker.OnDragBegin(e));
+        }
+        if (isDragging)
+            Send<IDragged>(dragged, static (taker, e) => taker.OnDrag(e));
+    }
+
+    void Release(bool click)
+    {
+        isDown = false;
+        LetGo();
+        if (click && clicked != null && clicked == Taker<IPointerClick>(ui.ObjectAt(pointer.Position)))
+            Send<IPointerClick>(clicked, static (taker, e) => taker.OnPointerClick(e));
+        if (isDragging)
+            Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
+        isDragging = false;
+        clicked = dragged = null;
+        // the mouse stays where it is, a finger is gone
+        if (id != 0)
+            ComeOver(null);
+    }
+
+    void LetGo()
+    {
+        Send<IPointerUp>(pressed, static (taker, e) => taker.OnPointerUp(e));
+        pressed = null;
+    }
+
+    void Place(Vector2 position)
+    {
+        pointer.Movement = position - pointer.Position;
+        pointer.Position = position;
+        ComeOver(ui.ObjectAt(position));
+    }
+
+    void ComeOver(SceneObject? hit)
+    {
+        var (old, o) = (over, hit);
+        pointer.Hit = over = hit;
+        if (old == hit)
+            return;
+        for (; old != null && !Holds(old, hit); old = old.Parent)
+            Send<IPointerExit>(old, static (taker, e) => taker.OnPointerExit(e));
+        // old is now the nearest that both share
+        for (; o != null && o != old; o = o.Parent)
+            Send<IPointerEnter>(o, static (taker, e) => taker.OnPointerEnter(e));
+    }
+
+    static bool Holds(SceneObject above, SceneObject? below)
+    {
+        for (; below != null; below = below.Parent)
+            if (below == above)
+                return true;
+        return false;
+    }
+
+    /// <summary>The object, or its nearest parent, with a component that takes this kind of event.</summary>
+    static SceneObject? Taker<T>(SceneObject? o) where T : class
+    {
+        for (; o != null; o = o.Parent)
+            foreach (var component in o.Components)
+                if (component is T && component.IsActive)
+                    return o;
+        return null;
+    }
+
+    void Send<T>(SceneObject? o, Action<T, PointerEvent> call) where T : class
+    {
+        if (o.Alive() == null)
+            return;
+        for (var i = 0; i < o!.Components.Count; i++)
+        {
+            if (o.Components[i] is not (T taker and Component { IsActive: true } component))
+                continue;
+            try
+            {
+                call(taker, pointer);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, component);
+            }
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>Boxes in cells of one size, line by line. With a number of rows the lines run down, for lists that scroll sideways.</summary>
+public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
+{
+    Vector2 cellSize = new(cellWidth, cellHeight), spacing;
+    int columns, rows;
+
+    public Vector2 CellSize
+    {
+        get => cellSize;
+        set => Set(ref cellSize, value);
+    }
+
+    public Vector2 Spacing
+    {
+        get => spacing;
+        set => Set(ref spacing, value);
+    }
+
+    /// <summary>Boxes in a line; 0: as many as there is room for.</summary>
+    public int Columns
+    {
+        get => columns;
+        set => Set(ref columns, value);
+    }
+
+    /// <summary>Boxes in a line that runs down; 0: lines run across.</summary>
+    public int Rows
+    {
+        get => rows;
+        set => Set(ref rows, value);
+    }
+
+    protected override float MeasureWidth()
+    {
+        var count = CountCells();
+        return Length(0, rows > 0 ? (count + rows - 1) / rows : columns > 0 ? Math.Min(columns, count) : count);
+    }
+
+    protected override float MeasureHeight(float width)
+    {
+        var count = CountCells();
+        var inLine = InLine(width);
+        return Length(1, rows > 0 ? Math.Min(rows, count) : (count + inLine - 1) / inLine);
+    }
+
+    protected override void Arrange(Vector2 size)
+    {
+        var count = CountCells();
+        if (count == 0)
+            return;
+        var inLine = rows > 0 ? rows : InLine(size.X - Padding.Sum.X);
+        var lines = (count + inLine - 1) / inLine;
+        var (across, down) = rows > 0 ? (lines, Math.Min(rows, count)) : (Math.Min(inLine, count), lines);
+        var block = new Vector2(Length(0, across), Length(1, down));
+        var corner = new Vector2(Padding.Left, Padding.Bottom) + (size - Padding.Sum - block) * Align.Point();
+
+        var number = 0;
+        for (var i = 0; i < ChildCount; i++)
+        {
+            if (CellAt(i) is not { } box)
+                continue;
+            var (line, place) = Math.DivRem(number++, inLine);
+            var (x, y) = rows > 0 ? (line, place) : (place, line);
+            if (Reversed)
+                x = across - 1 - x;
+            box.SlotSize = cellSize;
+            box.SlotMin = corner + new Vector2(x, down - 1 - y) * (cellSize + spacing);
+        }
+    }
+
+    int InLine(float width) =>
+        columns > 0 ? columns : Math.Max(1, (int)((width + spacing.X + 0.01f) / (cellSize.X + spacing.X)));
+
+    float Length(int axis, int count) => Math.Max(0, count * (cellSize[axis] + spacing[axis]) - spacing[axis]);
+}

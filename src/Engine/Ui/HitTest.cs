@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>Finds what lies under a point, from the top down.</summary>
+static class HitTest
+{
+    public static SceneObject? Find(Canvas canvas, Vector2 point)
+    {
+        for (var above = canvas.SceneObject.Parent; above != null; above = above.Parent)
+            if (above.Transform is Box { Group.CatchesTouches: false })
+                return null;
+        return InTree(canvas.SceneObject, canvas.Box, point);
+    }
+
+    static SceneObject? InTree(SceneObject o, Box? box, Vector2 point)
+    {
+        if (box is { Group.CatchesTouches: false } || box is { Clips: true } && !box.Contains(point))
+            return null;
+        for (var i = o.Children.Count - 1; i >= 0; i--)
+        {
+            var child = o.Children[i];
+            var childBox = child.Transform as Box;
+            // a canvas within a canvas has its own turn
+            if (child.Active && childBox is not { Canvas.IsActive: true } && InTree(child, childBox, point) is { } hit)
+                return hit;
+        }
+        return box != null && Catches(box, point) ? o : null;
+    }
+
+    static bool Catches(Box box, Vector2 point)
+    {
+        foreach (var graphic in box.Graphics)
+            if (graphic.Catches(point))
+                return true;
+        return box.IsTouchable && box.Contains(point);
+    }
+}

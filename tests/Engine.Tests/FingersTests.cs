@@ -1,0 +1,70 @@
+using System.Numerics;
+using Pellorin.Engine;
+
+namespace Pellorin.Tests;
+
+public class FingersTests
+{
+    readonly Fingers fingers = new();
+
+    [Fact]
+    public void AClickBetweenTwoFramesIsSeenAsPressAndRelease()
+    {
+        fingers.Press(0, new(5, 5));
+        fingers.Release(0);
+        fingers.Press(0, new(9, 9));
+        fingers.Release(0);
+
+        Assert.Equal(["Began 5", "Ended 5", "Began 9", "Ended 9", ""], Frames(5));
+    }
+
+    [Fact]
+    public void ATouchTellsItsMovementSinceTheLastFrame()
+    {
+        fingers.Press(0, new(5, 5));
+        Frame();
+        fingers.Move(0, new(6, 5));
+        fingers.Move(0, new(8, 9));
+
+        Assert.Equal(new Touch(0, TouchPhase.Moved, new(8, 9), new(3, 4)), Frame()[0]);
+        Assert.Equal(new Touch(0, TouchPhase.Stationary, new(8, 9), Vector2.Zero), Frame()[0]);
+    }
+
+    [Fact]
+    public void TouchesWhoseReleaseIsLostEndAllTheSame()
+    {
+        fingers.Press(0, new(1, 0));
+        fingers.Press(3, new(2, 0));
+        Frame();
+        fingers.ReleaseAll();
+        Assert.Equal(["Canceled 1, Canceled 2", ""], Frames(2));
+
+        fingers.Press(0, new(1, 0));
+        Frame();
+        fingers.Press(0, new(2, 0));
+        Assert.Equal(["Canceled 1", "Began 2", "Stationary 2"], Frames(3));
+    }
+
+    [Fact]
+    public void FingersAreCountedFromTheLowestFreeNumber()
+    {
+        fingers.Press(7001, default);
+        fingers.Press(7002, default);
+        Assert.Equal([0, 1], Frame().Select(touch => touch.FingerId));
+
+        fingers.Release(7001);
+        Frame();
+        fingers.Press(7003, default);
+        Assert.Equal([1, 0], Frame().Select(touch => touch.FingerId));
+    }
+
+    List<Touch> Frame()
+    {
+        var touches = new List<Touch>();
+        fingers.Fill(touches);
+        return touches;
+    }
+
+    string[] Frames(int count) => [.. Enumerable.Range(0, count)
+        .Select(_ => string.Join(", ", Frame().Select(touch => $"{touch.Phase} {touch.Position.X}")))];
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public class BoxTests : UiTest
+{
+    public static TheoryData<string, Func<Box>, (float, float, float, float), (float, float, float, float)> Places => new()
+    {
+        // the parent is 400 x 200 and begins at 440, 260; the second area is the mirrored one
+        { "fill", () => Box.Fill(), (440, 260, 400, 200), (440, 260, 400, 200) },
+        { "fill with margins", () => Box.Fill(new Edges(10, 20, 30, 40)), (450, 300, 360, 140), (470, 300, 360, 140) },
+        { "top", () => Box.Top(50, distance: 5), (440, 405, 400, 50), (440, 405, 400, 50) },
+        { "left", () => Box.Left(50), (440, 260, 50, 200), (790, 260, 50, 200) },
+        { "middle", () => new Box(100, 60), (590, 330, 100, 60), (590, 330, 100, 60) },
+        { "from the middle", () => Box.At(50, 10, 100, 60), (640, 340, 100, 60), (540, 340, 100, 60) },
+        { "corner", () => Box.At(Anchor.TopRight, -10, -10, 30, 20), (800, 430, 30, 20), (450, 430, 30, 20) },
+        {
+            "own anchors", () => new Box { AnchorMin = new(0.25f, 0), AnchorMax = new(0.5f, 0), Pivot = new(0, 0), Size = new(10, 20), AnchoredPosition = new(5, 5) },
+            (545, 265, 110, 20), (625, 265, 110, 20)
+        },
+    };
+
+    [Theory]
+    [MemberData(nameof(Places))]
+    public void A_box_stands_where_it_is_tied(string name, Func<Box> make, (float, float, float, float) expected, (float, float, float, float) mirrored)
+    {
+        Assert.NotEmpty(name);
+        var box = new SceneObject("Box", make());
+        var parent = new SceneObject("Parent", new Box(400, 200)) { box };
+        Canvas.Add(parent);
+        Assert.Equal(expected, Area(box));
+
+        ((Box)Canvas.Transform).RightToLeft = true;
+        Assert.Equal(mirrored, Area(box));
+
+        // a position that is read and written back moves nothing
+        box.Transform.LocalPosition = box.Transform.LocalPosition;
+        Assert.Equal(mirrored, Area(box));
+        box.Transform.Position += new Vector3(7, 0, 0);
+        Assert.Equal(mirrored with { Item1 = mirrored.Item1 + 7 }, Area(box));
+    }
+
+    [Fact]
+    public void The_canvas_follows_the_screen_in_design_units()
+    {
+        var box = new SceneObject("Box", Box.At(Anchor.TopRight, 0, 0, 100, 100));
+        Canvas.Add(box);
+        Assert.Equal((1180, 620, 100, 100), Area(box));
+
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (2560, 1600);
+        App.Frame();
+        Assert.Equal(800, ((Box)Canvas.Transform).Height);
+        Assert.Equal((2360, 1400, 200, 200), Area(box));
+    }
+
+    [Fact]
+    public void Sizes_are_right_while_a_tree_is_inactive_or_not_yet_in_a_scene()
+    {
+        var inner = new SceneObject("Inner", Box.Fill(10));
+        var tree = new SceneObject("Tree", new Box(300, 100)) { inner };
+        Assert.Equal(280, ((Box)inner.Transform).Width);
+
+        tree.Active = false;
+        Canvas.Add(tree);
+        ((Box)tree.Transform).Size = new(500, 100);
+        Assert.Equal(480, ((Box)inner.Transform).Width);
+    }
+
+    [Fact]
+    public void A_box_keeps_its_place_on_the_screen_when_it_moves_to_another_parent()
+    {
+        var box = new SceneObject("Box", Box.At(Anchor.BottomLeft, 20, 30, 100, 100));
+        var other = new SceneObject("Other", Box.Right(200));
+        Canvas.Add(box);
+        Canvas.Add(other);
+        Assert.Equal((20, 30, 100, 100), Area(box));
+
+        box.SetParent(other, keepWorldPlacement: true);
+        Assert.Equal((20, 30, 100, 100), Area(box));
+        // without it, what counts is the place against the parent
+        box.SetParent(Canvas);
+        Assert.Equal((-1060, 30, 100, 100), Area(box));
+    }
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public class LayoutTests : UiTest
+{
+    static SceneObject Cell(string name, Box box) => new(name, box);
+
+    SceneObject[] Show(Box box, LayoutGroup layout, params SceneObject[] cells)
+    {
+        var parent = new SceneObject("Parent", box) { layout };
+        foreach (var cell in cells)
+            parent.Add(cell);
+        Canvas.Add(parent);
+        return cells;
+    }
+
+    static float[] Lefts(IEnumerable<SceneObject> cells) => [.. cells.Select(cell => Area(cell).Item1)];
+
+    [Fact]
+    public void A_row_gives_each_its_size_and_shares_the_rest()
+    {
+        var cells = Show(Box.At(Anchor.BottomLeft, 0, 0, 400, 100), new Row { Padding = 10, Spacing = 5 },
+            Cell("icon", new Box(60, 40)), Cell("text", Box.Fill()), Cell("strip", Box.Left(50)));
+        Assert.Equal((10, 50, 60, 40), Area(cells[0]));
+        Assert.Equal((75, 10, 260, 80), Area(cells[1]));
+        Assert.Equal((340, 10, 50, 80), Area(cells[2]));
+
+        cells[0].Active = false;
+        Assert.Equal((10, 10, 325, 80), Area(cells[1]));
+    }
+
+    [Fact]
+    public void A_row_mirrors_with_its_root_and_can_run_backwards()
+    {
+        var row = new Row { Align = Anchor.Left };
+        var cells = Show(Box.Bottom(100), row, Cell("a", new Box(100, 50)), Cell("b", new Box(200, 50)));
+        Assert.Equal([0, 100], Lefts(cells));
+
+        row.Reversed = true;
+        Assert.Equal([200, 0], Lefts(cells));
+        row.Reversed = false;
+        ((Box)Canvas.Transform).RightToLeft = true;
+        Assert.Equal([1180, 980], Lefts(cells));
+        row.Align = Anchor.Center;
+        Assert.Equal([690, 490], Lefts(cells));
+    }
+
+    [Fact]
+    public void A_column_grows_with_what_it_holds_and_its_parents_follow()
+    {
+        var inner = new SceneObject("inner", Box.Top()) { new Column { Spacing = 10 }, Cell("a", Box.Top(50)), Cell("b", Box.Top(30)) };
+        var below = Cell("below", Box.Top(20));
+        var outer = new SceneObject("outer", Box.At(Anchor.TopLeft, 0, 0, 300)) { new Column { Padding = 5 }, inner, below };
+        Canvas.Add(outer);
+        Assert.Equal((0, 600, 300, 120), Area(outer));
+        Assert.Equal((5, 605, 290, 20), Area(below));
+
+        inner.Add(Cell("c", Box.Top(40)));
+        Assert.Equal((0, 550, 300, 170), Area(outer));
+        Assert.Equal((5, 555, 290, 20), Area(below));
+
+        inner.Children[0].Destroy();
+        App.Frame();
+        Assert.Equal(110, Area(outer).Item4);
+    }
+
+    [Fact]
+    public void A_grid_fills_line_by_line()
+    {
+        var grid = new Grid(100, 50) { Spacing = new(10, 10) };
+        var cells = Show(Box.At(Anchor.TopLeft, 0, 0, 330), grid, [.. Enumerable.Range(0, 5).Select(i => Cell($"{i}", new Box()))]);
+        Assert.Equal((0, 670, 100, 50), Area(cells[0]));
+        Assert.Equal((220, 670, 100, 50), Area(cells[2]));
+        Assert.Equal((0, 610, 100, 50), Area(cells[3]));
+        Assert.Equal(110, ((Box)grid.Transform).Height);
+
+        grid.Reversed = true;
+        Assert.Equal([220, 110, 0, 220, 110], Lefts(cells));
+        grid.Reversed = false;
+        grid.Rows = 2;
+        Assert.Equal([0, 0, 110, 110, 220], Lefts(cells));
+    }
+
+    [Fact]
+    public void A_cell_can_be_moved_until_the_next_change()
+    {
+        var cells = Show(Box.Bottom(100), new Row(), Cell("a", new Box(100, 50)), Cell("b", new Box(100, 50)));
+        cells[1].Transform.LocalPosition += new Vector3(30, 0, 0);
+        Assert.Equal([0, 130], Lefts(cells));
+        ((Box)cells[0].Transform).Size = new(120, 50);
+        Assert.Equal([0, 120], Lefts(cells));
+    }
+
+    [Fact]
+    public void Moving_a_list_arranges_nothing_anew()
+    {
+        var layout = new CountingLayout();
+        var cells = Show(Box.Bottom(100), layout, Cell("a", new Box(100, 50)));
+        Area(cells[0]);
+        var before = layout.Count;
+        for (var i = 0; i < 10; i++)
+        {
+            layout.Transform.LocalPosition += Vector3.UnitX;
+            Area(cells[0]);
+        }
+        Assert.Equal((1, before), (before, layout.Count));
+        Assert.Equal(10, Area(cells[0]).Item1);
+    }
+
+    sealed class CountingLayout : LayoutGroup
+    {
+        public int Count { get; private set; }
+
+        protected override void Arrange(Vector2 size) => Count++;
+
+        protected override float MeasureWidth() => 0;
+
+        protected override float MeasureHeight(float width) => 0;
+    }
+}

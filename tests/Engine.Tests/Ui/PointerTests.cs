@@ -1,0 +1,141 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public class PointerTests : UiTest
+{
+    readonly List<string> story = [];
+
+    SceneObject Listener(string name, Box box) => new(name, box) { new Listener(story) };
+
+    SceneObject Dragger(string name, Box box) => new(name, box) { new Dragger(story) };
+
+    void Expect(params string[] expected)
+    {
+        Assert.Equal(expected, story);
+        story.Clear();
+    }
+
+    [Fact]
+    public void The_topmost_box_takes_the_click()
+    {
+        var below = Listener("below", new Box(200, 200));
+        var above = Listener("above", Box.At(50, 0, 200, 200));
+        Canvas.Add(below);
+        Canvas.Add(above);
+        Click(640, 360);
+        Expect("above enter", "above down", "above up", "above click");
+
+        below.SiblingIndex = 1;
+        Click(640, 360);
+        Expect("above exit", "below enter", "below down", "below up", "below click");
+        above.Active = false;
+        Click(760, 360);
+        Assert.False(App.Ui.IsOver(new(760, 360)));
+        Assert.True(App.Ui.IsOver(new(640, 360)));
+    }
+
+    [Fact]
+    public void Clipped_parts_and_groups_that_let_touches_through_are_not_hit()
+    {
+        var group = new CanvasGroup();
+        Canvas.Add(new SceneObject("window", new Box(100, 100) { Clips = true }) { group, Listener("wide", new Box(300, 300)) });
+        Assert.Equal("wide", App.Ui.ObjectAt(new(640, 360))?.Name);
+        Assert.Null(App.Ui.ObjectAt(new(700, 360)));
+        group.CatchesTouches = false;
+        Assert.Null(App.Ui.ObjectAt(new(640, 360)));
+    }
+
+    [Fact]
+    public void A_higher_canvas_is_hit_first_wherever_it_stands_in_the_tree()
+    {
+        var lifted = new SceneObject("lifted", new Box(100, 100)) { new Listener(story), new Canvas { Order = 5 } };
+        Canvas.Add(lifted);
+        Canvas.Add(Listener("later", new Box(100, 100)));
+        Assert.Same(lifted, App.Ui.ObjectAt(new(640, 360)));
+        lifted.Get<Canvas>()!.Order = -1;
+        Assert.Equal("later", App.Ui.ObjectAt(new(640, 360))?.Name);
+    }
+
+    [Fact]
+    public void A_drag_goes_to_the_nearest_parent_that_drags_and_takes_the_click_away()
+    {
+        var list = Dragger("list", new Box(400, 400));
+        list.Add(Listener("button", new Box(100, 100)));
+        Canvas.Add(list);
+
+        Drag(new(640, 360), new(643, 360), steps: 1);
+        Expect("button enter", "list touched", "button down", "button up", "button click");
+
+        Drag(new(640, 360), new(640, 400), steps: 2);
+        Expect("list touched", "button down", "button up", "list drag begins", "list drag 0 20", "list drag 0 20", "list drag ends");
+    }
+
+    [Fact]
+    public void Leaving_a_button_takes_the_click_away()
+    {
+        Canvas.Add(Listener("button", new Box(100, 100)));
+        Drag(new(640, 360), new(800, 360), steps: 1);
+        Expect("button enter", "button down", "button exit", "button up");
+    }
+
+    [Fact]
+    public void Fingers_are_apart_and_a_lost_touch_clicks_nothing()
+    {
+        Canvas.Add(Listener("left", Box.At(-200, 0, 100, 100)));
+        Canvas.Add(Listener("right", Box.At(200, 0, 100, 100)));
+        Touch(TouchPhase.Began, 440, 360);
+        Touch(TouchPhase.Began, 840, 360, finger: 1);
+        Touch(TouchPhase.Canceled, 440, 360);
+        Touch(TouchPhase.Ended, 840, 360, finger: 1);
+        Expect("left enter", "left down", "right enter", "right down", "left up", "right up", "right click", "right exit");
+    }
+
+    [Fact]
+    public void Game_touches_come_after_the_user_interface()
+    {
+        Canvas.Add(Listener("button", new Box(100, 100)));
+        Scene.Add(new SceneObject("game") { new GameTouches(story) });
+        App.Frame();
+        story.Clear();
+        Click(640, 360);
+        Expect("button enter", "button down", "game", "button up", "button click", "game");
+    }
+}
+
+class Listener(List<string> story) : Widget, IPointerDown, IPointerUp, IPointerClick, IPointerEnter, IPointerExit
+{
+    public void OnPointerDown(PointerEvent pointer) => Tell("down");
+
+    public void OnPointerUp(PointerEvent pointer) => Tell("up");
+
+    public void OnPointerClick(PointerEvent pointer) => Tell("click");
+
+    public void OnPointerEnter(PointerEvent pointer) => Tell("enter");
+
+    public void OnPointerExit(PointerEvent pointer) => Tell("exit");
+
+    void Tell(string what) => story.Add($"{SceneObject.Name} {what}");
+}
+
+sealed class Dragger(List<string> story) : Widget, IDragged
+{
+    public void OnTouched(PointerEvent pointer) => Tell("touched");
+
+    public void OnDragBegin(PointerEvent pointer) => Tell("drag begins");
+
+    public void OnDrag(PointerEvent pointer) => Tell($"drag {pointer.Movement.X} {pointer.Movement.Y}");
+
+    public void OnDragEnd(PointerEvent pointer) => Tell("drag ends");
+
+    void Tell(string what) => story.Add($"{SceneObject.Name} {what}");
+}
+
+sealed class GameTouches(List<string> story) : Component, ITouchHook
+{
+    public void OnTouches()
+    {
+        if (App.Input.Touches.Count > 0)
+            story.Add("game");
+    }
+}

@@ -1,3 +1,4 @@
+using Pellorin.Buildings;
 using Pellorin.Engine;
 
 namespace Pellorin.Core;
@@ -23,6 +24,8 @@ public sealed class AppController : DravelObject
     public static AppController? instance => Single<AppController>.Instance;
 
     public LoadingStates loadingState { get; private set; }
+
+    public AssetsData assetsData { get; init; } = new();
 
     public event Events.StateChangeHandler? StateChanged;
 

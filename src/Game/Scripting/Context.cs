@@ -1,0 +1,79 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using Pellorin.Core;
+
+namespace Pellorin.Scripting;
+
+/// <summary>
+/// Shows a game object to the rules: its public properties under their own names, and as "a.b" the entry b of a map a, or
+/// what another <see cref="IContext"/> a calls b. Whole numbers, floats and texts pass; all else reads as no value.
+/// </summary>
+public class Context(object owner) : IContext
+{
+    static readonly ConcurrentDictionary<Type, ConcurrentDictionary<string, ScriptProperty?>> _types = new();
+
+    readonly ConcurrentDictionary<string, ScriptProperty?> _properties = _types.GetOrAdd(owner.GetType(), _ => new());
+
+    public Variant getVariable(string name)
+    {
+        if (name.Contains('.'))
+        {
+            var (head, rest) = Split(name);
+            return head.IsMap ? Convert((head.Get(owner) as IDictionary)?[rest], rest) : Inner(head).getVariable(rest);
+        }
+
+        var property = Find(name);
+        return property?.GetNumber is { } number ? new Variant(number(owner)) : Convert(property?.Get(owner), name);
+    }
+
+    public void setVariable(string name, Variant value)
+    {
+        if (name.Contains('.'))
+        {
+            var (head, rest) = Split(name);
+            if (head.IsMap)
+                head.SetEntry(owner, rest, value);
+            else
+                Inner(head).setVariable(rest, value);
+        }
+        else
+        {
+            (Find(name) ?? throw NotFound(name)).Set(owner, value);
+        }
+    }
+
+    // A key may hold dots itself: only the first one splits.
+    (ScriptProperty Head, string Key) Split(string name)
+    {
+        var dot = name.IndexOf('.');
+        var head = name[..dot];
+        return (Find(head) ?? throw NotFound(head), name[(dot + 1)..]);
+    }
+
+    ScriptProperty? Find(string name) =>
+        _properties.GetOrAdd(name, static (name, owner) => ScriptProperty.Find(owner.GetType(), name), owner);
+
+    IContext Inner(ScriptProperty property) =>
+        property.Get(owner) as IContext ?? throw new ArgumentException($"{property.Name} of {owner} holds nothing with names.");
+
+    Variant Convert(object? value, string name)
+    {
+        if (value == null)
+            Qeltlogger.LogInfo($"{nameof(Context)} value: varName:{name} owner:{owner}");
+        return value switch
+        {
+            int number => new Variant(number),
+            long number => new Variant(number),
+            float number => new Variant(number),
+            string text => new Variant(text),
+            _ => default,
+        };
+    }
+
+    static ArgumentException NotFound(string name)
+    {
+        var error = $"{name} property not found.";
+        Qeltlogger.LogError(error);
+        return new ArgumentException(error);
+    }
+}

@@ -1,0 +1,184 @@
+using Pellorin.Core;
+using Pellorin.Scripting.Syntax;
+
+namespace Pellorin.Scripting;
+
+/// <summary>
+/// Runs one rules script. Each part of its tree is turned into delegates at its first use. No answer is kept, since every
+/// answer depends on the state of the game. One thread at a time may ask.
+/// </summary>
+sealed class Interpreter
+{
+    // Rules that ask themselves in a circle would otherwise end the process.
+    const int MaxNesting = 100;
+
+    readonly Func<IContext> _player;
+    readonly Func<int> _now;
+    readonly Dictionary<string, Lazy<Evaluation>> _constants;
+    readonly Dictionary<string, Lazy<Evaluation>> _formulas;
+    readonly Dictionary<string, RuleObject> _models;
+    readonly Dictionary<string, RuleObject> _instances;
+    readonly List<RuleObject> _instancesInOrder;
+    int _nesting;
+
+    /// <param name="script">The rules. Of several things with one name the first counts.</param>
+    /// <param name="player">Gives what the rules call "_player".</param>
+    /// <param name="now">Gives what the rules call "_timestamp", in seconds.</param>
+    public Interpreter(Script script, Func<IContext> player, Func<int> now)
+    {
+        (_player, _now) = (player, now);
+        var translator = new Translator(this);
+        _constants = translator.Bindings(script.Constants);
+        _formulas = translator.Formulas(script.Formulas);
+        _models = ByName(script.Models.Select(model => new RuleObject(model.Name, model.Parent)
+        {
+            Events = translator.Formulas(model.Events),
+            Checks = translator.Formulas(model.Checks),
+        }));
+        _instancesInOrder = [.. script.Instances.Select(instance => new RuleObject(instance.Name, instance.Parent)
+        {
+            Attributes = translator.Bindings(instance.Attributes),
+            Events = translator.Formulas(instance.Events),
+            Checks = translator.Formulas(instance.Checks),
+        })];
+        _instances = ByName(_instancesInOrder);
+        Link();
+    }
+
+    public RuleObject? FindInstance(string? name) => name == null ? null : _instances.GetValueOrDefault(name);
+
+    public IEnumerable<string> GetAllInstancesOfModel(string model) =>
+        _instancesInOrder.Where(instance => instance.Is(model)).Select(instance => instance.Name);
+
+    /// <summary>Asks the instance's own handler, then its models', until one yields a value. If none does: true.</summary>
+    public bool Fire(ExecutionContext context, Func<RuleObject, Dictionary<string, Lazy<Evaluation>>> handlers)
+    {
+        for (var item = FindInstance(context.Instance) ?? throw InstanceNotFound(context); item != null; item = item.Parent)
+            if (handlers(item).TryGetValue(context.Event ?? "", out var handler)
+                && handler.Value(context) is { HasValue: true } answer)
+                return answer.AsBool;
+        return true;
+    }
+
+    /// <summary>The empty text for an unknown name.</summary>
+    public string GetConstant(string name) =>
+        _constants.TryGetValue(name, out var constant) ? constant.Value(new ExecutionContext()).AsString : "";
+
+    public Variant EvaluateFormula(string name, ExecutionContext arguments)
+    {
+        if (!_formulas.TryGetValue(name, out var formula))
+            throw new InvalidOperationException($"Formula '{name}' cannot be found.");
+        Enter(name, "a formula");
+        try
+        {
+            return formula.Value(arguments);
+        }
+        finally
+        {
+            _nesting--;
+        }
+    }
+
+    public Variant GetVariable(VariableName name, ExecutionContext context)
+    {
+        switch (name.Scope)
+        {
+            case Scope.Attribute:
+                return GetAttribute(name.Name, context);
+            case Scope.Player:
+                return _player().getVariable(name.Name);
+            case Scope.Timestamp:
+                return new Variant(_now());
+            case Scope.Computed:
+                return GetVariable(new VariableName(name.Brackets!.Resolve(this, context), mayCompute: false), context);
+        }
+
+        var isKnown = context.Arguments.TryGetValue(name.Name, out var value);
+        if (name.Scope == Scope.Local)
+            return isKnown ? value : throw new ArgumentException($"There is no variable {name.Text}.");
+        if (!isKnown || value.AsMap is not { } map)
+            return GetAttribute(name.Key, new ExecutionContext(isKnown ? value.AsString : name.Name));
+        return map.TryGetValue(name.Key, out var entry) ? entry : throw new ArgumentException($"There is no entry {name.Text}.");
+    }
+
+    public void SetVariable(VariableName name, ExecutionContext context, Variant value)
+    {
+        switch (name.Scope)
+        {
+            case Scope.Attribute when context.Target == null:
+                throw new ArgumentException("Target must be specified for instance variables.");
+            case Scope.Attribute:
+                context.Target.setVariable(name.Name, value);
+                break;
+            case Scope.Player:
+                _player().setVariable(name.Name, value);
+                break;
+            case Scope.Computed:
+                SetVariable(new VariableName(name.Brackets!.Resolve(this, context), mayCompute: false), context, value);
+                break;
+            default:
+                context.Arguments[name.Text] = value;
+                break;
+        }
+    }
+
+    Variant GetAttribute(string name, ExecutionContext context)
+    {
+        if (string.IsNullOrEmpty(context.Instance))
+            throw new ArgumentException("Instance name not given for instance variable.");
+        if (name == "name")
+            return new Variant(context.Instance);
+        var instance = FindInstance(context.Instance) ?? throw InstanceNotFound(context);
+        Enter(name, context.Instance);
+        try
+        {
+            if (instance.Attributes.TryGetValue(name, out var attribute))
+                return attribute.Value(context);
+            if (context.Target?.getVariable(name) is { HasValue: true } value)
+                return value;
+        }
+        finally
+        {
+            _nesting--;
+        }
+        throw new ArgumentException(CannotResolve(name, context.Instance));
+    }
+
+    void Enter(string name, string owner)
+    {
+        if (_nesting == MaxNesting)
+            throw new InsufficientExecutionStackException(CannotResolve(name, owner));
+        _nesting++;
+    }
+
+    // A chain of models that comes back to itself is cut where it does.
+    void Link()
+    {
+        foreach (var item in _models.Values.Concat(_instancesInOrder))
+            item.Parent = item.ParentName == null ? null : _models.GetValueOrDefault(item.ParentName);
+        foreach (var model in _models.Values)
+        {
+            var passed = new HashSet<RuleObject>();
+            for (var item = model; item != null; item = item.Parent)
+            {
+                passed.Add(item);
+                if (item.Parent == null || !passed.Contains(item.Parent))
+                    continue;
+                Qeltlogger.LogError($"The models of the rules form a circle: {item.Name} has the parent {item.ParentName}.");
+                item.Parent = null;
+            }
+        }
+    }
+
+    static Dictionary<string, RuleObject> ByName(IEnumerable<RuleObject> items)
+    {
+        var byName = new Dictionary<string, RuleObject>();
+        foreach (var item in items)
+            byName.TryAdd(item.Name, item);
+        return byName;
+    }
+
+    static string CannotResolve(string name, string owner) => $"Cannot resolve variable {name} for {owner}.";
+
+    static ArgumentException InstanceNotFound(ExecutionContext context) => new($"{context.Instance} instance not found.");
+}

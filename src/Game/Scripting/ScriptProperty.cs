@@ -1,0 +1,78 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Pellorin.Scripting;
+
+/// <summary>A public property of a game object as the rules reach it, read through delegates that are made once.</summary>
+sealed class ScriptProperty
+{
+    readonly PropertyInfo _property;
+
+    /// <summary>For whole numbers and floats only; spares the object that <see cref="Get"/> makes of them.</summary>
+    public Func<object, double>? GetNumber { get; private init; }
+
+    public required Func<object, object?> Get { get; init; }
+
+    public string Name => _property.Name;
+
+    public bool IsMap => typeof(IDictionary).IsAssignableFrom(_property.PropertyType);
+
+    /// <summary>The type's property of exactly this name, inherited ones included.</summary>
+    public static ScriptProperty? Find(Type type, string name)
+    {
+        // A property that hides an inherited one comes before it.
+        var property = type.GetProperties().FirstOrDefault(property => property.Name == name && property.GetGetMethod() != null);
+        return property == null ? null : (ScriptProperty)typeof(ScriptProperty)
+            .GetMethod(nameof(Bind), BindingFlags.NonPublic | BindingFlags.Static)!
+            .MakeGenericMethod(type, property.PropertyType)
+            .Invoke(null, [property])!;
+    }
+
+    /// <summary>Whole numbers, floats and texts are written; a property of another type stays as it is.</summary>
+    public void Set(object owner, Variant value)
+    {
+        if (!TryConvert(value, _property.PropertyType, out var converted))
+            return;
+        if (_property.GetSetMethod() == null)
+            throw new ArgumentException($"{Name} cannot be written.");
+        _property.SetValue(owner, converted, BindingFlags.DoNotWrapExceptions, null, null, null);
+    }
+
+    /// <summary>Adds or replaces an entry of the map that this property holds.</summary>
+    public void SetEntry(object owner, string key, Variant value)
+    {
+        var map = (IDictionary?)Get(owner) ?? throw new ArgumentException($"{Name} holds no map.");
+        var entryType = map.GetType().GetInterfaces()
+            .FirstOrDefault(type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IDictionary<,>))?
+            .GetGenericArguments()[1];
+        if (TryConvert(value, entryType, out var converted))
+            map[key] = converted;
+    }
+
+    ScriptProperty(PropertyInfo property) => _property = property;
+
+    static ScriptProperty Bind<TOwner, TValue>(PropertyInfo property)
+    {
+        var get = property.GetGetMethod()!.CreateDelegate<Func<TOwner, TValue>>();
+        return new ScriptProperty(property)
+        {
+            Get = owner => get((TOwner)owner),
+            GetNumber = get switch
+            {
+                Func<TOwner, int> getInt => owner => getInt((TOwner)owner),
+                Func<TOwner, long> getLong => owner => getLong((TOwner)owner),
+                Func<TOwner, float> getFloat => owner => getFloat((TOwner)owner),
+                _ => null,
+            },
+        };
+    }
+
+    static bool TryConvert(Variant value, Type? type, out object? converted)
+    {
+        converted = type == typeof(int) ? value.AsInt
+            : type == typeof(float) ? value.AsFloat
+            : type == typeof(string) ? value.AsString
+            : null;
+        return converted != null || type == typeof(string);
+    }
+}

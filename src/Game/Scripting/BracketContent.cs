@@ -40,7 +40,7 @@ sealed partial class BracketContent
                 end = start + name.Text.Length;
             }
         }
-        catch (Exception)
+        catch (Exception error) when (error is not InsufficientExecutionStackException)
         {
             // A name that nobody knows is a plain word: it and what follows stand as they are.
             return text.Append(_text, end, _text.Length - end).ToString();
@@ -58,7 +58,7 @@ sealed partial class BracketContent
             var number = Toolbox.EvaluateExpression(text);
             return double.IsNaN(number) ? text : new Variant(number).AsString;
         }
-        catch (Exception)
+        catch (Exception error) when (error is not InsufficientExecutionStackException)
         {
             return text;
         }

@@ -16,20 +16,19 @@ namespace Pellorin.Scripting.Authoring;
 /// </summary>
 public static class Rules
 {
-    public static Script NewRules(string? version = null) => new([], [], [], []) { Version = version };
+    public static Script NewRules(string version = "9.0") => new([], [], [], []) { Version = version };
 
     /// <summary>A variable: "@price", "@price[_player.level]", "_player.storage.brick", "player.maxXp", an argument or a local.</summary>
     public static Expression Var(string name) => new Constant { Identifier = name };
 
     /// <summary>A formula's value. The formula sees these arguments and no other.</summary>
     public static Expression Call(string formula, params (string Name, Expression Value)[] arguments) =>
-        new Constant { Identifier = "~" + formula, ArrayValue = Pairs(arguments) };
+        new Constant { Identifier = "~" + formula, ArrayValue = Pairs(arguments!) };
 
-    public static Expression MapOf(params (string Key, Expression Value)[] entries) => new Constant { ArrayValue = Pairs(entries) };
+    /// <summary>An entry without a key is keyed by its place: "0", "1" and so on.</summary>
+    public static Expression MapOf(params (string? Key, Expression Value)[] entries) => new Constant { ArrayValue = Pairs(entries) };
 
-    /// <summary>A map with the keys "0", "1" and so on.</summary>
-    public static Expression ListOf(params Expression[] values) =>
-        new Constant { ArrayValue = new AssocArray([.. values.Select(value => new KeyValuePair(value))]) };
+    public static Expression ListOf(params Expression[] values) => MapOf([.. values.Select(value => ((string?)null, value))]);
 
     public static Expression Power(Expression value, Expression exponent) => new("^", value, exponent);
 
@@ -159,7 +158,7 @@ public static class Rules
 
         public Instance Set(string name, params List<Statement> block)
         {
-            instance.Attributes.Add(new Binding(name) { Formula = new Formula(name, [], block) });
+            instance.Attributes.Add(new Binding(name) { Formula = new Formula("", [], block) });
             return instance;
         }
 
@@ -172,8 +171,8 @@ public static class Rules
         }
     }
 
-    static AssocArray Pairs((string Key, Expression Value)[] pairs) =>
-        new([.. pairs.Select(pair => new KeyValuePair(pair.Value) { Key = pair.Key })]);
+    static AssocArray Pairs((string? Key, Expression Value)[] pairs) => new([.. pairs.Select(pair =>
+        pair.Key == null ? new KeyValuePair(pair.Value) : new KeyValuePair(pair.Value) { Key = pair.Key })]);
 
     static IfStatement LastBranch(Statement statement)
     {

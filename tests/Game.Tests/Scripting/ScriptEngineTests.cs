@@ -1,0 +1,223 @@
+using Microsoft.Extensions.Time.Testing;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Scripting.Syntax;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Scripting;
+
+public class ScriptEngineTests
+{
+    readonly ScriptEngine engine = new();
+    readonly Player player = new() { level = 4, money = 100 };
+    readonly Shed shed = new();
+
+    public ScriptEngineTests()
+    {
+        App.Start(new Platform { Clock = new FakeTimeProvider(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero)) });
+        App.Scenes.Keep(new SceneObject("Session") { player, engine });
+    }
+
+    /// <summary>A thing that the rules can read and write.</summary>
+    sealed class Shed : IContext
+    {
+        readonly Context context;
+
+        public Shed() => context = new Context(this);
+
+        public int level { get; set; } = 2;
+        public int roof { get; set; } = 9;
+
+        public Variant getVariable(string name) => context.getVariable(name);
+
+        public void setVariable(string name, Variant value) => context.setVariable(name, value);
+    }
+
+    static Script Start()
+    {
+        var script = NewRules();
+        script.Formula("double", Return(Var("n") * 2));
+        script.Formula("nothing", Let("x", 1));
+        script.Formula("endless", Return(Call("endless")));
+        script.Formula("peek", Return(Var("secret")));
+        script.Instance("wood").Set("price", 70);
+        script.Instance("shed")
+            .Set("name", "other").Set("kind", "wood").Set("price", 7).Set("price5", 50).Set("price2", 20)
+            .Set("fee", Let("fee", Var("@price") * Var("@level")), Return(Var("fee")))
+            .Set("circle", Var("@circle") + 1);
+        return script;
+    }
+
+    string? Run(params List<Statement> statements)
+    {
+        var script = Start();
+        script.Instances[1].Set("result", statements);
+        engine.Script = script;
+        var result = engine.GetVariable("@result", new ExecutionContext("shed", shed));
+        return result.HasValue ? result.AsString : null;
+    }
+
+    public static TheoryData<Expression, string?> Expressions => new()
+    {
+        { 0.1, "0.100000001490116" },
+        { "5" + Var("_player.level"), "9" },
+        { Var("_player.level") - 1 - 1, "2" },
+        { (Expression)1 / 0, "Infinity" },
+        { Power(2, 10), "1024" },
+        { (Expression)5.5 % 2, "1.5" },
+        { (Expression)(-7) % 3, "-1" },
+        { Min(3, 2.5), "2.5" },
+        { Max(3, 2.5), "3" },
+        { Random(6, 7), "6" },
+        { Abs(-2.5), "2.5" },
+        { Round(2.5), "2" },
+        { Round(3.5), "4" },
+        { Round(-2.5), "-2" },
+        { Ceil(1.001), "2" },
+        { Floor(-0.5), "-1" },
+        { (Expression)2 < 3, "true" },
+        { (Expression)0 / 0 <= 3, "true" },
+        { (Expression)0 / 0 > 3, "false" },
+        { ((Expression)3).Is(3.7), "true" },
+        { ((Expression)"a").Is("A"), "false" },
+        { ((Expression)2 < 3).Is("true"), "true" },
+        { (Expression)1 & true, "true" },
+        { (Expression)"1" & true, "false" },
+        { (Expression)0 | false, "false" },
+
+        { Var("@name"), "shed" },
+        { Var("@price"), "7" },
+        { Var("@roof"), "9" },
+        { Var("@fee") + Var("fee"), "28" }, // An attribute's locals stay in the context.
+        { Var("_timestamp"), "1798113600" },
+        { Var("wood.price"), "70" },
+        { Var("@price[_player.level+1]"), "50" },
+        { Var("@price[(1+1)]"), "20" },
+        { Var("@price[@price/(7*0.5)]"), "20" },
+        { Var("[@kind].price"), "70" },
+        { Call("double", ("n", Var("@price"))), "14" },
+        { Call("nothing"), null },
+    };
+
+    [Theory, MemberData(nameof(Expressions))]
+    public void Expressions_have_their_value(Expression expression, string? value) => Assert.Equal(value, Run(Return(expression)));
+
+    public static TheoryData<Statement[], string?> Blocks => new()
+    {
+        { [Let("x", 999999), Change("x", "+=", 2), Return(Var("x"))], "1000001" },
+        { [Let("x", 999999), Change("x", "+=", 0.5), Return(Var("x"))], "999999.5" },
+        { [Let("x", 1000001), Change("x", "+=", 0.5), Return(Var("x"))], "1000001" },
+        { [Let("x", 2000000000), Change("x", "+=", 2000000000), Return(Var("x"))], "-294967296" },
+        { [Let("x", 8), Change("x", "-=", 2), Change("x", "*=", 3), Change("x", "/=", 2), Change("x", "^=", 2), Return(Var("x"))], "81" },
+
+        { [Require(Var("@price") > 5), Return("passed")], "passed" },
+        { [Require((Expression)0 * 1), Return("passed")], "0" },
+        { [If(Var("_player.level") > 4, Return("a")).Elif(Var("_player.level") > 3, Return("b")).Else(Return("c"))], "b" },
+        { [If(Var("_player.level") > 4, Return("a")).Elif(Var("_player.level") > 5, Return("b")).Else(Return("c"))], "c" },
+        { [If(false, Return("a")), Return(Call("nothing")), Return("end")], "end" },
+
+        { [Let("sum", 0), Foreach("x", ListOf(1, 2, 3), Change("sum", "+=", Var("x"))), Return(Var("sum") * 10 + Var("x"))], "63" },
+        { [Foreach("x", ListOf(1, 2, 3), If(Var("x") > 1, Return(Var("x"))))], "2" },
+        { [Let("x", "unset"), Foreach("x", ListOf(), Return("never")), Return(Var("x"))], "unset" },
+        { [Let("prices", MapOf(("wood", 3), ("a.b", 4))), Return(Var("prices.[@kind]") * 10 + Var("prices.a.b"))], "34" },
+        { [Let("who", "wood"), Return(Var("who.price"))], "70" },
+
+        { [Change("@level", "+=", 1.9), Return(Var("@level"))], "3" },
+        { [Change("_player.money", "-=", 30), Return(Var("_player.money"))], "70" },
+    };
+
+    [Theory, MemberData(nameof(Blocks))]
+    public void Blocks_yield_the_first_value(Statement[] statements, string? value) => Assert.Equal(value, Run([.. statements]));
+
+    public static TheoryData<Statement, string> Errors => new()
+    {
+        { Return(Var("@weight")), "Cannot resolve variable weight for shed." },
+        { Return(Var("@circle")), "Cannot resolve variable circle for shed." },
+        { Return(Call("endless")), "Cannot resolve variable endless for a formula." },
+        { Return(Var("iron.price")), "iron instance not found." },
+        { Return(Call("iron")), "Formula 'iron' cannot be found." },
+        { Return(Call("peek", ("n", 1))), "There is no variable secret." },
+        { Return(Var("@price[a[b]]")), "a[b lacks a closing bracket." },
+        { Change("@level", "%=", 1), "Invalid assignment operator." },
+        { Return(new Expression("!=", 1, 2)), "Invalid binary operator." },
+        { Return((Expression)true + 1), "Binary operators expect numeric variants." },
+        { Return(1 + Call("nothing")), "The rules gave no value where one is needed." },
+        { If(Call("nothing"), Return(1)), "The rules gave no value where one is needed." },
+        { Foreach("x", 5), "foreach x needs a map." },
+    };
+
+    [Theory, MemberData(nameof(Errors))]
+    public void What_has_no_answer_fails_with_its_name(Statement statement, string message) =>
+        Assert.Equal(message, Assert.ThrowsAny<Exception>(() => Run(statement)).Message);
+
+    [Fact]
+    public void Handlers_are_asked_from_the_instance_up_until_one_answers()
+    {
+        var script = NewRules();
+        script.Model("thing")
+            .Event("OnOpen", Change("_player.money", "+=", Var("gift")), Return(1))
+            .Event("OnMove", Return(true))
+            .Event("OnSell", Return("1"));
+        script.Model("building", "thing").Check("OnOpen", Require(Var("@level") < 3));
+        script.Instance("hut", "building")
+            .Event("OnOpen", Let("gift", 5)) // Yields nothing: the model's handler follows and sees the local.
+            .Event("OnOpen", Return(false)) // A second one of the same name never runs.
+            .Event("OnMove", Require((Expression)1 - 1));
+        engine.SetScript(script);
+
+        ExecutionContext Ask(string name) => new("hut", shed, name);
+        Assert.True(engine.FireCheck(Ask("OnOpen")));
+        Assert.True(engine.FireEvent(Ask("OnOpen")));
+        Assert.Equal(105, player.money);
+        Assert.False(engine.FireEvent(Ask("OnMove")));
+        Assert.False(engine.FireEvent(Ask("OnSell"))); // Only the word "true" is true.
+        Assert.True(engine.FireEvent(Ask("OnNothingKnown")));
+        shed.level = 3;
+        Assert.False(engine.FireCheck(Ask("OnOpen")));
+        Assert.Throws<ArgumentException>(() => engine.FireCheck(new("palace", shed, "OnOpen")));
+    }
+
+    [Fact]
+    public void Models_in_a_circle_end_where_they_began()
+    {
+        var script = NewRules();
+        script.Model("hen", "egg");
+        script.Model("egg", "hen").Event("OnOpen", Change("_player.money", "+=", 1));
+        script.Instance("nest", "hen");
+        engine.SetScript(script);
+
+        Assert.True(engine.FireEvent(new("nest", null, "OnOpen")));
+        Assert.Equal(101, player.money);
+        Assert.Equal(["nest"], engine.GetAllInstancesOfModel("egg"));
+        Assert.Empty(engine.GetAllInstancesOfModel("cock"));
+    }
+
+    [Fact]
+    public void Constants_are_texts()
+    {
+        engine.SetScript(NewRules("8.10").Constant("A", 0.1).Constant("A", 2).Constant("B", Var("x")));
+        Assert.Equal("0.100000001490116", engine.GetConstant("A"));
+        Assert.Equal("", engine.GetConstant("C"));
+        Assert.Throws<ArgumentException>(() => engine.GetConstant("B"));
+    }
+
+    [Theory]
+    [InlineData("8.6.9", true)]
+    [InlineData("8.7", false)]
+    [InlineData("8.10", false)]
+    public void Versions_compare_part_by_part(string version, bool isLower)
+    {
+        engine.SetScript(NewRules(version));
+        Assert.Equal(isLower, engine.IsScriptVersionLowerThanTribeRankingVersion());
+    }
+
+    [Fact]
+    public void Without_a_script_the_game_still_answers()
+    {
+        Assert.Equal(4, engine.GetVariable("_player.level", new()).AsInt);
+        Assert.Equal("hut", engine.GetVariable("@name", new("hut")).AsString);
+        Assert.Throws<ArgumentException>(() => engine.GetVariable("@price", new("hut")));
+        Assert.Throws<InvalidOperationException>(() => engine.GetConstant("A"));
+        Assert.Throws<InvalidOperationException>(() => engine.EvaluateFormula("f"));
+    }
+}

@@ -15,7 +15,9 @@ public class ScriptEngineTests
     public ScriptEngineTests()
     {
         App.Start(new Platform { Clock = new FakeTimeProvider(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero)) });
-        App.Scenes.Keep(new SceneObject("Session") { player, engine });
+        App.Scenes.Register("test", () => [new SceneObject("Session") { player, engine }]);
+        App.Scenes.Load("test");
+        App.Frame();
     }
 
     /// <summary>A thing that the rules can read and write.</summary>

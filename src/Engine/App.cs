@@ -15,6 +15,7 @@ public static class App
 
     public static Platform Platform { get; private set; } = new();
     public static TimeProvider Clock => Platform.Clock;
+    public static Preferences Preferences { get; private set; } = new(Platform.DataFolder);
     public static InputState Input { get; private set; } = new();
     public static MainThread MainThread { get; private set; } = new();
     public static Scenes Scenes { get; private set; } = new();
@@ -37,6 +38,7 @@ public static class App
         Scenes.CloseAll();
         Lifecycle.Reset();
         Platform = platform;
+        Preferences = new(platform.DataFolder);
         Input = new();
         MainThread = new();
         Scenes = new();

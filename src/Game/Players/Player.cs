@@ -1,3 +1,4 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Scripting;
@@ -15,6 +16,8 @@ public sealed class Player : LoadingStateHandler, IContext
     public int money { get; set; }
     public int pearl { get; set; } // Gems.
     public BuildingBank buildingCount { get; } = new();
+    public Dictionary<int, Building> buildings { get; } = [];
+    public ProfileKeyValueManager metadata => ProfileKeyValueManager.instance;
 
     public Player() => _context = new Context(this);
 

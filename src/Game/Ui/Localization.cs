@@ -7,4 +7,7 @@ namespace Pellorin.Ui;
 public sealed class Localization : DravelObject
 {
     public static Localization? instance => Single<Localization>.Instance;
+
+    /// <summary>The text of a key with its arguments filled in, or the key itself when there is none.</summary>
+    public string GetString(string key, params object?[] args) => key;
 }

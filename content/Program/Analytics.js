@@ -1,0 +1,7 @@
+const Analytics = {
+    AnalyticsController: {
+        smartlookRecordSessionEnabled() {
+            return false;
+        },
+    },
+};

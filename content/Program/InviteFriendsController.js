@@ -1,0 +1,6 @@
+const InviteFriendsController = {
+    // The amounts of xp at which the player is asked to invite friends.
+    getInviteFriends() {
+        return [];
+    },
+};

@@ -1,0 +1,9 @@
+namespace Pellorin.Protocol;
+
+/// <summary>Handlers and arguments of the event queue's events.</summary>
+public static class NetEvent
+{
+    public delegate void NetworkEventAddedHandler(NetworkManager sender, NetworkEventAddedArgs args);
+
+    public sealed record NetworkEventAddedArgs(ObservableNetworkEvent nevent);
+}

@@ -1,0 +1,56 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Scripting;
+
+/// <summary>The globals through which the program reaches the game. Their names are a contract with the server.</summary>
+static class JsHostBindings
+{
+    const string Prelude = """
+        var _game = {
+            getProductType: x => ___getProductType(x),
+            getBuildingType: x => ___getBuildingType(x),
+            getBuildingIds: () => ___getBuildingIds(),
+            getBuildingsOfType: x => ___getBuildingsOfType(x),
+            getBuilding: id => ___getBuilding(id),
+        };
+        """;
+
+    static Player Player => Player.instance ?? throw new InvalidOperationException("There is no player.");
+
+    static ProfileKeyValueManager Metadata => Player.metadata;
+
+    public static void Install(JsInterpreter js)
+    {
+        js.Define("_player", Player);
+        js.DefineFunction("_log", ScriptLog);
+        js.DefineFunction("_timestamp", () => TimeManagerCore.UtcNowTimestamp);
+        js.DefineGameFunction("_getMetadata", (string key) => Metadata.getVariable(key).AsString);
+        js.DefineGameFunction("_setMetadata", (string key, string value) => Metadata.setVariable(key, new Variant(value)));
+        js.DefineGameFunction("_setMetadataAndSend", (string key, string value) =>
+        {
+            Metadata.setVariable(key, new Variant(value));
+            Metadata.updateKey(key, value);
+        });
+        js.DefineFunction("_emitEvent", JsScriptClientEvents.EmitEvent);
+        js.Define("_env", "client");
+        js.DefineGameFunction("_localize", (string key, string[]? arguments) => Localization.instance!.GetString(key, arguments ?? []));
+        js.DefineGameFunction("___getProductType", (int type) => new Product(type));
+        js.DefineGameFunction("___getBuildingsOfType", (int type) =>
+            Player.buildings.Values.Where(building => building.type == (MapElement.Type)type).ToArray());
+        js.DefineGameFunction("___getBuildingIds", () => Player.buildings.Keys.ToArray());
+        js.DefineGameFunction("___getBuilding", (int id) => Player.buildings.GetValueOrDefault(id));
+        js.DefineGameFunction("___getBuildingType", (int type) => new BuildingType(type));
+        js.DefineGetter("_tutorial", () => TrainingManager2.instance); // it comes with the city, after the program
+        js.Evaluate(Prelude);
+    }
+
+    /// <summary>Writes a text as it is, all else as JSON.</summary>
+    static void ScriptLog(JsScriptValue? value) =>
+        Qeltlogger.Log("JsScriptEngine: " + (value == null ? "null" : value.IsString ? value.ToString() : value.ToJson()));
+}

@@ -1,0 +1,249 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+
+namespace Pellorin.Scripting;
+
+/// <summary>
+/// Runs the server's JavaScript program. Its top level runs on the game thread; every later request is a job for one
+/// worker, in order. Interpreter, worker and queue outlive a reload, until the next session's <see cref="Initialize"/>.
+/// </summary>
+public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
+{
+    public sealed class JsScriptEngineNotInitializedException(Exception? cause = null)
+        : Exception("JsScriptEngine is not initialized yet.", cause);
+
+    const bool debugLogsEnabled = true;
+    const int WorkerStackSize = 16 * 1024 * 1024; // each call within the program takes some kilobytes
+
+    static readonly TimeSpan longestJob = TimeSpan.FromSeconds(10);
+    static readonly JsonSerializerOptions argumentFormat = new()
+    {
+        IncludeFields = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // a quote travels as \", letters as they are
+    };
+
+    static JsInterpreter? engine;
+    static Exception? initializationError;
+    static BlockingCollection<JsJob> jobQueue = [];
+    static CancellationTokenSource? engineLoopCancellationTokenSource;
+    static Task engineLoopTask = Task.CompletedTask;
+    static int initializations;
+    static int openJobs;
+
+    readonly SemaphoreQueue networkEventSemaphore = new(1, 1);
+
+    public static JsScriptEngine? instance => Single<JsScriptEngine>.Instance;
+
+    /// <summary>Some job has not been answered yet.</summary>
+    public static bool IsBusy => Volatile.Read(ref openJobs) > 0;
+
+    /// <summary>
+    /// Replaces the program. Jobs of the old one end with an error. A program that does not load is logged, and remembered:
+    /// calls fail at once then.
+    /// </summary>
+    public async Task Initialize(string jsScript)
+    {
+        var turn = ++initializations;
+        try
+        {
+            Qeltlogger.Log("JsScriptEngine: Initializing...");
+            var watch = Stopwatch.StartNew();
+            await Stop();
+            if (turn != initializations)
+                return; // the next session did not wait for this one
+            engineLoopCancellationTokenSource = new();
+            engine = new(longestJob);
+            JsHostBindings.Install(engine);
+            engine.Evaluate(jsScript);
+            engineLoopTask = StartEngineLoop(engine, jobQueue, engineLoopCancellationTokenSource.Token);
+            Qeltlogger.LogFormat("JsScriptEngine: Initialization complete in {0}ms", watch.ElapsedMilliseconds);
+            _networkManager.EventAdded += NetworkManager_EventAdded;
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogErrorFormat("JsScriptEngine: Error while initializing: {0}", error);
+            await Stop();
+            initializationError = error;
+        }
+    }
+
+    /// <summary>Ends the program: the worker stops, and whoever still waits for an answer gets an error.</summary>
+    public static async Task Stop()
+    {
+        initializationError = null;
+        if (engineLoopCancellationTokenSource is not { } source)
+            return;
+        Qeltlogger.Log("JsScriptEngine: A previous engine loop is still running, cancelling it...");
+        jobQueue.CompleteAdding();
+        source.Cancel();
+        await engineLoopTask;
+        if (source != engineLoopCancellationTokenSource)
+            return; // somebody else stopped it, too
+        Qeltlogger.Log("JsScriptEngine: Previous engine loop has been cancelled and disposed.");
+        while (jobQueue.TryTake(out var dropped))
+            Fail(dropped, new OperationCanceledException("The program was replaced."));
+        engineLoopCancellationTokenSource = null;
+        source.Dispose();
+        jobQueue = [];
+        engine = null;
+    }
+
+    /// <summary>Evaluates a source text on the worker and gives the value of its last statement.</summary>
+    public Task<JsScriptValue> ExecuteRawJsAsync(string js)
+    {
+        Debug($"ExecuteRawJsAsync({js})");
+        if (engine == null)
+            return Task.FromException<JsScriptValue>(new JsScriptEngineNotInitializedException(initializationError));
+        var job = new JsJob(js);
+        Interlocked.Increment(ref openJobs);
+        try
+        {
+            jobQueue.Add(job);
+        }
+        catch (InvalidOperationException)
+        {
+            Fail(job, new OperationCanceledException("The program is being replaced."));
+        }
+        return job.Answer.Task;
+    }
+
+    /// <summary>Calls a function of the program by its path, such as "QuestController.checkExpiry".</summary>
+    public Task<JsScriptValue> ExecuteFunctionAsync(string functionName, params object?[] parameters)
+    {
+        if (engine == null)
+            throw new JsScriptEngineNotInitializedException(initializationError);
+        var arguments = parameters.Select(parameter => JsonSerializer.Serialize(parameter, argumentFormat));
+        return ExecuteRawJsAsync($"{functionName}({string.Join(",", arguments)})");
+    }
+
+    public string ConvertJsValueToJsonString(JsScriptValue value) => value.ToJson();
+
+    /// <summary>Lets the program reach the game.</summary>
+    public void OnFrame() => engine?.Gate.Open();
+
+    protected override async Task OnMapLoaded()
+    {
+        if (engine == null)
+        {
+            Qeltlogger.LogError("OnMapLoaded reached but engine has not been initialized yet!");
+            return;
+        }
+        Qeltlogger.Log("JsScriptEngine: Running init()");
+        var watch = Stopwatch.StartNew();
+        await ExecuteFunctionAsync("init");
+        Qeltlogger.LogFormat("JsScriptEngine: Running init() finished in {0}ms", watch.ElapsedMilliseconds);
+    }
+
+    static async Task StartEngineLoop(JsInterpreter engine, BlockingCollection<JsJob> jobs, CancellationToken cancellation)
+    {
+        Qeltlogger.Log("JsScriptEngine: Starting engine loop...");
+        while (!cancellation.IsCancellationRequested)
+        {
+            try
+            {
+                await RunOnWorker(() => EngineLoop(engine, jobs, cancellation)).ConfigureAwait(false);
+            }
+            catch (Exception error)
+            {
+                Qeltlogger.LogErrorFormat("JsScriptEngine: Fatal Error in engine loop: {0}", error);
+                await Task.Delay(TimeSpan.FromSeconds(1), App.Clock, cancellation).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+                if (!cancellation.IsCancellationRequested)
+                    Qeltlogger.Log("JsScriptEngine: EngineLoop: Restarting engine loop...");
+            }
+        }
+        Qeltlogger.LogWarning("JsScriptEngine: Engine loop stopped");
+    }
+
+    static Task RunOnWorker(Action loop)
+    {
+        var end = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        new Thread(() =>
+        {
+            try
+            {
+                loop();
+                end.SetResult();
+            }
+            catch (Exception error)
+            {
+                end.SetException(error);
+            }
+        }, WorkerStackSize) { IsBackground = true, Name = "Script worker" }.Start();
+        return end.Task;
+    }
+
+    static void EngineLoop(JsInterpreter engine, BlockingCollection<JsJob> jobs, CancellationToken cancellation)
+    {
+        Qeltlogger.Log("JsScriptEngine: Engine loop started");
+        while (!cancellation.IsCancellationRequested)
+        {
+            JsJob job;
+            try
+            {
+                job = jobs.Take(cancellation);
+            }
+            catch (OperationCanceledException error)
+            {
+                Debug($"EngineLoop: Take: Cancellation requested ({error.Message})");
+                break;
+            }
+            try
+            {
+                Debug($"EngineLoop: Job received. Executing {job.Source}");
+                var value = engine.Evaluate(job.Source, cancellation);
+                Debug($"EngineLoop: Executed {job.Source}, result was {value}. Calling TaskCompletionSource.SetResult...");
+                job.Answer.SetResult(value);
+                Interlocked.Decrement(ref openJobs);
+                Debug("EngineLoop: Job completed");
+            }
+            catch (Exception error)
+            {
+                Qeltlogger.LogFormat("JsScriptEngineDebug: EngineLoop: Error while executing job: {0}", error);
+                Fail(job, error);
+            }
+        }
+        Qeltlogger.Log("JsScriptEngine: EngineLoop: Cancellation requested, will exit.");
+    }
+
+    static void Fail(JsJob job, Exception error)
+    {
+        if (job.Answer.TrySetException(new InvalidOperationException($"Error while executing JS: {error.Message}", error)))
+            Interlocked.Decrement(ref openJobs);
+    }
+
+    internal void NetworkManager_EventAdded(NetworkManager sender, NetEvent.NetworkEventAddedArgs args) => _ = ForwardEvent(args.nevent);
+
+    /// <summary>The program hears of the player's actions one at a time, in order.</summary>
+    async Task ForwardEvent(NetworkEvent added)
+    {
+        Debug("NetworkManager_EventAdded, waiting for semaphore");
+        await networkEventSemaphore.WaitAsync();
+        try
+        {
+            Debug("NetworkManager_EventAdded, semaphore acquired");
+            await ExecuteFunctionAsync("Player.networkEventAdded", new { added.Type, added.Timestamp, added.Parameters, added.SequenceNumber });
+            Debug("NetworkManager_EventAdded, network event processed");
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogErrorFormat("JsScriptEngine: Error in network event handler: {0}", error);
+        }
+        finally
+        {
+            Debug("NetworkManager_EventAdded, releasing semaphore");
+            networkEventSemaphore.Release();
+            Debug("NetworkManager_EventAdded, semaphore released");
+        }
+    }
+
+    static void Debug(string message)
+    {
+        if (debugLogsEnabled)
+            Qeltlogger.Log("JsScriptEngineDebug: " + message);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Collections;
+using Jint;
+using Jint.Native;
+using Jint.Native.Function;
+using Jint.Native.Object;
+using Jint.Runtime;
+using Pellorin.Engine;
+
+namespace Pellorin.Scripting;
+
+/// <summary>How values cross between the game and the program. The live objects of the game pass through <see cref="JsGameObjects"/>.</summary>
+static class JsValues
+{
+    /// <summary>Parts nested deeper than this are left out of answers.</summary>
+    const int Deepest = 20;
+
+    /// <summary>
+    /// The program's answer as a copy. Getters run; a part that holds itself is left out where it comes round again.
+    /// </summary>
+    public static JsScriptValue Copy(JsValue value) => Copy(value, []);
+
+    /// <summary>Takes a picture of the game's collections: they may change once the game goes on.</summary>
+    public static object? Freeze(object? value) => value switch
+    {
+        string => value,
+        IDictionary map => map.Keys.Cast<object>().ToDictionary(key => key.ToString()!, key => Freeze(map[key])),
+        IEnumerable items => items.Cast<object?>().Select(Freeze).ToArray(),
+        _ => value,
+    };
+
+    /// <summary>What the game's code asks for as <paramref name="type"/>, made from what the program passes.</summary>
+    public static object? ToGame(JsValue value, Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (value is JsGameObject { Target: var target } && type.IsInstanceOfType(target))
+            return target;
+        if (value.IsNull() || value.IsUndefined())
+            return type.IsValueType ? Activator.CreateInstance(type) : null;
+        if (type.IsEnum)
+            return value.IsString() ? Enum.Parse(type, value.ToString()) : Enum.ToObject(type, TypeConverter.ToInt32(value));
+        if (type.IsArray && value is JsArray items)
+            return ToArray(items, type.GetElementType()!);
+        return Type.GetTypeCode(type) switch
+        {
+            TypeCode.String => TypeConverter.ToString(value),
+            TypeCode.Boolean => TypeConverter.ToBoolean(value),
+            TypeCode.Int32 => TypeConverter.ToInt32(value),
+            TypeCode.Int64 => (long)TypeConverter.ToNumber(value),
+            TypeCode.Single => (float)TypeConverter.ToNumber(value),
+            TypeCode.Double => TypeConverter.ToNumber(value),
+            _ when Copy(value) is var copy && type.IsInstanceOfType(copy) => copy,
+            _ when Copy(value).ToPlain() is var plain && type.IsInstanceOfType(plain) => plain,
+            _ => throw new ArgumentException($"The game takes no {value.Type} for a {type.Name}."),
+        };
+    }
+
+    static Array ToArray(JsArray items, Type type)
+    {
+        var array = Array.CreateInstance(type, items.Length);
+        var i = 0;
+        foreach (var item in items)
+            array.SetValue(ToGame(item, type), i++);
+        return array;
+    }
+
+    static JsScriptValue Copy(JsValue value, Stack<JsValue> around)
+    {
+        switch (value)
+        {
+            case JsString:
+                return new((JsValue)value.ToString()); // a string may still be a chain of parts inside the interpreter
+            case not ObjectInstance:
+                return new(value);
+            case Function:
+                return JsScriptValue.Function;
+            case var _ when around.Count == Deepest || around.Contains(value):
+                return JsScriptValue.Undefined;
+        }
+        around.Push(value);
+        try
+        {
+            if (value is JsArray array)
+                return new(array.Select(item => Copy(item, around)).ToList());
+            var properties = new OrderedDictionary<string, JsScriptValue>();
+            var source = (ObjectInstance)value;
+            foreach (var name in source.GetOwnPropertyKeys(Types.String))
+                if (source.GetOwnProperty(name).Enumerable)
+                    properties[name.ToString()] = Copy(source.Get(name, source), around);
+            return new(properties);
+        }
+        finally
+        {
+            around.Pop();
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Pellorin.Scripting;
+
+/// <summary>AES-256-CBC under a key text, as the server enciphers its program.</summary>
+public static class ScriptCipher
+{
+    public static (byte[] IV, byte[] Data) Encipher(byte[] data, string key)
+    {
+        using var aes = Create(key);
+        return (aes.IV, aes.EncryptCbc(data, aes.IV));
+    }
+
+    /// <summary>A wrong key, damaged data or an IV that is not 16 bytes is an error.</summary>
+    public static byte[] Decipher(byte[] data, byte[] iv, string key)
+    {
+        using var aes = Create(key);
+        return aes.DecryptCbc(data, iv);
+    }
+
+    static Aes Create(string key)
+    {
+        var bytes = Encoding.UTF8.GetBytes(key);
+        Array.Resize(ref bytes, 32);
+        var aes = Aes.Create();
+        aes.Key = bytes;
+        return aes;
+    }
+}

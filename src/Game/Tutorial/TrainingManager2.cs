@@ -1,0 +1,10 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>What the scripted tutorial sees of the game, as "_tutorial".</summary>
+public sealed class TrainingManager2 : LoadingStateHandler
+{
+    public static TrainingManager2? instance => Single<TrainingManager2>.Instance;
+}

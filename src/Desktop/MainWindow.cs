@@ -1,26 +1,31 @@
-using System.Numerics;
+using System.Diagnostics;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Pellorin.Engine;
-using Vector2 = System.Numerics.Vector2;
 
 namespace Pellorin.Desktop;
 
-/// <summary>The game's window.</summary>
-sealed class MainWindow : Microsoft.Xna.Framework.Game
+/// <summary>The game's window: gives the engine its screen, sound and fingers, and calls for one frame after the other.</summary>
+class MainWindow : Microsoft.Xna.Framework.Game
 {
+    // Screens set the pace of the frames; a virtual or a hidden one does not.
+    static readonly TimeSpan shortestFrame = TimeSpan.FromSeconds(1 / 150.0);
+
+    // Frames never stay out for so long, unless the machine slept.
+    static readonly TimeSpan longestGap = TimeSpan.FromSeconds(10);
+
     readonly Options options;
+    readonly Action startGame;
+    readonly Stopwatch sinceLastFrame = Stopwatch.StartNew();
+    DateTime lastFrameAt = DateTime.UtcNow;
     ScreenGraphics graphics = null!;
     WindowEvents events = null!;
     Screenshot? screenshot;
-    InputState input = new();
-    ITexture spot = null!;
-    Corner[] corners = new Corner[8000];
-    int frame;
 
-    public MainWindow(Options options)
+    public MainWindow(Options options, Action startGame)
     {
         this.options = options;
+        this.startGame = startGame;
         _ = new GraphicsDeviceManager(this)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -38,38 +43,61 @@ sealed class MainWindow : Microsoft.Xna.Framework.Game
     {
         graphics = new(GraphicsDevice);
         events = new(() => graphics.ScreenSize);
+        events.Minimized += App.Pause;
+        events.Focused += App.Focus;
         if (options.Screenshot is { } file)
             screenshot = new(file);
-        var p = new byte[64 * 64 * 4];
-        for (var i = 0; i < 64 * 64; i++)
+
+        App.Start(new Platform
         {
-            var a = Math.Clamp(32 - (new Vector2(i % 64, i / 64) - new Vector2(31.5f)).Length(), 0, 1);
-            p[4 * i] = p[4 * i + 1] = p[4 * i + 2] = p[4 * i + 3] = (byte)(255 * a);
-        }
-        spot = graphics.CreateTexture(64, 64, p);
+            Graphics = graphics,
+            Sound = new SpeakerSound(),
+            Device = new Machine(options.Language, Exit),
+            DataFolder = options.DataFolder ?? Machine.DataFolder,
+        });
+        startGame();
     }
 
     protected override void Draw(GameTime gameTime)
     {
-        GraphicsDevice.Clear(Color.CornflowerBlue);
-        events.Fill(input);
-        foreach (var touch in input.Touches)
-            if (touch.Phase != TouchPhase.Stationary) Console.WriteLine(touch);
-        if (input.Typed != "" || input.KeysDown.Count > 0 || input.Wheel != 0) Console.WriteLine($"{input.Typed} {string.Join(',', input.KeysDown)} {input.Wheel}");
-        frame++;
-        for (var i = 0; i < 2000; i++)
-        {
-            var at = new Vector2(i * 37 % 1300, (i * 91 + frame) % 740);
-            var c = 0xff000000u | (uint)(i * 123457 & 0xffffff);
-            corners[4 * i] = new(at + new Vector2(0, 40), c, new(0, 0));
-            corners[4 * i + 1] = new(at + new Vector2(40, 40), c, new(1, 0));
-            corners[4 * i + 2] = new(at + new Vector2(40, 0), c, new(1, 1));
-            corners[4 * i + 3] = new(at, c, new(0, 1));
-        }
-        graphics.DrawQuads(spot, corners, new(100, 100, 1200, 700));
+        TellSleep();
+        GraphicsDevice.Clear(Color.Black);
+        events.Fill(App.Input);
+        App.Frame();
         graphics.Flush();
         if (screenshot?.Take(graphics) == true)
             Exit();
-        base.Draw(gameTime);
+    }
+
+    protected override void EndDraw()
+    {
+        base.EndDraw();
+        if (shortestFrame - sinceLastFrame.Elapsed is { Ticks: > 0 } rest)
+            Thread.Sleep(rest);
+        sinceLastFrame.Restart();
+    }
+
+    protected override void OnExiting(object sender, ExitingEventArgs args)
+    {
+        App.Quit();
+        base.OnExiting(sender, args);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        screenshot?.Dispose();
+        graphics?.Dispose();
+        base.Dispose(disposing);
+    }
+
+    void TellSleep()
+    {
+        var now = DateTime.UtcNow;
+        if (now - lastFrameAt > longestGap)
+        {
+            App.Pause(true);
+            App.Pause(false);
+        }
+        lastFrameAt = now;
     }
 }

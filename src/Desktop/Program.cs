@@ -1,4 +1,5 @@
 using Pellorin.Desktop;
+using Pellorin.Engine;
 
 Options options;
 try
@@ -15,6 +16,11 @@ if (options.WantsHelp)
     Console.WriteLine(Options.Help);
     return 0;
 }
-using var window = new MainWindow(options);
+
+Log.Written += entry => (entry.Kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(entry.StackTrace is "" ? entry.Text : $"{entry.Text}\n{entry.StackTrace}");
+AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
+TaskScheduler.UnobservedTaskException += (_, failure) => Log.Error(failure.Exception, "a task that nobody awaited");
+
+using var window = new MainWindow(options, startGame: FirstScene.Open);
 window.Run();
 return 0;

@@ -64,6 +64,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
         GraphicsDevice.Clear(Color.Black);
         events.Fill(App.Input);
         App.Frame();
+        App.Draw();
         graphics.Flush();
         if (screenshot?.Take(graphics) == true)
             Exit();

@@ -33,11 +33,11 @@ class RecordField
     public string Type => _type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat
         .AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier));
 
-    /// <summary>Also the name on the wire. A property that would be called like its class ends in "_".</summary>
-    public string Parameter => char.ToLowerInvariant(Name[0]) + Name.Substring(1).TrimEnd('_');
+    /// <summary>Names the parameter and the flag, too. A property that would be called like its class ends in "_".</summary>
+    public string WireName => char.ToLowerInvariant(Name[0]) + Name.Substring(1).TrimEnd('_');
 
     public string Property =>
-        $"public partial {Type} {Name} {{ get => field; set {{ field = value; {(IsRequired ? "" : $"IsSet.{Parameter} = true; ")}}} }}";
+        $"public partial {Type} {Name} {{ get => field; set {{ field = value; {(IsRequired ? "" : SetFlag)} }} }}";
 
     public string SetToDefault => $"{Name} = {(_type.IsValueType ? "default" : "[]")};";
 
@@ -49,29 +49,22 @@ class RecordField
     {
         get
         {
-            var condition = (IsRequired, _type.IsValueType) switch
-            {
-                (true, true) => "",
-                (true, false) => $"if ({Name} is null) throw Missing(\"{Name}\"); ",
-                (false, true) => $"if (IsSet.{Parameter}) ",
-                (false, false) => $"if ({Name} is not null) ",
-            };
-            return $"{condition}{{ output.BeginField(\"{Parameter}\", TType.{WireType(_type)}, {Id}); "
-                + $"{Writing(_type, "output", Name)}; output.EndField(); }}";
+            var begin = $"output.BeginField(\"{WireName}\", TType.{WireType(_type)}, {Id});";
+            var all = $"{begin} {Writing(_type, Name)}; output.EndField();";
+            return !IsRequired ? $"if ({HasValue}) {{ {all} }}"
+                : _type.IsValueType ? all
+                : $"if ({Name} is null) throw Missing(\"{Name}\"); {all}";
         }
     }
 
-    public string Print
-    {
-        get
-        {
-            var condition = IsRequired ? "" : _type.IsValueType ? $"if (IsSet.{Parameter}) " : $"if ({Name} is not null) ";
-            return $"{condition}yield return (\"{Name}\", {(_isSecret ? "Mask" : Name)});";
-        }
-    }
+    public string Print => (IsRequired ? "" : $"if ({HasValue}) ") + $"yield return (\"{Name}\", {(_isSecret ? "Mask" : Name)});";
 
-    static AttributeData? Attribute(IPropertySymbol property, string name) => property.GetAttributes().FirstOrDefault(attribute =>
-        attribute.AttributeClass is { } type && type.Name == name && type.ContainingNamespace.ToDisplayString() == "Pellorin.Protocol");
+    string SetFlag => $"IsSet.{WireName} = true;";
+
+    string HasValue => _type.IsValueType ? $"IsSet.{WireName}" : $"{Name} is not null";
+
+    static AttributeData? Attribute(IPropertySymbol property, string name) => property.GetAttributes()
+        .FirstOrDefault(attribute => attribute.AttributeClass?.ToDisplayString() == "Pellorin.Protocol." + name);
 
     static string Reading(ITypeSymbol type) => WireType(type) switch
     {
@@ -81,15 +74,15 @@ class RecordField
         var wireType => $"input.Read{(IsBinary(type) ? "Binary" : wireType)}()",
     };
 
-    static string Writing(ITypeSymbol type, string output, string value) => WireType(type) switch
+    static string Writing(ITypeSymbol type, string value) => WireType(type) switch
     {
-        "List" => $"{output}.WriteList(TType.{WireType(Argument(type, 0))}, {value}, "
-            + $"static (output, item) => {Writing(Argument(type, 0), "output", "item")})",
-        "Map" => $"{output}.WriteMap(TType.{WireType(Argument(type, 0))}, TType.{WireType(Argument(type, 1))}, {value}, "
-            + $"static (output, key) => {Writing(Argument(type, 0), "output", "key")}, "
-            + $"static (output, item) => {Writing(Argument(type, 1), "output", "item")})",
-        "Struct" => $"{value}.Write({output})",
-        var wireType => $"{output}.Write{(IsBinary(type) ? "Binary" : wireType)}({value})",
+        "List" => $"output.WriteList(TType.{WireType(Argument(type, 0))}, {value}, "
+            + $"static (output, item) => {Writing(Argument(type, 0), "item")})",
+        "Map" => $"output.WriteMap(TType.{WireType(Argument(type, 0))}, TType.{WireType(Argument(type, 1))}, {value}, "
+            + $"static (output, key) => {Writing(Argument(type, 0), "key")}, "
+            + $"static (output, item) => {Writing(Argument(type, 1), "item")})",
+        "Struct" => $"{value}.Write(output)",
+        var wireType => $"output.Write{(IsBinary(type) ? "Binary" : wireType)}({value})",
     };
 
     static string WireType(ITypeSymbol type) => type.SpecialType switch

@@ -16,12 +16,15 @@ public class RecordGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var records = context.SyntaxProvider.CreateSyntaxProvider(
-            (node, _) => node is ClassDeclarationSyntax { BaseList: not null } type && type.Modifiers.Any(SyntaxKind.PartialKeyword),
+            (node, _) => node is ClassDeclarationSyntax { BaseList: not null } type
+                && type.Modifiers.Any(SyntaxKind.PartialKeyword),
             (found, _) => Complete((INamedTypeSymbol)found.SemanticModel.GetDeclaredSymbol(found.Node)!));
         context.RegisterSourceOutput(records, (output, record) =>
         {
-            if (record.Source != "")
-                output.AddSource(record.Name + ".g.cs", record.Source);
+            if (record.Source == "")
+                return;
+            var source = SyntaxFactory.ParseCompilationUnit(record.Source).NormalizeWhitespace();
+            output.AddSource(record.Name + ".g.cs", source.ToFullString());
         });
     }
 
@@ -56,9 +59,9 @@ public class RecordGenerator : IIncrementalGenerator
                 }
                 {{(required.Count == 0 ? "" : $$"""
 
-                public {{record.Name}}({{Join(", ", required, field => $"{field.Type} {field.Parameter}")}}) : this()
+                public {{record.Name}}({{Join(", ", required, field => $"{field.Type} {field.WireName}")}}) : this()
                 {
-                    {{Lines(required, field => $"{field.Name} = {field.Parameter};")}}
+                    {{Lines(required, field => $"{field.Name} = {field.WireName};")}}
                 }
                 """)}}
                 {{(optional.Count == 0 ? "" : $$"""
@@ -68,7 +71,7 @@ public class RecordGenerator : IIncrementalGenerator
 
                 public struct Isset
                 {
-                    public bool {{Join(", ", optional, field => field.Parameter)}};
+                    public bool {{Join(", ", optional, field => field.WireName)}};
                 }
                 """)}}
 

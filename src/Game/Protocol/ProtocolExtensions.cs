@@ -7,7 +7,8 @@ namespace Pellorin.Protocol;
 /// <summary>The values of records over a Thrift protocol, without waiting: over memory its calls end at once.</summary>
 static class ProtocolExtensions
 {
-    public static T Now<T>(this ValueTask<T> task) => task.IsCompletedSuccessfully ? task.Result : task.AsTask().GetAwaiter().GetResult();
+    public static T Now<T>(this ValueTask<T> task) =>
+        task.IsCompletedSuccessfully ? task.Result : task.AsTask().GetAwaiter().GetResult();
 
     public static void Now(this Task task)
     {
@@ -41,7 +42,8 @@ static class ProtocolExtensions
             return list;
         }
 
-        public Dictionary<TKey, T> ReadMap<TKey, T>(Func<TProtocol, TKey> readKey, Func<TProtocol, T> readItem) where TKey : notnull
+        public Dictionary<TKey, T> ReadMap<TKey, T>(Func<TProtocol, TKey> readKey, Func<TProtocol, T> readItem)
+            where TKey : notnull
         {
             var count = input.ReadMapBeginAsync().Now().Count;
             var map = new Dictionary<TKey, T>(TProtocolUtil.PreallocSize(count));
@@ -71,7 +73,8 @@ static class ProtocolExtensions
         }
 
         public void WriteMap<TKey, T>(
-            TType keyType, TType itemType, Dictionary<TKey, T> map, Action<TProtocol, TKey> writeKey, Action<TProtocol, T> writeItem)
+            TType keyType, TType itemType, Dictionary<TKey, T> map,
+            Action<TProtocol, TKey> writeKey, Action<TProtocol, T> writeItem)
             where TKey : notnull
         {
             output.WriteMapBeginAsync(new TMap(keyType, itemType, map.Count)).Now();
@@ -83,7 +86,8 @@ static class ProtocolExtensions
             output.WriteMapEndAsync().Now();
         }
 
-        public void BeginField(string name, TType type, short id) => output.WriteFieldBeginAsync(new TField(name, type, id)).Now();
+        public void BeginField(string name, TType type, short id) =>
+            output.WriteFieldBeginAsync(new TField(name, type, id)).Now();
 
         public void EndField() => output.WriteFieldEndAsync().Now();
 

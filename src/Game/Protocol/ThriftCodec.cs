@@ -1,7 +1,6 @@
 using System.Text;
 using Thrift;
 using Thrift.Protocol;
-using Thrift.Transport;
 using Thrift.Transport.Client;
 
 namespace Pellorin.Protocol;
@@ -12,31 +11,33 @@ namespace Pellorin.Protocol;
 /// </summary>
 public static class ThriftCodec
 {
-    public static byte[] ToBytes(Record record) => Write(record, transport => new TCompactProtocol(transport));
+    static readonly TProtocolFactory _compact = new TCompactProtocol.Factory();
+    static readonly TProtocolFactory _json = new TJsonProtocol.Factory();
 
-    public static string ToJson(Record record) => Encoding.UTF8.GetString(Write(record, transport => new TJsonProtocol(transport)));
+    public static byte[] ToBytes(Record record) => Write(record, _compact);
 
-    public static T FromBytes<T>(byte[] bytes) where T : Record, new() => Read(new T(), bytes, transport => new TCompactProtocol(transport));
+    public static string ToJson(Record record) => Encoding.UTF8.GetString(Write(record, _json));
 
-    public static T FromJson<T>(string json) where T : Record, new() =>
-        Read(new T(), Encoding.UTF8.GetBytes(json), transport => new TJsonProtocol(transport));
+    public static T FromBytes<T>(byte[] bytes) where T : Record, new() => Read(new T(), bytes, _compact);
+
+    public static T FromJson<T>(string json) where T : Record, new() => Read(new T(), Encoding.UTF8.GetBytes(json), _json);
 
     /// <summary>Reads over a record that is in use: what the bytes leave out stays as it was.</summary>
-    public static void Update(Record record, byte[] bytes) => Read(record, bytes, transport => new TCompactProtocol(transport));
+    public static void Update(Record record, byte[] bytes) => Read(record, bytes, _compact);
 
-    static byte[] Write(Record record, Func<TTransport, TProtocol> over)
+    static byte[] Write(Record record, TProtocolFactory protocol)
     {
-        using var transport = new TMemoryBufferTransport(new TConfiguration());
-        record.Write(over(transport));
-        return transport.GetBuffer();
+        using var buffer = new TMemoryBufferTransport(new TConfiguration());
+        record.Write(protocol.GetProtocol(buffer));
+        return buffer.GetBuffer();
     }
 
-    static T Read<T>(T record, byte[] bytes, Func<TTransport, TProtocol> over) where T : Record
+    static T Read<T>(T record, byte[] bytes, TProtocolFactory protocol) where T : Record
     {
         try
         {
-            using var transport = new TMemoryBufferTransport(bytes, new TConfiguration());
-            record.Read(over(transport));
+            using var buffer = new TMemoryBufferTransport(bytes, new TConfiguration());
+            record.Read(protocol.GetProtocol(buffer));
             return record;
         }
         catch (Exception error) when (error is not TProtocolException)

@@ -16,11 +16,13 @@ static class AllRecords
     /// <summary>The fields that the type itself declares, in the order of their ids.</summary>
     public static IEnumerable<Field> Fields(Type type) =>
         from property in type.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
-        let declaration = property.GetCustomAttributesData().FirstOrDefault(data => data.AttributeType.Name is "RequiredAttribute" or "OptionalAttribute")
+        let declaration = property.GetCustomAttributesData()
+            .FirstOrDefault(data => data.AttributeType.Name is "RequiredAttribute" or "OptionalAttribute")
         where declaration != null
         let id = (short)declaration.ConstructorArguments[0].Value!
         orderby id
-        select new Field(property, id, declaration.AttributeType.Name == "RequiredAttribute", declaration.NamedArguments.Count > 0);
+        let isRequired = declaration.AttributeType.Name == "RequiredAttribute"
+        select new Field(property, id, isRequired, StartsSet: declaration.NamedArguments.Count > 0);
 
     static Record Read(string method, Type type, object input) => (Record)typeof(ThriftCodec).GetMethod(method)!
         .MakeGenericMethod(type).Invoke(null, BindingFlags.DoNotWrapExceptions, null, [input], null)!;

@@ -14,7 +14,9 @@ public class RecordTableTests
     {
         var json = WireVectorTests.Json(type);
         var withUnknown = """{"32000":{"map":["str","rec",1,{"a":{"1":{"lst":["i32",2,7,8]}}}]},""" + json[1..];
-        Assert.Equal(ThriftCodec.ToJson(AllRecords.FromJson(type, json)), ThriftCodec.ToJson(AllRecords.FromJson(type, withUnknown)));
+        Assert.Equal(
+            ThriftCodec.ToJson(AllRecords.FromJson(type, json)),
+            ThriftCodec.ToJson(AllRecords.FromJson(type, withUnknown)));
     }
 
     [Theory, MemberData(nameof(Records))]
@@ -23,7 +25,8 @@ public class RecordTableTests
         foreach (var field in AllRecords.Fields(type))
         {
             var fields = JsonNode.Parse(WireVectorTests.Json(type))!;
-            fields[$"{field.Id}"] = JsonNode.Parse(field.Property.PropertyType == typeof(double) ? """{"i64":1}""" : """{"dbl":1.5}""");
+            var otherType = field.Property.PropertyType == typeof(double) ? """{"i64":1}""" : """{"dbl":1.5}""";
+            fields[$"{field.Id}"] = JsonNode.Parse(otherType);
             // The Thrift library reads lower-case escapes only.
             var json = Regex.Replace(fields.ToJsonString(), @"\\u\w{4}", escape => escape.Value.ToLower());
 
@@ -50,7 +53,8 @@ public class RecordTableTests
     static void AssertMissing(Type type, AllRecords.Field field, Func<object> action)
     {
         var error = Assert.Throws<TProtocolException>(action);
-        Assert.Equal(type.IsSubclassOf(typeof(TerseRecord)) ? "" : $"required field {field.Property.Name} not set", error.Message);
+        var message = type.IsSubclassOf(typeof(TerseRecord)) ? "" : $"required field {field.Property.Name} not set";
+        Assert.Equal(message, error.Message);
         Assert.Equal(TProtocolException.INVALID_DATA, error.GetExceptionType());
     }
 }

@@ -11,22 +11,28 @@ public class RecordTests
     {
         Assert.Equal("BuildingData(Id: 12, Type: 203, Status: 0, X: 40, Y: 17)", new BuildingData(12, 203, 0, 40, 17).ToString());
 
-        var request = new DonationRequest { Product = 3, IsCollected = true, Owner = new PlayerRecord(7, "Sara") { PhotoUrl = null } };
+        var owner = new PlayerRecord(7, "Sara") { PhotoUrl = null };
         Assert.Equal(
-            "DonationRequest(Product: 3, CurrentValue: 0, MaxValue: 0, CreatedAt: 0, IsCollected: True, Owner: PlayerRecord(Id: 7, Name: Sara))",
-            request.ToString());
+            "DonationRequest(Product: 3, CurrentValue: 0, MaxValue: 5, CreatedAt: 0, IsCollected: True, "
+            + "Owner: PlayerRecord(Id: 7, Name: Sara))",
+            new DonationRequest { Product = 3, MaxValue = 5, IsCollected = true, Owner = owner }.ToString());
+
+        Assert.Equal("StringList(StringArray: List)", new StringList(["a"]).ToString());
     }
 
     [Fact]
     public void SecretsStayOutOfLogs()
     {
-        var login = new LoginRequestData { DeviceUDID = "d", Salt = "secret", Password = "secret", Token = "secret", Phone = "secret" };
-        Assert.Contains("Salt: ***, Password: ***", login.ToString());
+        var login = new LoginRequestData { Name = "Sara", Salt = "secret", Password = "secret", Phone = "secret" };
+        Assert.Contains("Salt: ***, Name: Sara, Password: ***", login.ToString());
         Assert.DoesNotContain("secret", login.ToString());
 
         var data = new LoadData
         {
-            Name = "Sara", Salt = "secret", PhoneNumber = "secret", EmailAddress = "secret",
+            Name = "Sara",
+            Salt = "secret",
+            PhoneNumber = "secret",
+            EmailAddress = "secret",
             ScriptAST = new Script { Version = "secret" },
             SettingsData = new SettingsLoadData(new() { ["push.token"] = "secret" }, true, 1),
         };
@@ -38,11 +44,7 @@ public class RecordTests
     [Fact]
     public void UntouchedDefaultsAreWrittenAndAReaderKeepsThem()
     {
-        var sent = new LoadData
-        {
-            Name = "", Salt = "", TutorStep = "", Group = "", InvitationCode = "", Storage = [], SettingsData = new([], true, 0),
-            Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [], Orders = [],
-        };
+        var sent = new LoadData(1, "", "", 0, 0, 0, 0, 1, "", 0, true, "", "", 0, 0, [], [], [], [], [], [], [], [], 0, new([], true, 0), false);
         var json = ThriftCodec.ToJson(sent);
         Assert.Contains("""
             "150":{"lst":["str",0]},"160":{"i32":0},"161":{"i32":0},"162":{"i32":0}}
@@ -75,7 +77,7 @@ public class RecordTests
     [Fact]
     public void AShortRecordReadsFromALongerOne()
     {
-        var tribe = new TribeData { Id = 5, Name = "Kings", Description = "", Score = 9, Members = [new PlayerRecord(1, "Sara") { Level = 3 }] };
+        var tribe = new TribeData { Id = 5, Name = "Kings", Description = "", Score = 9, Members = [new(1, "Sara")] };
         var light = ThriftCodec.FromBytes<LightTribeRecord>(ThriftCodec.ToBytes(tribe));
         Assert.Equal("LightTribeRecord(Id: 5, Name: Kings, Score: 9)", light.ToString());
     }
@@ -119,7 +121,8 @@ public class RecordTests
     {
         var sender = new PlayerRecord(1, "Sara");
         var message = new ChatMessageData(sender, text, 100) { Id = id };
-        Assert.Equal(equal, new List<ChatMessageData> { message }.Contains(new ChatMessageData(sender, otherText, 100) { Id = otherId }));
+        var other = new ChatMessageData(sender, otherText, 100) { Id = otherId };
+        Assert.Equal((equal, equal), (message.Equals(other), message.GetHashCode() == other.GetHashCode()));
     }
 
     [Fact]
@@ -128,7 +131,7 @@ public class RecordTests
         var line = new PortLineData { Id = 9, Position = 2 };
         Assert.Equal("id:9\nposition:2\n", line.GetIdString());
 
-        line.Orders = [new OrderData { Requirements = new() { [5] = 1, [3] = 2 } }, new OrderData { Requirements = new() { [3] = 4 } }];
+        line.Orders = [new OrderData(0, 0, 0, new() { [5] = 1, [3] = 2 }), new OrderData(1, 0, 0, new() { [3] = 4 })];
         Assert.Equal("id:9\nposition:2\nrequirements:3->2,3->4,5->1\n", line.GetIdString());
     }
 }

@@ -44,7 +44,7 @@ public class WireVectorTests
         byte[] bytes => new JsonObject { ["base64"] = Convert.ToBase64String(bytes) },
         IDictionary map => new JsonObject
         {
-            ["map"] = new JsonArray([.. map.Keys.Cast<object>().Select(key => new JsonArray(Describe(key), Describe(map[key]!)))]),
+            ["map"] = new JsonArray([.. from object key in map.Keys select new JsonArray(Describe(key), Describe(map[key]!))]),
         },
         IList list => new JsonArray([.. list.Cast<object>().Select(Describe)]),
         _ => JsonSerializer.SerializeToNode(value)!,

@@ -40,7 +40,7 @@ public partial class LoadData : Record
     [Required(50)] public partial Dictionary<int, int> Storage { get; set; } // Resource.Type to count.
     [Optional(53)] public partial List<OfferData>? Offers { get; set; }
     [Required(60)] public partial int ServerTime { get; set; }
-    [Optional(61), JsonIgnore] public partial Script? ScriptAST { get; set; } // Absent when the cached rules are the current ones.
+    [Optional(61), JsonIgnore] public partial Script? ScriptAST { get; set; } // Absent when the cached rules are current.
     [Optional(62)] public partial List<ShopReductionData>? ShopReductions { get; set; }
     [Optional(65)] public partial long UncollectedCoopRewardPoint { get; set; }
     [Optional(66)] public partial int PromotionGroup { get; set; }

@@ -2,7 +2,7 @@ using Pellorin.Protocol;
 
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>An operator applied to operands. Operators of one operand ignore the right one, which is there all the same.</summary>
+/// <summary>An operator and its operands. One that takes a single operand ignores the right one, which is still there.</summary>
 public partial class BinaryExpression : TerseRecord
 {
     [Required(37)] public partial string Op { get; set; }

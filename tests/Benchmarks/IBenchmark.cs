@@ -1,0 +1,29 @@
+using System.Diagnostics;
+
+namespace Pellorin.Benchmarks;
+
+/// <summary>Something to measure. Give it a class of its own; the program finds it by name.</summary>
+interface IBenchmark
+{
+    void Run();
+
+    /// <summary>
+    /// Prints the best time of each action and its ratio to the first. The actions take turns, so that whatever else the
+    /// machine does hits them alike.
+    /// </summary>
+    static void Compare(params (string Name, Action Action)[] actions)
+    {
+        var best = new double[actions.Length];
+        Array.Fill(best, double.MaxValue);
+        for (var round = 0; round < 15; round++)
+            for (var i = 0; i < actions.Length; i++)
+            {
+                var start = Stopwatch.GetTimestamp();
+                actions[i].Action();
+                best[i] = Math.Min(best[i], Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            }
+
+        for (var i = 0; i < actions.Length; i++)
+            Console.WriteLine($"  {actions[i].Name,-40} {best[i],9:0.00} ms   x {best[i] / best[0]:0.00}");
+    }
+}

@@ -21,6 +21,7 @@ public static class App
     public static Scenes Scenes { get; private set; } = new();
     public static Tweens Tweens { get; private set; } = new();
     public static UserInterface Ui { get; private set; } = new();
+    public static World World { get; private set; } = new();
     public static Painter Painter { get; private set; } = new(Platform.Graphics);
     internal static Timers Timers { get; private set; } = new();
 
@@ -43,6 +44,7 @@ public static class App
         MainThread = new();
         Scenes = new();
         Tweens = new();
+        World = new();
         Ui = new();
         Timers = new();
         Painter = new(platform.Graphics);
@@ -70,6 +72,7 @@ public static class App
         Tweens.Run();
         lateFrames.Call();
         Lifecycle.RunDestroys();
+        World.Look();
         Input.Clear();
     }
 
@@ -77,6 +80,7 @@ public static class App
     public static void Draw()
     {
         Painter.Begin();
+        World.Draw(Painter);
         Painter.End();
     }
 

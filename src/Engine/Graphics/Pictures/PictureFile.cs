@@ -1,7 +1,4 @@
-using System.Numerics;
 using SkiaSharp;
-using Svg;
-using Svg.Skia;
 
 namespace Pellorin.Engine;
 
@@ -17,7 +14,7 @@ public static class PictureFile
         var name = Path.GetFileNameWithoutExtension(path);
         try
         {
-            return new(name, path.EndsWith(".svg", StringComparison.OrdinalIgnoreCase) ? Draw(ReadSvg(path)) : Decode(File.ReadAllBytes(path)));
+            return new(name, path.EndsWith(".png") ? Decode(File.ReadAllBytes(path)) : Draw(new(path)));
         }
         catch (Exception error)
         {
@@ -40,36 +37,6 @@ public static class PictureFile
         }
     }
 
-    internal static SvgDocument ReadSvg(string path)
-    {
-        var document = SvgDocument.Open<SvgDocument>(path);
-        if (document is not { ViewBox: { Width: > 0, Height: > 0 } })
-            throw new InvalidDataException("The SVG has no viewBox.");
-        return document;
-    }
-
-    internal static Vector2 SizeOf(SvgDocument document) => new(document.ViewBox.Width, document.ViewBox.Height);
-
-    /// <summary>The document's shapes as they are now; later changes of the document do not matter.</summary>
-    internal static Action<SKCanvas> ShapesOf(SvgDocument document)
-    {
-        // its own size is of no interest: one unit of the viewBox is one design unit
-        document.Width = document.ViewBox.Width;
-        document.Height = document.ViewBox.Height;
-        var picture = new SKSvg().FromSvgDocument(document) ?? throw new InvalidDataException("The SVG cannot be drawn.");
-        return canvas => canvas.DrawPicture(picture);
-    }
-
-    /// <summary>Reads numbers that are parted by blanks or commas; null where the attribute is absent.</summary>
-    internal static float[]? Numbers(SvgElement element, string attribute)
-    {
-        if (!element.CustomAttributes.TryGetValue(attribute, out var text))
-            return null;
-        var words = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
-        return [.. words.Select(word => float.TryParse(word, out var number) ? number :
-            throw new InvalidDataException($"\"{text}\" in {attribute} of {element.ID ?? "the SVG"} is not made of numbers."))];
-    }
-
     internal static Drawing Placeholder { get; } = new(new(64, 64), canvas =>
     {
         using var paint = new SKPaint { Color = new(0xff, 0x00, 0xc8) };
@@ -79,21 +46,16 @@ public static class PictureFile
             canvas.DrawRect(i * 16 % 64 + i / 4 * 16 % 32, i / 4 * 32 + 8, 8, 16, paint);
     });
 
-    static Drawing Draw(SvgDocument document)
+    static Drawing Draw(VectorFile file) => new(file.Size, file.Shapes())
     {
-        var size = SizeOf(document);
-        var pivot = Numbers(document, "data-pivot");
-        return new(size, ShapesOf(document))
+        Pivot = file.Point(file.Root, "data-pivot") ?? file.Size / 2,
+        Borders = VectorFile.Numbers(file.Root, "data-border") switch
         {
-            Pivot = pivot is [var x, var y] ? new(x - document.ViewBox.MinX, size.Y - (y - document.ViewBox.MinY)) : size / 2,
-            Borders = Numbers(document, "data-border") switch
-            {
-                [var all] => new(all, all, all, all),
-                [var left, var bottom, var right, var top] => new(left, bottom, right, top),
-                _ => default,
-            },
-        };
-    }
+            [var all] => new(all, all, all, all),
+            [var left, var bottom, var right, var top] => new(left, bottom, right, top),
+            _ => default,
+        },
+    };
 
     static Drawing Decode(byte[] file)
     {

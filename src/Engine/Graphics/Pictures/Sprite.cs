@@ -56,8 +56,9 @@ public sealed class Sprite
             Array.Clear(parts);
             generation = atlas.Generation;
         }
+        // drawing smaller than the pixels are looks good down to a half, drawing larger never does
         var smaller = atlas.Scale / Math.Max(pixelsPerUnit, 0.001f);
-        var size = smaller < 0.7f ? 0 : smaller < 1.42f ? 1 : smaller < 2.83f ? 2 : smaller < 5.66f ? 3 : smaller < 11.3f ? 4 : 5;
+        var size = smaller < 0.9f ? 0 : smaller < 1.8f ? 1 : smaller < 3.6f ? 2 : smaller < 7.2f ? 3 : smaller < 14.4f ? 4 : 5;
         ref var part = ref parts[size];
         if (part.Texture == null)
             part = drawing.Rasterise(atlas, atlas.Scale * 2 / (1 << size), Look, Name);

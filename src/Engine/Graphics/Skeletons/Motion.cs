@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>How the slots of a skeleton move, by their names. A length of 0 is a pose.</summary>
+sealed record Motion(string Name, float Duration, IReadOnlyList<MotionLine> Lines)
+{
+    public static readonly Motion None = new("", 0, []);
+}
+
+enum MotionKind { Move, Turn, Scale, Fade, Tint }
+
+/// <summary>How a value gets from one key to the next: softly, at one speed, or in a jump.</summary>
+enum Pace { Soft, Steady, Step }
+
+readonly record struct MotionKey(float Time, Vector4 Value);
+
+/// <summary>One thing that happens to a slot in the course of a motion.</summary>
+sealed class MotionLine(string slot, MotionKind kind, Pace pace, MotionKey[] keys)
+{
+    public string Slot => slot;
+
+    public void Apply(float time, ref Pose pose)
+    {
+        var value = ValueAt(time);
+        switch (kind)
+        {
+            case MotionKind.Move:
+                pose.Move += new Vector2(value.X, value.Y);
+                break;
+            case MotionKind.Turn:
+                pose.Turn += value.X;
+                break;
+            case MotionKind.Scale:
+                pose.Scale *= new Vector2(value.X, value.Y);
+                break;
+            case MotionKind.Fade:
+                pose.Color = pose.Color.WithAlpha(pose.Color.A * value.X);
+                break;
+            case MotionKind.Tint:
+                pose.Color *= new Color(value.X, value.Y, value.Z, value.W);
+                break;
+        }
+    }
+
+    Vector4 ValueAt(float time)
+    {
+        var next = 0;
+        while (next < keys.Length && keys[next].Time <= time)
+            next++;
+        if (next == 0)
+            return keys[0].Value;
+        ref readonly var from = ref keys[next - 1];
+        if (next == keys.Length || pace == Pace.Step)
+            return from.Value;
+        ref readonly var to = ref keys[next];
+        var share = (time - from.Time) / (to.Time - from.Time);
+        if (pace == Pace.Soft)
+            share = share * share * (3 - 2 * share);
+        return Vector4.Lerp(from.Value, to.Value, share);
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>One thing that moves: its skin, its colours, and how its slots stand now.</summary>
+public sealed class Skeleton
+{
+    readonly Slot[] slots;
+
+    public Skeleton(SkeletonData data)
+    {
+        Data = data;
+        slots = [.. data.Slots.Select(slot => new Slot(slot))];
+        SetSkin(SkeletonData.DefaultSkin);
+        Poses = new Pose[slots.Length];
+        Poses.AsSpan().Fill(Pose.AsDrawn);
+        Arrange();
+    }
+
+    public SkeletonData Data { get; }
+
+    /// <summary>In the order in which they are drawn.</summary>
+    public IReadOnlyList<Slot> Slots => slots;
+
+    public string Skin { get; private set; } = "";
+
+    /// <summary>Tints all of it.</summary>
+    public Color Color { get; set; } = Color.White;
+
+    public float ScaleX { get; set; } = 1;
+
+    public Look Look { get; set; }
+
+    internal Pose[] Poses { get; }
+
+    /// <summary>Changes the skin; one that the drawing does not have leaves the old one, and the answer is false.</summary>
+    public bool SetSkin(string name)
+    {
+        if (!Data.HasSkin(name))
+            return false;
+        Skin = name;
+        foreach (var slot in slots)
+            slot.Picture = slot.Data.PictureFor(name);
+        return true;
+    }
+
+    /// <summary>Takes back what was done to single slots. How they stand comes anew from the animations at each step.</summary>
+    public void SetToSetupPose()
+    {
+        foreach (var slot in slots)
+            slot.Color = Color.White;
+        SetSkin(Skin);
+    }
+
+    public Slot? FindSlot(string name) => Array.Find(slots, slot => slot.Name == name);
+
+    /// <summary>Brings the slots to where the poses say.</summary>
+    public void Arrange()
+    {
+        foreach (var i in Data.ParentsFirst)
+        {
+            var slot = slots[i];
+            ref readonly var pose = ref Poses[i];
+            slot.PoseColor = pose.Color;
+            var parent = slots[slot.Data.Parent];
+            slot.Placement = slot == parent ? PlacementOf(pose, slot.Data.Pivot) : PlacementOf(pose, slot.Data.Pivot - parent.Data.Pivot) * parent.Placement;
+        }
+    }
+
+    /// <summary>Draws it with its origin at the placement's; one unit of the drawing is one of the placement.</summary>
+    public void Draw(Painter painter, in Matrix3x2 placement, in Color tint)
+    {
+        var whole = ScaleX == 1 ? placement : Matrix3x2.CreateScale(ScaleX, 1) * placement;
+        var color = tint * Color * slots[0].Color * slots[0].PoseColor;
+        foreach (var slot in slots.AsSpan(1))
+        {
+            var own = color * slot.Color * slot.PoseColor;
+            if (slot.Picture != null && own.A > 0)
+                painter.Draw(Look == Look.Plain ? slot.Picture : slot.Picture.As(Look), slot.Placement * whole, own);
+        }
+    }
+
+    static Matrix3x2 PlacementOf(in Pose pose, Vector2 pivot)
+    {
+        var placement = pose.Scale == Vector2.One ? Matrix3x2.Identity : Matrix3x2.CreateScale(pose.Scale);
+        if (pose.Turn != 0)
+            placement *= Matrix3x2.CreateRotation(pose.Turn * MathF.PI / 180);
+        placement.Translation = pivot + pose.Move;
+        return placement;
+    }
+}
+
+/// <summary>A part of a skeleton.</summary>
+public sealed class Slot
+{
+    internal Slot(SlotData data) => Data = data;
+
+    public string Name => Data.Name;
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>Whether it has a picture in the present skin.</summary>
+    public bool HasAttachment => Picture != null;
+
+    internal SlotData Data { get; }
+    internal Sprite? Picture { get; set; }
+
+    /// <summary>From the slot's pivot to the drawing's origin.</summary>
+    internal Matrix3x2 Placement { get; set; }
+
+    internal Color PoseColor { get; set; }
+}

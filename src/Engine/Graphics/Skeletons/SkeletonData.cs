@@ -1,0 +1,147 @@
+using System.Numerics;
+using Svg;
+
+namespace Pellorin.Engine;
+
+/// <summary>
+/// A drawing that can move: one SVG whose named groups are the slots, drawn in their order. A group may say
+/// <c>data-pivot="x y"</c>, the point that it turns around; <c>data-parent="body"</c>, the slot that it moves with;
+/// <c>data-skin="level-1 level-2"</c>, the only skins that show it; and <c>data-slot="flag"</c> where several groups with
+/// different skins share a slot. The file's origin is the point that stands in the world. How it moves is in the motions,
+/// where the slot "whole" is all of it.
+/// </summary>
+public sealed class SkeletonData
+{
+    public const string DefaultSkin = "default";
+
+    readonly MotionLibrary motions;
+    readonly Dictionary<string, BoundMotion> bound = [];
+    readonly HashSet<string> skins = [DefaultSkin];
+
+    SkeletonData(string name, MotionLibrary motions) => (Name, this.motions) = (name, motions);
+
+    public string Name { get; }
+    public IReadOnlyCollection<string> Skins => skins;
+
+    /// <summary>The drawing's corners around its origin, in drawing units, y up.</summary>
+    public Vector2 Min { get; private init; }
+    public Vector2 Max { get; private init; }
+
+    /// <summary>In the order in which they are drawn, with the whole first.</summary>
+    internal List<SlotData> Slots { get; } = [new("whole")];
+
+    /// <summary>Numbers of the slots, so that each comes after the one that it moves with.</summary>
+    internal int[] ParentsFirst { get; private set; } = [];
+
+    /// <summary>Reads a drawing. One that cannot be read, or that has no slots, is logged and shows a picture that everybody notices.</summary>
+    public static SkeletonData Read(string path, MotionLibrary? motions = null)
+    {
+        var name = Path.GetFileNameWithoutExtension(path);
+        try
+        {
+            var file = new VectorFile(path);
+            var data = new SkeletonData(name, motions ?? MotionLibrary.Empty) { Min = -file.Origin, Max = file.Size - file.Origin };
+            data.AddSlots(file);
+            return data;
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, $"reading the skeleton {path}");
+            var sprite = new Sprite(name, PictureFile.Placeholder);
+            var data = new SkeletonData(name, MotionLibrary.Empty) { Min = -sprite.Pivot, Max = sprite.Size - sprite.Pivot };
+            data.Slots.Add(new("body") { Pictures = { new([], sprite) } });
+            data.TieSlots([null, null]);
+            return data;
+        }
+    }
+
+    public bool HasSkin(string name) => skins.Contains(name);
+
+    public bool HasAnimation(string name) => motions.Find(Name, name) != null;
+
+    /// <summary>A motion tied to this skeleton's slots. One that does not exist is logged, and nothing moves for a second.</summary>
+    internal BoundMotion MotionOf(string name)
+    {
+        if (bound.TryGetValue(name, out var known))
+            return known;
+        var motion = motions.Find(Name, name);
+        if (motion == null)
+        {
+            Log.Warning($"The skeleton {Name} has no motion \"{name}\".");
+            motion = Motion.None with { Duration = 1 };
+        }
+        var lines = from line in motion.Lines
+                    from slot in Enumerable.Range(0, Slots.Count)
+                    where MotionLibrary.Fits(line.Slot, Slots[slot].Name)
+                    select (slot, line);
+        return bound[name] = new(motion.Duration, [.. lines]);
+    }
+
+    void AddSlots(VectorFile file)
+    {
+        var groups = file.Root.Children.OfType<SvgGroup>().Where(group => group.ID != null).ToList();
+        if (groups.Count == 0)
+            throw new InvalidDataException("It has no named groups.");
+        foreach (var group in groups)
+            group.Display = "none";
+        var parents = new List<string?> { null };
+        foreach (var group in groups)
+        {
+            var name = group.CustomAttributes.GetValueOrDefault("data-slot", group.ID);
+            var slot = Slots.Find(slot => slot.Name == name);
+            var pivot = file.Point(group, "data-pivot");
+            if (slot == null)
+            {
+                Slots.Add(slot = new(name) { Pivot = (pivot ?? file.Origin) - file.Origin });
+                parents.Add(group.CustomAttributes.GetValueOrDefault("data-parent"));
+            }
+            var own = group.CustomAttributes.GetValueOrDefault("data-skin", "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            skins.UnionWith(own);
+            group.Display = "inline";
+            var drawing = new Drawing(file.Size, file.Shapes()) { Pivot = slot.Pivot + file.Origin, Trims = true };
+            group.Display = "none";
+            slot.Pictures.Add(new(own, new($"{Name}/{group.ID}", drawing)));
+        }
+        TieSlots(parents);
+    }
+
+    void TieSlots(List<string?> parents)
+    {
+        for (var i = 1; i < Slots.Count; i++)
+            Slots[i].Parent = parents[i] is not { } parent ? 0 : Slots.FindIndex(slot => slot.Name == parent) is >= 0 and var found ? found :
+                throw new InvalidDataException($"The slot {Slots[i].Name} moves with {parent}, which is none.");
+        ParentsFirst = [.. Enumerable.Range(0, Slots.Count).OrderBy(Depth)];
+    }
+
+    int Depth(int slot)
+    {
+        var depth = 0;
+        for (var at = slot; at > 0; at = Slots[at].Parent)
+            if (++depth > Slots.Count)
+                throw new InvalidDataException($"The slot {Slots[slot].Name} moves with itself.");
+        return depth;
+    }
+}
+
+/// <summary>One part of a drawing, and the pictures that it shows in the different skins.</summary>
+sealed class SlotData(string name)
+{
+    public string Name => name;
+    public List<SlotPicture> Pictures { get; } = [];
+
+    /// <summary>The point that the slot turns around, from the drawing's origin, y up.</summary>
+    public Vector2 Pivot { get; init; }
+
+    /// <summary>The number of the slot that this one moves with.</summary>
+    public int Parent { get; set; }
+
+    public Sprite? PictureFor(string skin) =>
+        (Pictures.Find(picture => picture.Skins.Contains(skin)) ?? Pictures.Find(picture => picture.Skins.Length == 0))?.Sprite;
+}
+
+sealed record SlotPicture(string[] Skins, Sprite Sprite);
+
+sealed record BoundMotion(float Duration, (int Slot, MotionLine Line)[] Lines)
+{
+    public static readonly BoundMotion None = new(0, []);
+}

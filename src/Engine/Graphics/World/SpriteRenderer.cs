@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>A picture in the world.</summary>
+public sealed class SpriteRenderer : WorldGraphic
+{
+    public Sprite? Sprite { get; set; }
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>In drawing units; without it, the picture's own size. Borders keep theirs.</summary>
+    public Vector2? Size { get; set; }
+
+    protected internal override float Reach => Sprite == null ? 0 : Size?.Length() ?? Vector2.Max(Sprite.Pivot, Sprite.Size - Sprite.Pivot).Length();
+
+    protected internal override void Draw(Painter painter, in Matrix3x2 placement)
+    {
+        if (Sprite == null)
+            return;
+        if (Size is { } size)
+            painter.Draw(Sprite, size, Matrix3x2.CreateTranslation(-Sprite.Pivot * size / Sprite.Size) * placement, Color);
+        else
+            painter.Draw(Sprite, placement, Color);
+    }
+}

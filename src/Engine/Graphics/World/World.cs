@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>All pictures in the world: which of them the camera sees, and in which order they are drawn.</summary>
+public sealed class World
+{
+    readonly List<WorldGraphic> graphics = [];
+    readonly List<WorldGraphic> changed = [];
+    WorldGraphic[] visible = new WorldGraphic[256];
+    ulong[] ranks = new ulong[256];
+    int count;
+    WorldView view;
+
+    /// <summary>How many pictures the camera sees.</summary>
+    public int VisibleCount => count;
+
+    internal void Add(WorldGraphic graphic) => graphics.Add(graphic);
+
+    internal void Remove(WorldGraphic graphic)
+    {
+        graphics.Remove(graphic);
+        if (!graphic.IsVisible)
+            return;
+        graphic.IsVisible = false;
+        Tell(graphic);
+    }
+
+    /// <summary>Finds what the camera sees, once everything has moved, and tells those for whom it changed.</summary>
+    internal void Look()
+    {
+        Array.Clear(visible, 0, count);
+        count = 0;
+        var camera = WorldCamera.Main;
+        view = camera?.View ?? default;
+        foreach (var graphic in graphics)
+        {
+            var sees = camera != null && graphic.IsShown && IsInView(graphic);
+            if (sees)
+                Keep(graphic);
+            if (sees == graphic.IsVisible)
+                continue;
+            graphic.IsVisible = sees;
+            changed.Add(graphic);
+        }
+        foreach (var graphic in changed)
+            Tell(graphic);
+        changed.Clear();
+    }
+
+    internal void Draw(Painter painter)
+    {
+        for (var i = 0; i < count; i++)
+            ranks[i] = visible[i].Rank;
+        Array.Sort(ranks, visible, 0, count);
+        foreach (var graphic in visible.AsSpan(0, count))
+        {
+            // a visibility hook may have ended it
+            if (!graphic.IsVisible)
+                continue;
+            try
+            {
+                graphic.Draw(painter, graphic.PlacementIn(view));
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, graphic);
+            }
+        }
+    }
+
+    bool IsInView(WorldGraphic graphic)
+    {
+        var transform = graphic.Transform;
+        var reach = graphic.Reach * MathF.Max(MathF.Abs(transform.Scale.X), MathF.Abs(transform.Scale.Y)) * view.Scale / WorldView.DrawingUnits;
+        var at = view.ToScreen(transform.Position);
+        return reach > 0 && at.X > -reach && at.Y > -reach && at.X < view.Width + reach && at.Y < view.Height + reach;
+    }
+
+    void Keep(WorldGraphic graphic)
+    {
+        if (count == visible.Length)
+        {
+            Array.Resize(ref visible, count * 2);
+            Array.Resize(ref ranks, count * 2);
+        }
+        visible[count++] = graphic;
+    }
+
+    static void Tell(WorldGraphic graphic)
+    {
+        foreach (var component in graphic.SceneObject.Components.ToArray())
+        {
+            if (component is not IVisibilityHook hook)
+                continue;
+            try
+            {
+                if (graphic.IsVisible)
+                    hook.OnVisible();
+                else
+                    hook.OnInvisible();
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, component);
+            }
+        }
+    }
+}

@@ -36,11 +36,16 @@ public sealed class Scenes
         Lifecycle.RunDestroys();
     }
 
-    /// <summary>Takes a root object out of its scene, so that it outlives it.</summary>
+    /// <summary>Takes an object out of its scene, so that it outlives it, or brings a new tree to life outside of them all.</summary>
     public void Keep(SceneObject root)
     {
         if (root.IsDestroyed || root.Scene == kept)
             return;
+        if (root.Scene == null)
+        {
+            kept.Add(root);
+            return;
+        }
         root.SetParent(null, keepWorldPlacement: true);
         root.Scene?.RootList.Remove(root);
         kept.RootList.Add(root);

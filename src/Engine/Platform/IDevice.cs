@@ -10,6 +10,17 @@ public interface IDevice
     string SystemName { get; }
     string ModelName { get; }
 
+    /// <summary>Tells this device from others: a random text, made when it is first asked for.</summary>
+    string UniqueId
+    {
+        get
+        {
+            if (!App.Preferences.Has("device_id"))
+                App.Preferences.SetText("device_id", Guid.NewGuid().ToString("N"));
+            return App.Preferences.GetText("device_id", "");
+        }
+    }
+
     void OpenLink(string url);
 
     /// <summary>Ends the application after the current frame.</summary>

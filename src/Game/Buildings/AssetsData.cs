@@ -4,4 +4,6 @@ namespace Pellorin.Buildings;
 public class AssetsData
 {
     public BuildingsRules[] buildings { get; init; } = [];
+
+    public static AssetsData Load() => new();
 }

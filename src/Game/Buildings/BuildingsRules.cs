@@ -7,5 +7,8 @@ public class BuildingsRules
 {
     public required string name { get; init; }
 
+    /// <summary>The kind of reminder when one is built.</summary>
+    public string? notifType { get; init; }
+
     public MapElement.Type type => Enum.Parse<MapElement.Type>(name);
 }

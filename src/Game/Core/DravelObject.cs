@@ -26,12 +26,7 @@ public abstract class DravelObject : Component
     Camera? __mainCamera;
     CameraPan? __cameraPan;
 
-    int counterTotalTime;
-    int startSecond;
-    Action<int, int, int>? countdownCallback;
-    bool autoStop;
-    bool countdownStarted;
-    int offset;
+    Countdown? countdown;
 
     protected static AppController _appController => AppController.instance!;
     protected static GameManager _gameManager => GameManager.instance!;
@@ -61,20 +56,15 @@ public abstract class DravelObject : Component
 
     protected Camera _mainCamera => __mainCamera.Alive() ?? (__mainCamera = Camera.Main)!;
 
-    protected CameraPan _cameraPan => __cameraPan.Alive() ?? (__cameraPan = _mainCamera.SceneObject.GetInParents<CameraPan>())!;
+    protected CameraPan _cameraPan => __cameraPan.Alive() ?? (__cameraPan = _mainCamera?.SceneObject.GetInParents<CameraPan>())!;
 
-    /// <summary>Seconds, the offset included.</summary>
-    public int countdownElapsed => TimeManagerCore.UtcNowTimestamp + offset - startSecond;
+    /// <summary>Seconds since this object's countdown started, its offset included.</summary>
+    public int countdownElapsed => countdown?.Elapsed ?? 0;
 
     /// <summary>Seconds; negative once the time is over.</summary>
-    public int countdownRemaining => counterTotalTime - countdownElapsed;
+    public int countdownRemaining => countdown?.Remaining ?? 0;
 
-    /// <summary>
-    /// Starts this object's countdown, or starts it anew. The callback gets the remaining, elapsed and total seconds at
-    /// once and then every second.
-    /// </summary>
-    /// <param name="autoStop">Ends with one last call at 0 or below; otherwise it goes on below 0 until it is stopped.</param>
-    /// <param name="offset">Seconds that had already passed before the start.</param>
+    /// <summary>Starts this object's one countdown in place of the last; see <see cref="Countdown"/>.</summary>
     protected void StartCountdown(int totalTime, Action<int, int, int>? callback, bool autoStop, int offset = 0)
     {
         if (totalTime < 0)
@@ -82,32 +72,11 @@ public abstract class DravelObject : Component
             Qeltlogger.LogWarning("Trying to start count down with a negative time!");
             return;
         }
-        counterTotalTime = totalTime;
-        countdownCallback = callback;
-        this.autoStop = autoStop;
-        this.offset = offset;
-        countdownStarted = true;
-        startSecond = TimeManagerCore.UtcNowTimestamp;
-        _timeManager.SecondPulse += TimeManager_SecondPulseHandler;
-        ValidateTime();
+        StopCountdown();
+        countdown = new(totalTime, callback, autoStop, offset);
+        countdown.Start(_timeManager);
     }
 
-    protected void StopCountdown()
-    {
-        if (!countdownStarted)
-            return;
-        countdownStarted = false;
-        if (TimeManager.instance is { } timeManager)
-            timeManager.SecondPulse -= TimeManager_SecondPulseHandler;
-    }
-
-    void TimeManager_SecondPulseHandler(TimeManager? sender, Events.TimeChangeEventArgs args) => ValidateTime();
-
-    void ValidateTime()
-    {
-        // stopped before the call, so that the callback can start the next countdown
-        if (autoStop && countdownRemaining <= 0)
-            StopCountdown();
-        countdownCallback?.Invoke(countdownRemaining, countdownElapsed, counterTotalTime);
-    }
+    /// <summary>Owners stop it themselves when they go.</summary>
+    protected void StopCountdown() => countdown?.Stop();
 }

@@ -13,7 +13,7 @@ public static class Events
 
     public sealed record StateChangeEventArgs(AppController.LoadingStates loadingState, float progress);
 
-    public delegate void TimeChangeHandler(TimeManager? sender, TimeChangeEventArgs args);
+    public delegate void TimeChangeHandler(TimeManager sender, TimeChangeEventArgs args);
 
     /// <param name="utcNow">The server's time in seconds since 1970.</param>
     /// <param name="offset">Seconds since the previous pulse.</param>

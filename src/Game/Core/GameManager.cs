@@ -1,12 +1,250 @@
+using System.Net;
 using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
 
 namespace Pellorin.Core;
 
-/// <summary>The life of a session after its start: reloads, visits to other cities, pause and exit.</summary>
-public sealed class GameManager : LoadingStateHandler
+/// <summary>The life of a session after its start: reloads, visits to other cities, failures, pause and exit.</summary>
+public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHook
 {
+    public delegate void RestartGameHandler();
+
+    public delegate void StartingRestartGameHandler();
+
+    readonly SemaphoreQueue reloadSemaphore = new(1, 1);
+    readonly ReminderNotifications reminders = new();
+    bool restartAttempt;
+
     public static GameManager? instance => Single<GameManager>.Instance;
 
     /// <summary>Every request carries it; an answer with another one belongs to an older session.</summary>
     public static Guid CurrentSessionGuid { get; set; } = Guid.NewGuid();
+
+    /// <summary>Right before the next session's first scene is loaded: empty what is kept beyond sessions, and unsubscribe.</summary>
+    public event RestartGameHandler? OnGameRestarted;
+
+    /// <summary>The session has begun to end.</summary>
+    public event StartingRestartGameHandler? OnStartingGameRestart;
+
+    protected override Task OnLoaderKilled()
+    {
+        _appController.OnDestroyEnd += Instance_OnDestroyEndHandler;
+        _inputManager.KeyDown += InputManager_KeyDownHandler;
+        DeepLinkManager.Init();
+        FullScreenStoryContainer.Init();
+        reminders.ReadPrefix();
+        reminders.ReadSettings();
+        if (TrainingManager.instance is { } training)
+            training.OnLevelupEnds += reminders.ReadSettings;
+        return base.OnLoaderKilled();
+    }
+
+    /// <summary>Ends the session and starts it anew.</summary>
+    /// <param name="newSession">Answers that are still under way will count as old.</param>
+    public void Reload(bool newSession)
+    {
+        if (newSession)
+            CurrentSessionGuid = Guid.NewGuid();
+        VisitMap("", flushEvents: false);
+    }
+
+    /// <summary>Starts the session anew in another player's city, or with an empty name in the own one.</summary>
+    public void VisitMap(string mapVisitName, bool flushEvents) => Restart(mapVisitName, flushEvents).LogFailure(this);
+
+    async Task Restart(string mapVisitName, bool flushEvents)
+    {
+        await reloadSemaphore.WaitAsync();
+        try
+        {
+            // the reload before this one has ended the session already
+            if (IsDestroyed)
+                return;
+            restartAttempt = true;
+            if (TrainingManager.IsLocked)
+                await _networkManager.ClearAndIgnoreBatchEventList();
+            if (flushEvents)
+                await _networkManager.FlushBatchList();
+            _userManager.SetMapVisitName(mapVisitName);
+            if (mapVisitName != "" || AppController.MAP_VISIT)
+                await LeaveCity();
+            _appController.OnDestroyEnd += Instance_OnDestroyEndHandler;
+            _appController.SceneObject.Destroy();
+            OnStartingGameRestart.Raise(handler => handler());
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogException(error);
+        }
+        finally
+        {
+            reloadSemaphore.Release();
+        }
+    }
+
+    static async Task LeaveCity()
+    {
+        _popupManager.RemoveAll();
+        AnalyticController.Instance.LogEvent("MapVisit");
+        if (_navigator.OpenScreensCount > 0)
+        {
+            _navigator.PopAll(quick: false);
+            await Task.Delay(TimeSpan.FromMilliseconds(300), App.Clock);
+        }
+        CameraPan.instance?.ZoomOutLoadAnimation();
+        if (MapVisitBlurHandler.instance is not { } blur)
+            return;
+        blur.StartFadeOutAnimation();
+        while (blur.IsAnimationPlaying && !blur.IsDestroyed)
+            await Task.Delay(TimeSpan.FromMilliseconds(10), App.Clock);
+    }
+
+    void Instance_OnDestroyEndHandler(SceneObject sender)
+    {
+        _appController.OnDestroyEnd -= Instance_OnDestroyEndHandler;
+        // none yet when the session ends before its city is there
+        SceneManager.instance?.DispatchEarthTouch(passTrainingLock: false);
+        RestartGameWithProperScene();
+    }
+
+    void RestartGameWithProperScene()
+    {
+        if (!restartAttempt)
+            return;
+        LoadingPage.MapVisitLoadingMode = _userManager.isMapVisitMode || AppController.MAP_VISIT;
+        OnGameRestarted.Raise(handler => handler());
+        App.Scenes.Load(_appController.loadingState == AppController.LoadingStates.loadingUser ? "preload" : "loading");
+        restartAttempt = false;
+    }
+
+    /// <summary>Switches to another account that was just loaded.</summary>
+    public void ReloadToInGameLoadedPlayer()
+    {
+        var salt = _userManager.GetSalt();
+        UserPrefs.DeleteAll(_appController.connection);
+        _userManager.SetSalt(salt);
+        Reload(newSession: false);
+    }
+
+    /// <summary>Tells the player of a failure that only a reload mends. Title, message and button are keys of texts.</summary>
+    /// <param name="extraLogMessage">For the analytics only.</param>
+    public void OpenReloadGamePopUp(string errorTitle, string errorMessage, string buttonMessage, string extraLogMessage)
+    {
+        var details = extraLogMessage == "" ? "" : "_" + extraLogMessage;
+        AnalyticController.Instance.LogReloadEvent(errorTitle + ":" + errorMessage + details);
+        ServerSelector.SelectBestServer(); // the retry goes to the best one
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.noInternetConnection, new Dictionary<string, object>
+        {
+            ["title"] = errorTitle,
+            ["message"] = errorMessage,
+            ["buttons"] = new List<string> { buttonMessage },
+        });
+        popup.OnAccept += (_, _) => ReloadSoon().LogFailure(this);
+        popup.OnCancel += (_, _) => ReloadSoon().LogFailure(this);
+    }
+
+    async Task ReloadSoon()
+    {
+        await Task.Delay(TimeSpan.FromMilliseconds(500), App.Clock);
+        if (!IsDestroyed)
+            Reload(newSession: true);
+    }
+
+    /// <summary>Opens the reload popup for a request that finally failed, if the player can do something about it.</summary>
+    public void HandleServerErrorCode(HttpStatusCode code, NetworkResult.NetworkResultStatus status)
+    {
+        Qeltlogger.LogErrorFormat("ServerErrorCode: Received {0} ({1}), status: {2}", code, (int)code, status);
+        var isOffline = code is 0 or HttpStatusCode.RequestTimeout
+            || status is NetworkResult.NetworkResultStatus.NetworkError or NetworkResult.NetworkResultStatus.Unknown;
+        if (isOffline)
+            OpenReloadGamePopUp("no_internet_connection_title", "no_internet_connection_message", "retry_button", status.ToString());
+        else if ((int)code is 401 or 405 or 410 or 412 or 500 or 503)
+            OpenReloadGamePopUp("", "response_" + (int)code, "retry_button", status.ToString());
+    }
+
+    /// <summary>The server refuses the request itself; trying again would not help.</summary>
+    public static bool IsLogicalErrors(HttpStatusCode code) => (int)code is 400 or 403 or 404 or 406 or 409;
+
+    void InputManager_KeyDownHandler(InputManager sender, InputEvent.KeyboardEventArgs args)
+    {
+        if (args.keyCode != Key.Back || TrainingManager.IsLocked)
+            return;
+        if (_popupManager.openPopups.Count > 0)
+            _popupManager.RemoveLast();
+        else if (_navigator.OpenScreensCount > 0)
+            _navigator.Pop(quick: false);
+        else
+            Exit(false, "", "exit_desc");
+    }
+
+    /// <summary>Leaves the game, unless forced only after a question.</summary>
+    public void Exit(bool forceExit, string errorTitle, string errorMessage)
+    {
+        if (forceExit)
+        {
+            ForceExit();
+            return;
+        }
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
+        {
+            ["title"] = errorTitle,
+            ["message"] = errorMessage,
+        });
+        popup.OnAccept += (_, _) => ForceExit();
+    }
+
+    public void ForceExit()
+    {
+        ScheduleLocalNotifications();
+        App.Platform.Device.Quit();
+    }
+
+    public void OnAppPause(bool paused)
+    {
+        if (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
+            return;
+        Qeltlogger.Log("APLICATION PAUSE " + paused);
+        try
+        {
+            if (paused)
+                Pause();
+            else
+                Resume();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogError(error.Message);
+        }
+    }
+
+    void Pause()
+    {
+        if (!TrainingManager.IsLocked)
+            _networkManager.StartFlushingBatchList();
+        ScheduleLocalNotifications();
+        SceneManager.instance?.DispatchEarthTouch(passTrainingLock: false);
+    }
+
+    static void Resume()
+    {
+        LocalNotificationManager.CancelAllLocalNotifications();
+        LocalNotificationManager.ClearLocalNotifications();
+        ServerSelector.SelectBestServer();
+    }
+
+    public void OnAppQuit()
+    {
+        Qeltlogger.Log("Application is exiting.");
+        ScheduleLocalNotifications();
+    }
+
+    /// <summary>The reminders were cancelled: each time of the day is free again.</summary>
+    public void ResetNotificationSettings() => reminders.FreeSlots();
+
+    public void ScheduleLocalNotifications() => reminders.Schedule();
 }

@@ -7,4 +7,9 @@ namespace Pellorin.Map;
 public sealed class CameraPan : LoadingStateHandler
 {
     public static CameraPan? instance => Single<CameraPan>.Instance;
+
+    /// <summary>Rises from the city before a journey to another one.</summary>
+    public void ZoomOutLoadAnimation()
+    {
+    }
 }

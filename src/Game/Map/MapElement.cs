@@ -1,9 +1,12 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 
 namespace Pellorin.Map;
 
 /// <summary>A thing on the city's map.</summary>
-public abstract partial class MapElement : DravelObject
+public abstract partial class MapElement : LoadingStateHandler
 {
     public Type type { get; protected set; } = Type.none;
+    public string typeString => type.ToString();
+    public BuildingsRules? assetRules => Array.Find(_appController.assetsData.buildings, rules => rules.type == type);
 }

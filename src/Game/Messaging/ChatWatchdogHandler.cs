@@ -7,4 +7,8 @@ namespace Pellorin.Messaging;
 public sealed class ChatWatchdogHandler : LoadingStateHandler
 {
     public static ChatWatchdogHandler? instance => Single<ChatWatchdogHandler>.Instance;
+
+    public void InitializeMqttManager()
+    {
+    }
 }

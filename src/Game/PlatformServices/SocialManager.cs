@@ -7,4 +7,11 @@ namespace Pellorin.PlatformServices;
 public sealed class SocialManager : LoadingStateHandler
 {
     public static SocialManager? instance => Single<SocialManager>.Instance;
+
+    public static event Events.SocialHandler? AuthenticationFinished;
+
+    public bool IsAuthenticated => false;
+
+    public void Authenticate(bool saveUser, bool forceConfirm) =>
+        AuthenticationFinished.Raise(handler => handler(this, new(Events.SocialEventArgs.ResultType.authenticationFailed, "")));
 }

@@ -5,6 +5,9 @@ namespace Pellorin.Protocol;
 /// <summary>Performs single HTTP requests.</summary>
 public static class HttpRequestManager
 {
+    /// <summary>The current server has given this client a session.</summary>
+    public static bool HasCookies => true;
+
     /// <summary>Data that is no gzip stream is an error.</summary>
     public static byte[] DecompressGZip(byte[] data)
     {

@@ -6,4 +6,8 @@ public static class NetEvent
     public delegate void NetworkEventAddedHandler(NetworkManager sender, NetworkEventAddedArgs args);
 
     public sealed record NetworkEventAddedArgs(ObservableNetworkEvent nevent);
+
+    public delegate void NetworkReceivedEventHandler(NetworkManager sender, NetworkReceivedEventArgs args);
+
+    public sealed record NetworkReceivedEventArgs(NetworkResultData? data);
 }

@@ -7,6 +7,7 @@ namespace Pellorin.Protocol;
 public sealed class NetworkManager : LoadingStateHandler
 {
     NetEvent.NetworkEventAddedHandler? eventAdded;
+    NetEvent.NetworkReceivedEventHandler? eventsReceived;
 
     public static NetworkManager? instance => Single<NetworkManager>.Instance;
 
@@ -16,4 +17,19 @@ public sealed class NetworkManager : LoadingStateHandler
         add => Subscribers.AddOnce(ref eventAdded, value);
         remove => Subscribers.Remove(ref eventAdded, value);
     }
+
+    /// <summary>The server has taken a batch.</summary>
+    public event NetEvent.NetworkReceivedEventHandler? EventsReceived
+    {
+        add => Subscribers.AddOnce(ref eventsReceived, value);
+        remove => Subscribers.Remove(ref eventsReceived, value);
+    }
+
+    public Task FlushBatchList() => Task.CompletedTask;
+
+    public void StartFlushingBatchList()
+    {
+    }
+
+    public Task ClearAndIgnoreBatchEventList() => Task.CompletedTask;
 }

@@ -9,4 +9,14 @@ public static class TimeManagerCore
 
     /// <summary>Whole seconds since 1970.</summary>
     public static int UtcNowTimestamp => (int)new DateTimeOffset(UtcNow).ToUnixTimeSeconds();
+
+    public static Task Initialize() => Task.CompletedTask;
+
+    public static void OnApplicationSuspend()
+    {
+    }
+
+    public static void OnApplicationResume()
+    {
+    }
 }

@@ -1,0 +1,9 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.Buildings;
+
+/// <summary>The friends' building.</summary>
+public sealed class Club : Building
+{
+    public List<InvitedPlayerRecord> invitees { get; } = [];
+}

@@ -1,0 +1,8 @@
+namespace Pellorin.Buildings;
+
+/// <summary>A building that turns items into others.</summary>
+public class Factory2 : Building
+{
+    public FactoryProduct.State workingState { get; protected set; }
+    public Producer? producer { get; protected set; }
+}

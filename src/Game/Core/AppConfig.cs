@@ -1,0 +1,61 @@
+namespace Pellorin.Core;
+
+/// <summary>The configuration of one build.</summary>
+public sealed class AppConfig
+{
+    public enum Connection { mycountry, local, serverLess, middleeast, staging, dev }
+
+    public enum Market
+    {
+        Disabled,
+        GooglePlay,
+        Cafebazaar,
+        Myket,
+        CanDo,
+        Sibche,
+        AppStore,
+        IA,
+        Aptoide,
+        TelegramCafebazaar,
+        Parsian,
+        TelegramParsian,
+        SibappZarinPal,
+        WebView,
+        MicrosoftStore,
+        MicrosoftStoreZarinPal,
+        GooglePlayZarinPal,
+        AnardoniZarinPal,
+        SibcheZarinPal,
+        AppStoreZarinPal,
+        BrackwynGooglePlay,
+        BrackwynGooglePlayZarinPal,
+    }
+
+    public const string DEF_LOAD_URL = "player/load";
+    public const string DEF_SIGNUP_URL = "player/signup";
+    public const string DEF_VISIT_URL = "player/visit";
+
+    public static AppConfig Load() => new();
+
+    public string GetBaseURL(bool withVersion) => "http://localhost/";
+
+    public string GetStoreURL() => "";
+
+    public string bundleVersion = "1.0.0";
+    public Connection connection = Connection.local;
+    public Market market = Market.Cafebazaar;
+    public bool developmentMode;
+    public bool skipTraining;
+    public bool freezePlayer;
+    public int network_batch_threshold;
+    public int network_batch_timeout;
+    public int network_batch_agile_timeout;
+    public int network_retry_count;
+    public int http_request_timeout_initial;
+    public int http_request_timeout_multiplier;
+    public int http_request_timeout_max;
+    public int load_network_retry_count;
+    public float load_http_request_timeout_initial;
+    public float load_http_request_timeout_multiplier;
+    public float load_http_request_timeout_max;
+}

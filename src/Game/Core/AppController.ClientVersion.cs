@@ -1,0 +1,56 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Core;
+
+/// <summary>The rules name the oldest client that may play, and the one that players should have.</summary>
+public sealed partial class AppController
+{
+    /// <summary>Whether the start may go on; otherwise the player is asked to update.</summary>
+    bool CheckClientVersion()
+    {
+        // store builds for phones have constants of their own
+        const string forceConstant = "FORCE_VERSION", noticeConstant = "NOTICE_VERSION";
+        var current = Toolbox.GetVersionCode(bundleVersion);
+        var force = Toolbox.GetVersionCode(_scriptEngine.GetConstant(forceConstant));
+        var notice = Toolbox.GetVersionCode(_scriptEngine.GetConstant(noticeConstant));
+        Qeltlogger.LogInfoFormat("Current version: {0} ({1}),  force version: {2} (from {3}), notice version: {4} (from {5})",
+            current, bundleVersion, force, forceConstant, notice, noticeConstant);
+        if (current >= force && current >= notice)
+            return true;
+        if (current < force)
+            AskToUpdate("popup_update_force_button_1", "popup_update_force_message", ForceUpdatePopup_acceptHandler);
+        else
+            AskToUpdate("popup_update_notice_button_1", "popup_update_notice_message", NoticeUpdatePopup_acceptHandler);
+        return false;
+    }
+
+    static void AskToUpdate(string secondButton, string message, BaseConfirmPopup.AcceptHandler acceptHandler)
+    {
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmList2, new Dictionary<string, object>
+        {
+            ["title"] = "popup_update_title",
+            ["buttons"] = new List<string> { "popup_update_button_0", secondButton },
+            ["message"] = message,
+        });
+        popup.cancelButton.Active = false;
+        popup.OnAccept += acceptHandler;
+    }
+
+    void ForceUpdatePopup_acceptHandler(BaseConfirmPopup sender, BaseConfirmPopup.BasePopupArgs args)
+    {
+        if (HasChosenStore(args))
+            App.Platform.Device.OpenLink(appConfig.GetStoreURL());
+        App.Platform.Device.Quit();
+    }
+
+    void NoticeUpdatePopup_acceptHandler(BaseConfirmPopup sender, BaseConfirmPopup.BasePopupArgs args)
+    {
+        if (HasChosenStore(args))
+            ForceUpdatePopup_acceptHandler(sender, args);
+        else
+            StartGame();
+    }
+
+    static bool HasChosenStore(BaseConfirmPopup.BasePopupArgs args) => args.payload?.GetValueOrDefault("selectedIndex") is 0;
+}

@@ -1,0 +1,67 @@
+using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.Map;
+using Pellorin.Messaging;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Social;
+using Pellorin.Store;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Core;
+
+/// <summary>What the game's three scenes hold. "preload" opens a process, "loading" a session, "main" is the city.</summary>
+static class GameScenes
+{
+    public static void Register()
+    {
+        App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
+        App.Scenes.Register("loading", () => [Session(), new("LoadingPage") { new LoadingPage() }]);
+        App.Scenes.Register("main", () => [City()]);
+    }
+
+    /// <summary>Outlives all sessions.</summary>
+    static SceneObject Persistence() => new("Persistence") { new PersistanceScript(), new LoadAttempts() };
+
+    /// <summary>
+    /// Lives from the loading page to the next reload: all that is needed before the city is there and after the page is
+    /// gone. The controller comes last, since it puts the others to work.
+    /// </summary>
+    static SceneObject Session() => new("Session")
+    {
+        new GameManager(),
+        new ServerMessageManager(),
+        new TimeManager(),
+        new NetworkManager(),
+        new UserManager(),
+        new Player(),
+        new ScriptEngine(),
+        new JsScriptEngine(),
+        new Localization(),
+        new PopupManager(),
+        new Navigator(),
+        new ScreenController(),
+        new ToolTipManager(),
+        new ToastManager(),
+        new ChatWatchdogHandler(),
+        new SocialManager(),
+        new SoundManager(),
+        new AppController(),
+    };
+
+    static SceneObject City() => new("City")
+    {
+        new SceneManager(),
+        new TileManager2(),
+        new InputManager(),
+        new MapVisitBlurHandler(),
+        new TrainingManager(),
+        new TribeChatController(),
+        new CoopManager(),
+        new PurchaseManager(),
+        new AdsManager(),
+    };
+}

@@ -1,0 +1,127 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Core;
+
+/// <summary>
+/// What the player is shown right after a session's start and when a level is reached. The tutorial's data names the
+/// events; those of the start wait for one another.
+/// </summary>
+public sealed class StartUpEventManager
+{
+    const int delayTime = 2; // Seconds.
+    const int FirstRewardLevel = 4;
+
+    readonly TrainingData trainingData;
+    readonly Queue<EventQueueData> eventQueue;
+
+    static PopupManager Popups => PopupManager.instance!;
+
+    public StartUpEventManager(TrainingData trainingData)
+    {
+        this.trainingData = trainingData;
+        eventQueue = new(trainingData.events
+            .Where(x => x.type == "each_runs" && x.priorityValue >= 1 && x.priorityValue <= trainingData.events.Length)
+            .OrderBy(x => x.priorityValue)
+            .Select(x => new EventQueueData(x.key)));
+        EventQueueMoveToNext();
+        TrainingManager.instance!.OnLevelupEnds += CheckLevelupEvents;
+    }
+
+    void EventQueueMoveToNext()
+    {
+        if (AppController.MAP_VISIT || !eventQueue.TryDequeue(out var next))
+            return;
+        // any other event stays where it is, and the queue with it, until an answer moves it on
+        if (next.key == "daily_reward")
+            TimeManager.instance!.StartCountdown(delayTime, OfferDailyReward, autoStop: true);
+    }
+
+    void OfferDailyReward(int remaining, int elapsed, int total)
+    {
+        var player = Player.instance!;
+        if (elapsed < delayTime || player.xp == 0 || player.level < FirstRewardLevel || TrainingManager.IsLocked)
+            return;
+        if (IsTimeForDailyReward())
+            Popups.Add(PopupManager.PopupType.dailyReward).OnClosed += Popup_ClosedHandler;
+        else
+            EventQueueMoveToNext();
+    }
+
+    static bool IsTimeForDailyReward() =>
+        TimeManagerCore.UtcNow >= DateTime.UnixEpoch.AddSeconds(Player.instance!.dailyRewardLastCollected).AddDays(1);
+
+    void Popup_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
+    {
+        sender.OnClosed -= Popup_ClosedHandler;
+        EventQueueMoveToNext();
+    }
+
+    void CheckLevelupEvents()
+    {
+        if (TrainingManager.IsLocked)
+            return;
+        foreach (var trainingEvent in trainingData.events)
+            foreach (var _ in trainingEvent.onLevelUp.Where(level => level == Player.instance!.level))
+                ShowEvent(trainingEvent.key);
+    }
+
+    void ShowEvent(string key)
+    {
+        switch (key)
+        {
+            case "insert_email" when !UserManager.instance!.loadedData.Verified:
+                Ask(key, "popup_notify_email_title", "popup_notify_email_message");
+                break;
+            case "invite_friends" when FindClub() is { level: > 0, invitees.Count: 0 }:
+                Ask(key, "popup_notify_invitation_title", "popup_notify_invitation_message");
+                break;
+            case "rate_us":
+                RateUsSystem.instance!.Complete += RateUsSystem_CompleteHandler;
+                RateUsSystem.instance!.Request();
+                break;
+        }
+    }
+
+    void Ask(string key, string title, string message)
+    {
+        var popup = (BaseConfirmPopup)Popups.Add(PopupManager.PopupType.mentorConfirm, new Dictionary<string, object>
+        {
+            ["title"] = title,
+            ["message"] = message,
+            ["payload"] = new Dictionary<string, object> { ["type"] = key },
+        });
+        popup.OnAccept += Popup_AcceptHandler;
+        popup.OnCancel += (_, _) => EventQueueMoveToNext();
+    }
+
+    void Popup_AcceptHandler(BaseConfirmPopup sender, BaseConfirmPopup.BasePopupArgs args)
+    {
+        switch (args.payload?.GetValueOrDefault("type"))
+        {
+            case "insert_email":
+                Popups.Add(PopupManager.PopupType.userPass, new Dictionary<string, object>
+                {
+                    ["state"] = "insertEmail",
+                    ["overlayEnabled"] = true,
+                }).OnClosed += Popup_ClosedHandler;
+                break;
+            case "invite_friends":
+                Navigator.instance!.Push(Navigator.ScreenType.club, new ScreenArgs(FindClub(), new() { ["selectedTab"] = 1 }));
+                break;
+        }
+    }
+
+    void RateUsSystem_CompleteHandler(RateUsSystem sender, RateUsSystem.RateUsArgs args)
+    {
+        sender.Complete -= RateUsSystem_CompleteHandler;
+        EventQueueMoveToNext();
+    }
+
+    static Club? FindClub() => SceneManager.instance?.mapElements.Get<Club>(MapElement.Type.club);
+}

@@ -1,0 +1,8 @@
+namespace Pellorin.PlatformServices;
+
+public static class LoggerConfig
+{
+    public static void Init()
+    {
+    }
+}

@@ -1,0 +1,23 @@
+using Pellorin.Engine;
+
+namespace Pellorin.PlatformServices;
+
+/// <summary>The device's address at the push service. It outlives sessions.</summary>
+public sealed class PushNotificationManager : Component
+{
+    /// <summary>Empty until the push service gives one.</summary>
+    public static string pushToken => "";
+
+    public static PushNotificationManager instance()
+    {
+        if (Single<PushNotificationManager>.Instance is { } found)
+            return found;
+        var manager = new PushNotificationManager();
+        App.Scenes.Keep(new SceneObject("PushNotificationManager") { manager });
+        return manager;
+    }
+
+    public static void UpdatePushToken()
+    {
+    }
+}

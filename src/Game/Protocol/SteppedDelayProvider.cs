@@ -1,0 +1,26 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Protocol;
+
+/// <summary>Delays that grow from one to the next, and start again after a quiet time.</summary>
+public class SteppedDelayProvider
+{
+    TimeSpan currentDelay = TimeSpan.FromSeconds(0.5);
+    DateTimeOffset lastTimeDelayRequested;
+
+    public TimeSpan initialDelay { get; set; } = TimeSpan.FromSeconds(0.5);
+    public TimeSpan timeToResetDelay { get; set; } = TimeSpan.FromSeconds(30);
+    public TimeSpan maxDelay { get; set; } = TimeSpan.FromSeconds(15);
+    public float delayMultiplier { get; set; } = 2;
+
+    public TimeSpan GetRetryDelay()
+    {
+        var now = App.Clock.GetUtcNow();
+        var next = now - lastTimeDelayRequested > timeToResetDelay
+            ? initialDelay
+            : TimeSpan.FromMilliseconds(Math.Round(currentDelay.TotalMilliseconds * delayMultiplier));
+        currentDelay = next < maxDelay ? next : maxDelay;
+        lastTimeDelayRequested = now;
+        return currentDelay;
+    }
+}

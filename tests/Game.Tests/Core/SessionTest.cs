@@ -1,0 +1,77 @@
+using System.IO.Compression;
+using Microsoft.Extensions.Time.Testing;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Core;
+
+/// <summary>Runs whole sessions, without a window, on a clock that the test moves.</summary>
+public abstract class SessionTest : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("pellorin-session-").FullName;
+
+    protected FakeTimeProvider Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
+
+    /// <summary>The states that the running session has gone through, each once it is reached.</summary>
+    protected List<AppController.LoadingStates> States { get; } = [];
+
+    protected static AppController Controller => AppController.instance!;
+
+    protected void StartGame()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "Texts"));
+        File.WriteAllBytes(Path.Combine(folder, "Texts", "load-data"), ThriftCodec.ToBytes(NewPlayer()));
+        Game.Start(new Platform { Clock = Clock, DataFolder = folder, ContentFolder = folder });
+        PassUntil(() => AppController.instance != null);
+        Controller.appConfig.connection = AppConfig.Connection.serverLess;
+        FollowStates();
+    }
+
+    protected void FollowStates() => Controller.StateChanged += (_, args) => States.Add(args.loadingState);
+
+    protected void Pass(double seconds)
+    {
+        for (var passed = 0.0; passed < seconds - 0.001; passed += 0.02)
+        {
+            Clock.Advance(TimeSpan.FromSeconds(0.02));
+            App.Frame();
+        }
+    }
+
+    protected void PassUntil(Func<bool> condition)
+    {
+        for (var i = 0; !condition(); i++)
+        {
+            Assert.True(i < 3000, "It did not happen within a minute.");
+            Pass(0.02);
+        }
+    }
+
+    static LoadData NewPlayer()
+    {
+        var rules = NewRules();
+        foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT", "NETWORK_RETRY_COUNT",
+                     "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
+            rules.Constant(name, "5");
+        var program = new MemoryStream();
+        using (var gzip = new GZipStream(program, CompressionMode.Compress))
+            gzip.Write("function init() {}"u8);
+        var (iv, enciphered) = ScriptCipher.Encipher(program.ToArray(), JsScriptDecryptor.key);
+        return new()
+        {
+            Id = 7, Name = "Rovi", Salt = "pepper", Money = 100, Pearl = 5, Xp = 3, Level = 1, TutorStep = "finished", Group = "", InvitationCode = "",
+            Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [], Orders = [], Storage = [],
+            SettingsData = new() { SettingsData = [] }, ScriptAST = rules, ScriptHash = "r1", 
+            JsScript = enciphered, JsScriptIV = Convert.ToHexString(iv),
+        };
+    }
+
+    public void Dispose()
+    {
+        App.Start(new Platform());
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,4 +1,3 @@
-using System.Text;
 using System.Text.RegularExpressions;
 using Pellorin.Core;
 
@@ -11,41 +10,48 @@ namespace Pellorin.Scripting;
 sealed partial class BracketContent
 {
     readonly string _text;
-    readonly List<(int Start, VariableName Name)> _variables = [];
+    readonly List<(string Before, VariableName Name, int Start)> _variables = [];
+    readonly string _end = "";
     readonly BracketedName? _inner;
 
     public BracketContent(string text, bool mayNest = true)
     {
         _text = text;
         if (mayNest && text.Contains('['))
+        {
             _inner = new BracketedName(text);
-        else
-            foreach (Match match in Variable().Matches(text))
-                _variables.Add((match.Index, new VariableName(match.Value)));
+            return;
+        }
+        var end = 0;
+        foreach (Match match in Variable().Matches(text))
+        {
+            _variables.Add((text[end..match.Index], new VariableName(match.Value), match.Index));
+            end = match.Index + match.Length;
+        }
+        _end = text[end..];
     }
 
     public string Resolve(Interpreter rules, ExecutionContext context)
     {
         if (_inner != null)
-            return new BracketContent(_inner.Resolve(rules, context), mayNest: false).Resolve(rules, context);
+            return new BracketContent(_inner.Resolve(rules, context).Text, mayNest: false).Resolve(rules, context);
 
-        var text = new StringBuilder();
-        var end = 0;
-        try
+        var text = "";
+        foreach (var (before, name, start) in _variables)
         {
-            foreach (var (start, name) in _variables)
+            text += before;
+            try
             {
                 var value = rules.GetVariable(name, context);
-                text.Append(_text, end, start - end).Append(value.HasValue ? value.AsString : name.Text);
-                end = start + name.Text.Length;
+                text += value.HasValue ? value.AsString : name.Text;
+            }
+            catch (Exception error) when (error is not InsufficientExecutionStackException)
+            {
+                // What nobody knows is a plain word: it and all after it stay as they are.
+                return text + _text[start..];
             }
         }
-        catch (Exception error) when (error is not InsufficientExecutionStackException)
-        {
-            // A name that nobody knows is a plain word: it and what follows stand as they are.
-            return text.Append(_text, end, _text.Length - end).ToString();
-        }
-        return Calculate(text.Append(_text, end, _text.Length - end).ToString());
+        return Calculate(text + _end);
     }
 
     static string Calculate(string text)

@@ -6,6 +6,7 @@ sealed class BracketedName
     readonly List<(string Before, BracketContent Content)> _parts = [];
     readonly string _end;
     readonly string? _error;
+    VariableName _last = new("");
 
     public BracketedName(string text)
     {
@@ -24,14 +25,17 @@ sealed class BracketedName
         _end = text[start..];
     }
 
-    public string Resolve(Interpreter rules, ExecutionContext context)
+    public VariableName Resolve(Interpreter rules, ExecutionContext context)
     {
         if (_error != null)
             throw new ArgumentException(_error);
-        var name = "";
+        var text = "";
         foreach (var (before, content) in _parts)
-            name = string.Concat(name, before, content.Resolve(rules, context));
-        return name + _end;
+            text = string.Concat(text, before, content.Resolve(rules, context));
+        text += _end;
+
+        // Most names depend on the player's level, which seldom changes.
+        return _last.Text == text ? _last : _last = new VariableName(text, mayCompute: false);
     }
 
     // Brackets inside parentheses are skipped, others close at once: a[b[c]] is an error, a[(b[c])] is not.

@@ -16,5 +16,8 @@ public class ExecutionContext(string? instance = null, IContext? target = null, 
     public IContext? Target => target;
 
     /// <summary>What the caller passes, and the variables that the rules assign.</summary>
-    public Dictionary<string, Variant> Arguments => field ??= [];
+    public Arguments Arguments => field ??= new();
+
+    /// <summary>The instance once it was looked up, with the rules that have it.</summary>
+    internal (Interpreter? Rules, RuleObject? Instance) Found { get; set; }
 }

@@ -53,7 +53,7 @@ sealed class Interpreter
     /// <summary>Asks the instance's own handler, then its models', until one yields a value. If none does: true.</summary>
     public bool Fire(ExecutionContext context, Func<RuleObject, Dictionary<string, Lazy<Evaluation>>> handlers)
     {
-        for (var item = FindInstance(context.Instance) ?? throw InstanceNotFound(context); item != null; item = item.Parent)
+        for (var item = FindInstance(context); item != null; item = item.Parent)
             if (handlers(item).TryGetValue(context.Event ?? "", out var handler)
                 && handler.Value(context) is { HasValue: true } answer)
                 return answer.AsBool;
@@ -90,12 +90,12 @@ sealed class Interpreter
             case Scope.Timestamp:
                 return new Variant(_now());
             case Scope.Computed:
-                return GetVariable(new VariableName(name.Brackets!.Resolve(this, context), mayCompute: false), context);
+                return GetVariable(name.Brackets!.Resolve(this, context), context);
         }
 
-        var isKnown = context.Arguments.TryGetValue(name.Name, out var value);
         if (name.Scope == Scope.Local)
-            return isKnown ? value : throw new ArgumentException($"There is no variable {name.Text}.");
+            return context.Arguments[name.Text];
+        var isKnown = context.Arguments.TryGetValue(name.Name, out var value);
         if (!isKnown || value.AsMap is not { } map)
             return GetAttribute(name.Key, new ExecutionContext(isKnown ? value.AsString : name.Name));
         return map.TryGetValue(name.Key, out var entry) ? entry : throw new ArgumentException($"There is no entry {name.Text}.");
@@ -114,12 +114,21 @@ sealed class Interpreter
                 _player().setVariable(name.Name, value);
                 break;
             case Scope.Computed:
-                SetVariable(new VariableName(name.Brackets!.Resolve(this, context), mayCompute: false), context, value);
+                SetVariable(name.Brackets!.Resolve(this, context), context, value);
                 break;
             default:
                 context.Arguments[name.Text] = value;
                 break;
         }
+    }
+
+    RuleObject FindInstance(ExecutionContext context)
+    {
+        if (context.Found is { Rules: var rules, Instance: { } instance } && rules == this)
+            return instance;
+        instance = FindInstance(context.Instance) ?? throw new ArgumentException($"{context.Instance} instance not found.");
+        context.Found = (this, instance);
+        return instance;
     }
 
     Variant GetAttribute(string name, ExecutionContext context)
@@ -128,7 +137,7 @@ sealed class Interpreter
             throw new ArgumentException("Instance name not given for instance variable.");
         if (name == "name")
             return new Variant(context.Instance);
-        var instance = FindInstance(context.Instance) ?? throw InstanceNotFound(context);
+        var instance = FindInstance(context);
         Enter(name, context.Instance);
         try
         {
@@ -179,6 +188,4 @@ sealed class Interpreter
     }
 
     static string CannotResolve(string name, string owner) => $"Cannot resolve variable {name} for {owner}.";
-
-    static ArgumentException InstanceNotFound(ExecutionContext context) => new($"{context.Instance} instance not found.");
 }

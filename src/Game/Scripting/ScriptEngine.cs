@@ -52,7 +52,7 @@ public sealed partial class ScriptEngine : Component
     public bool FireEvent(ExecutionContext context) => _interpreter.Fire(context, item => item.Events);
 
     /// <summary>"@price" of the context's instance, "_player.level", "player.maxXp", an argument.</summary>
-    public Variant GetVariable(string name, ExecutionContext context) => _interpreter.GetVariable(new VariableName(name), context);
+    public Variant GetVariable(string name, ExecutionContext context) => _interpreter.GetVariable(Parse(name), context);
 
     public void SetVariable(string name, ExecutionContext context, Variant value) =>
         _interpreter.SetVariable(new VariableName(name), context, value);
@@ -71,6 +71,9 @@ public sealed partial class ScriptEngine : Component
 
     /// <summary>The names of the instances that have this model, directly or through its models.</summary>
     public IEnumerable<string> GetAllInstancesOfModel(string model) => _interpreter.GetAllInstancesOfModel(model);
+
+    readonly Dictionary<string, VariableName> _names = [];
+    VariableName Parse(string name) => _names.TryGetValue(name, out var known) ? known : _names[name] = new VariableName(name);
 
     static Interpreter Interpret(Script script) => new(script, () => Player.instance!, () => TimeManagerCore.UtcNowTimestamp);
 }

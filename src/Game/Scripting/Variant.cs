@@ -35,12 +35,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public float AsFloat => (float)AsDouble;
 
-    public double AsDouble => _content switch
-    {
-        string text => TryRead(text, out var number) ? number : 0,
-        null => throw NoValue(),
-        _ => _number,
-    };
+    public double AsDouble => _content == Number ? _number : ReadNumber();
 
     /// <summary>Null only for a value made from an absent text.</summary>
     public string AsString => _content switch
@@ -102,6 +97,13 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     public override int GetHashCode() => HasValue ? AsString?.GetHashCode() ?? 0 : 0;
 
     public override string ToString() => HasValue ? AsString : "";
+
+    double ReadNumber() => _content switch
+    {
+        string text => TryRead(text, out var number) ? number : 0,
+        null => throw NoValue(),
+        _ => _number,
+    };
 
     static Variant Unbox(object? other) => other switch
     {

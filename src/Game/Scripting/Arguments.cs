@@ -1,0 +1,38 @@
+namespace Pellorin.Scripting;
+
+/// <summary>Values by name. A question has so few of them that looking at each is faster than hashing.</summary>
+public sealed class Arguments
+{
+    (string Name, Variant Value)[] _items = new (string, Variant)[4];
+    int _count;
+
+    public Variant this[string name]
+    {
+        get => TryGetValue(name, out var value) ? value : throw new KeyNotFoundException($"There is no variable {name}.");
+        set
+        {
+            var index = Find(name);
+            if (index == _items.Length)
+                Array.Resize(ref _items, 2 * _count);
+            if (index == _count)
+                _count++;
+            _items[index] = (name, value);
+        }
+    }
+
+    public bool TryGetValue(string name, out Variant value)
+    {
+        var index = Find(name);
+        value = index < _count ? _items[index].Value : default;
+        return index < _count;
+    }
+
+    /// <summary>The name's place, or the one after the last.</summary>
+    int Find(string name)
+    {
+        var index = 0;
+        while (index < _count && _items[index].Name != name)
+            index++;
+        return index;
+    }
+}

@@ -15,6 +15,7 @@ public sealed partial class ScriptEngine : Component
 
     static readonly Version MIN_TRIBE_TAB_INCLUDED_SCRIPT_VERSION = new(8, 7);
 
+    readonly Dictionary<string, VariableName> _names = [];
     Interpreter _interpreter = Interpret(new Script([], [], [], []));
 
     /// <summary>Raised each time a script was installed.</summary>
@@ -55,7 +56,7 @@ public sealed partial class ScriptEngine : Component
     public Variant GetVariable(string name, ExecutionContext context) => _interpreter.GetVariable(Parse(name), context);
 
     public void SetVariable(string name, ExecutionContext context, Variant value) =>
-        _interpreter.SetVariable(new VariableName(name), context, value);
+        _interpreter.SetVariable(Parse(name), context, value);
 
     public Variant EvaluateFormula(string name, params ReadOnlySpan<(string Name, Variant Value)> arguments)
     {
@@ -72,7 +73,7 @@ public sealed partial class ScriptEngine : Component
     /// <summary>The names of the instances that have this model, directly or through its models.</summary>
     public IEnumerable<string> GetAllInstancesOfModel(string model) => _interpreter.GetAllInstancesOfModel(model);
 
-    readonly Dictionary<string, VariableName> _names = [];
+    // The game asks for the same few names again and again.
     VariableName Parse(string name) => _names.TryGetValue(name, out var known) ? known : _names[name] = new VariableName(name);
 
     static Interpreter Interpret(Script script) => new(script, () => Player.instance!, () => TimeManagerCore.UtcNowTimestamp);

@@ -200,7 +200,7 @@ public class ScriptEngineTests
         engine.SetScript(NewRules("8.10").Constant("A", 0.1).Constant("A", 2).Constant("B", Var("x")));
         Assert.Equal("0.100000001490116", engine.GetConstant("A"));
         Assert.Equal("", engine.GetConstant("C"));
-        Assert.Throws<ArgumentException>(() => engine.GetConstant("B"));
+        Assert.Throws<KeyNotFoundException>(() => engine.GetConstant("B"));
     }
 
     [Theory]

@@ -1,0 +1,75 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Scripting;
+
+public class LevelQueryTests
+{
+    readonly ScriptEngine engine = new();
+    readonly Player player = new() { level = 2 };
+
+    public LevelQueryTests()
+    {
+        var controller = new AppController
+        {
+            assetsData = new AssetsData { buildings = [.. new[] { "mill", "cow", "house", "club" }.Select(name => new BuildingsRules { name = name })] },
+        };
+        App.Start(new Platform());
+        App.Scenes.Register("test", () => [new SceneObject("Session") { controller, player, engine }]);
+        App.Scenes.Load("test");
+        App.Frame();
+
+        var rules = NewRules();
+        rules.Instance("player").Set("maxXp", Var("_player.level") * 100);
+        rules.Instance("mill").Set("unlockLevel", 3).SetByLevel("constructionLimit", 0, 0, 1, 1, 4);
+        rules.Instance("cow").SetByLevel("constructionLimit", 2, 2, 1);
+        rules.Instance("house").SetByLevel("constructionLimit", 1, 2, 3, -1);
+        rules.Instance("club").Set("constructionLimit", Var("@oops[_player.level]")).Set("oops1", 1).Set("oops2", 1).Set("oops3", 1);
+        rules.Model("product");
+        rules.Model("food", "product");
+        foreach (var (name, level, available) in new[] { ("egg", 3, 1), ("milk", 4, 1), ("bread", 3, 0) })
+            rules.Instance(name, "food").Set("unlockLevel", level).Set("isAvailableForFactories", available);
+        engine.SetScript(rules);
+    }
+
+    [Fact]
+    public void Each_level_brings_something()
+    {
+        Assert.Equal(new() { [MapElement.Type.mill] = 1, [MapElement.Type.house] = 1 }, engine.GetUnlockBuildingsInLevel(3));
+        Assert.Equal(new() { [MapElement.Type.mill] = 1, [MapElement.Type.house] = 1 }, engine.GetAvailableBuildingsInLevel(3));
+        Assert.Equal(["egg"], engine.GetUnlockProductsInLevel(3));
+        Assert.Equal(4, engine.GetNumberOfAvailablesUntilLevel(MapElement.Type.mill, 9));
+    }
+
+    [Fact]
+    public void A_building_unlocks_at_its_level()
+    {
+        Assert.Equal(3, engine.GetBuildingUnlockLevel("mill"));
+        Assert.Equal(1, engine.GetBuildingUnlockLevel("cow"));
+        Assert.Equal(0, engine.GetBuildingUnlockLevel("palace"));
+    }
+
+    [Theory]
+    [InlineData("mill", 0, 3)]
+    [InlineData("mill", 1, 5)]
+    [InlineData("mill", 4, 0)]
+    [InlineData("house", 9, 4)]
+    public void The_next_level_for_one_more_is_found(string name, int owned, int level)
+    {
+        player.buildingCount.setVariable(name, new(owned));
+        Assert.Equal(level, engine.GetBuildingAvailabilityLevel(Enum.Parse<MapElement.Type>(name)));
+    }
+
+    [Fact]
+    public void Asking_about_another_level_leaves_the_players_own()
+    {
+        Assert.Equal(100, engine.GetMinXpForPlayerLevel(2));
+        Assert.Equal(0, engine.GetMinXpForPlayerLevel(1));
+        Assert.Throws<ArgumentException>(() => engine.GetNumberOfAvailablesUntilLevel(MapElement.Type.club, 4));
+        Assert.Equal(2, player.level);
+    }
+}

@@ -1,0 +1,50 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Scripting;
+
+public class ScriptLocalCacheTests
+{
+    static string Folder => Path.Combine(App.Platform.DataFolder, "Script");
+
+    public ScriptLocalCacheTests() => App.Start(new Platform());
+
+    [Fact]
+    public void The_last_script_is_kept_alone()
+    {
+        Assert.Equal((null, null), ScriptLocalCache.GetLatestScript());
+        Directory.CreateDirectory(Folder);
+        File.WriteAllText(Path.Combine(Folder, "stray.script"), "");
+        ScriptLocalCache.SaveScript(NewRules("8.9"), "a1");
+        ScriptLocalCache.SaveScript(NewRules("9.1").Constant("A", 1), "b2");
+
+        var (hash, script) = ScriptLocalCache.GetLatestScript();
+        Assert.Equal(("b2", "9.1", "A"), (hash, script!.Version, script.Constants[0].Name));
+        Assert.Equal(["b2.script"], Directory.GetFiles(Folder).Select(file => Path.GetFileName(file)));
+
+        ScriptLocalCache.DeleteAllCachedScripts();
+        Assert.Empty(Directory.GetFiles(Folder));
+        Assert.Null(ScriptLocalCache.GetLatestScriptHashIfExists());
+    }
+
+    [Fact]
+    public void A_hash_that_is_no_file_name_is_not_kept()
+    {
+        ScriptLocalCache.SaveScript(NewRules(), "../a1");
+        Assert.Equal((null, null), ScriptLocalCache.GetLatestScript());
+        Assert.False(File.Exists(Path.Combine(App.Platform.DataFolder, "a1.script")));
+    }
+
+    [Fact]
+    public void A_damaged_cache_counts_as_none_at_log_in()
+    {
+        ScriptLocalCache.SaveScript(NewRules(), "a1");
+        File.WriteAllBytes(Path.Combine(Folder, "a1.script"), [1, 2, 3]);
+        Assert.Null(ScriptLocalCache.GetLatestScriptHashIfExists());
+        Assert.ThrowsAny<Exception>(() => ScriptLocalCache.GetLatestScript());
+
+        UserPrefs.SetString(UserPrefs.prefKey.latest_script_hash, "  ");
+        Assert.Equal((null, null), ScriptLocalCache.GetLatestScript());
+    }
+}

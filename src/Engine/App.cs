@@ -81,6 +81,7 @@ public static class App
     {
         Painter.Begin();
         World.Draw(Painter);
+        Ui.Draw(Painter);
         Painter.End();
     }
 

@@ -7,7 +7,7 @@ public abstract class TestApp
 {
     protected TestApp()
     {
-        App.Start(new Platform { Clock = Clock });
+        App.Start(new Platform { Clock = Clock, Graphics = MakeGraphics() });
         App.Scenes.Register("test", () => []);
         App.Scenes.Load("test");
         App.Frame();
@@ -18,6 +18,9 @@ public abstract class TestApp
 
     /// <summary>What the engine logged since the test began.</summary>
     protected List<LogEntry> Logged { get; } = [];
+
+    /// <summary>What a test that looks at the picture replaces.</summary>
+    protected virtual IGraphics MakeGraphics() => new NoGraphics();
 
     protected static Scene Scene => App.Scenes.Open.Last();
 

@@ -9,4 +9,7 @@ public static class Anchors
 {
     /// <summary>The place as shares of width and height, from (0, 0) at the bottom left to (1, 1) at the top right.</summary>
     public static Vector2 Point(this Anchor anchor) => new((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f);
+
+    /// <summary>The place on the other side, left for right.</summary>
+    public static Anchor Mirrored(this Anchor anchor) => anchor + 2 - 2 * ((int)anchor % 3);
 }

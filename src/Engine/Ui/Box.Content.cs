@@ -47,6 +47,16 @@ public partial class Box
         private set;
     }
 
+    internal Control? Control
+    {
+        get
+        {
+            Look();
+            return field;
+        }
+        private set;
+    }
+
     internal Graphic[] Graphics
     {
         get
@@ -137,6 +147,7 @@ public partial class Box
         Layout = SceneObject.Get<LayoutGroup>();
         Canvas = SceneObject.Get<Canvas>();
         Group = SceneObject.Get<CanvasGroup>();
+        Control = SceneObject.Get<Control>();
         IsTouchable = SceneObject.Get<ITouchable>() != null;
         contents = SceneObject.Get<IContent>() == null ? nothing : [.. SceneObject.GetAll<IContent>()];
         Graphics = SceneObject.Get<Graphic>() == null ? invisible : [.. SceneObject.GetAll<Graphic>()];

@@ -23,11 +23,11 @@ public partial class Box
 
     public static Box Right(float? width = null, float distance = 0) => Strip(Anchor.Right, width, null, new(-distance, 0));
 
-    /// <summary>Seen from the middle of the parent, x to the right and y up.</summary>
-    public static Box At(float x, float y, float? width = null, float? height = null) => At(Anchor.Center, x, y, width, height);
-
-    /// <summary>A corner, edge or the middle of the box stands at the same place of the parent, moved by x and y.</summary>
-    public static Box At(Anchor anchor, float x = 0, float y = 0, float? width = null, float? height = null)
+    /// <summary>
+    /// Moved from the middle of the parent, x to the right and y up; or from another place of it, at which the same place
+    /// of the box then stands: <c>Box.At(-10, -10, 50, 50, Anchor.TopRight)</c> is a badge in the corner.
+    /// </summary>
+    public static Box At(float x, float y, float? width = null, float? height = null, Anchor anchor = Anchor.Center)
     {
         var point = anchor.Point();
         return new(width, height) { anchorMin = point, anchorMax = point, pivot = point, anchoredPosition = new(x, y) };
@@ -35,7 +35,7 @@ public partial class Box
 
     static Box Strip(Anchor edge, float? width, float? height, Vector2 position)
     {
-        var box = At(edge, position.X, position.Y, width, height);
+        var box = At(position.X, position.Y, width, height, edge);
         if (edge is Anchor.Top or Anchor.Bottom)
             (box.anchorMin.X, box.anchorMax.X) = (0, 1);
         else

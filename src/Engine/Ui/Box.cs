@@ -124,6 +124,16 @@ public partial class Box : Transform
         }
     }
 
+    /// <summary>The pivot as it counts here: mirrored under a right-to-left parent.</summary>
+    internal Vector2 ActualPivot
+    {
+        get
+        {
+            Update();
+            return actualPivot;
+        }
+    }
+
     /// <summary>The bottom left corner, seen from the pivot.</summary>
     public Vector2 LocalMin
     {
@@ -166,14 +176,46 @@ public partial class Box : Transform
         }
     }
 
+    /// <summary>Takes design units from the bottom left corner to the screen.</summary>
+    internal Matrix3x2 Placement
+    {
+        get
+        {
+            var corner = ToWorld(new(LocalMin, 0));
+            var (sin, cos) = Rotation == 0 ? (0, 1) : MathF.SinCos(Rotation * MathF.PI / 180);
+            return new(cos * Scale.X, sin * Scale.X, -sin * Scale.Y, cos * Scale.Y, corner.X, corner.Y);
+        }
+    }
+
+    /// <summary>
+    /// Whether this is a cell of a layout that lies more than its own size outside: then nothing of it can be seen. So
+    /// a long list costs as much as its visible rows.
+    /// </summary>
+    internal bool IsCellOutside(in ClipRectangle area)
+    {
+        if (!IsInLayout)
+            return false;
+        var own = WorldRectangle;
+        var (width, height) = (own.Right - own.Left, own.Top - own.Bottom);
+        return own.Left - width >= area.Right || own.Right + width <= area.Left || own.Bottom - height >= area.Top || own.Top + height <= area.Bottom;
+    }
+
     /// <summary>Whether a point of the screen lies in the rectangle.</summary>
     public bool Contains(Vector2 point)
     {
         if (Scale.X == 0 || Scale.Y == 0)
             return false;
-        var local = FromWorld(new(point, Position.Z));
-        var inside = new Vector2(local.X, local.Y) - LocalMin;
+        var inside = FromCorner(point);
         return inside.X >= 0 && inside.Y >= 0 && inside.X < actualSize.X && inside.Y < actualSize.Y;
+    }
+
+    /// <summary>Where a point of the screen lies in the rectangle: (0, 0) is the bottom left corner, (1, 1) the top right one.</summary>
+    public Vector2 ShareAt(Vector2 point) => FromCorner(point) / Vector2.Max(ActualSize, new(0.001f));
+
+    Vector2 FromCorner(Vector2 point)
+    {
+        var local = FromWorld(new(point, Position.Z));
+        return new Vector2(local.X, local.Y) - LocalMin;
     }
 
     /// <summary>A scale beside the local one, so that a pressed button can shrink while a tween pulses it.</summary>
@@ -222,7 +264,9 @@ public partial class Box : Transform
             actualPivot.X = 1 - pivot.X;
         }
         localPosition = new(min + actualPivot * actualSize - (parent?.actualPivot ?? default) * parentSize, 0);
-        return (localPosition, LocalScale * new Vector3(squeeze, squeeze, 1));
+        // squeezed around the middle, wherever the pivot is
+        var middle = new Vector3((new Vector2(0.5f) - actualPivot) * actualSize, 0);
+        return (localPosition + middle * LocalScale * (1 - squeeze), LocalScale * new Vector3(squeeze, squeeze, 1));
     }
 
     (Vector3 Position, Vector3 Scale) FillScreen()

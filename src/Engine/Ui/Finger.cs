@@ -11,7 +11,11 @@ sealed class Finger(UserInterface ui, int id)
     readonly PointerEvent pointer = new() { FingerId = id };
 
     SceneObject? over, pressed, clicked, dragged;
-    bool isDown, isDragging;
+
+    /// <summary>Where a drag is looked for.</summary>
+    SceneObject? touched;
+
+    bool isDown;
 
     public int Id => id;
 
@@ -46,8 +50,9 @@ sealed class Finger(UserInterface ui, int id)
         pointer.PressPosition = position;
         pressed = Taker<IPointerDown>(over) ?? Taker<IPointerUp>(over);
         clicked = Taker<IPointerClick>(over);
-        dragged = Taker<IDragged>(over);
-        Send<IDragged>(dragged, static (taker, e) => taker.OnTouched(e));
+        touched = over;
+        for (var o = Taker<IDragged>(over); o != null; o = Taker<IDragged>(o.Parent))
+            Send<IDragged>(o, static (taker, e) => taker.OnTouched(e));
         Send<IPointerDown>(pressed, static (taker, e) => taker.OnPointerDown(e));
     }
 
@@ -56,16 +61,22 @@ sealed class Finger(UserInterface ui, int id)
         if (position == pointer.Position)
             return;
         Place(position);
-        if (!isDragging && dragged != null &&
-            Vector2.Distance(position, pointer.PressPosition) > DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
-        {
-            isDragging = true;
-            clicked = null;
-            LetGo();
-            Send<IDragged>(dragged, static (taker, e) => taker.OnDragBegin(e));
-        }
-        if (isDragging)
-            Send<IDragged>(dragged, static (taker, e) => taker.OnDrag(e));
+        if (dragged == null)
+            TryDrag(position - pointer.PressPosition);
+        Send<IDragged>(dragged, static (taker, e) => taker.OnDrag(e));
+    }
+
+    void TryDrag(Vector2 way)
+    {
+        if (touched == null || way.Length() <= DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
+            return;
+        dragged = Taker<IDragged>(touched, taker => taker.WantsDrag(way)) ?? Taker<IDragged>(touched);
+        touched = null;
+        if (dragged == null)
+            return;
+        clicked = null;
+        LetGo();
+        Send<IDragged>(dragged, static (taker, e) => taker.OnDragBegin(e));
     }
 
     void Release(bool click)
@@ -74,10 +85,8 @@ sealed class Finger(UserInterface ui, int id)
         LetGo();
         if (click && clicked != null && clicked == Taker<IPointerClick>(ui.ObjectAt(pointer.Position)))
             Send<IPointerClick>(clicked, static (taker, e) => taker.OnPointerClick(e));
-        if (isDragging)
-            Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
-        isDragging = false;
-        clicked = dragged = null;
+        Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
+        clicked = dragged = touched = null;
         // the mouse stays where it is, a finger is gone
         if (id != 0)
             ComeOver(null);
@@ -118,11 +127,11 @@ sealed class Finger(UserInterface ui, int id)
     }
 
     /// <summary>The object, or its nearest parent, with a component that takes this kind of event.</summary>
-    static SceneObject? Taker<T>(SceneObject? o) where T : class
+    static SceneObject? Taker<T>(SceneObject? o, Predicate<T>? isMeant = null) where T : class
     {
         for (; o != null; o = o.Parent)
             foreach (var component in o.Components)
-                if (component is T && component.IsActive)
+                if (component.IsActive && component is T taker && isMeant?.Invoke(taker) != false)
                     return o;
         return null;
     }

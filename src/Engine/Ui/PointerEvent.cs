@@ -60,6 +60,9 @@ public interface IPointerExit
 /// <summary>Can be dragged. The drag begins once the finger has moved a few pixels, and takes the click away.</summary>
 public interface IDragged : ITouchable
 {
+    /// <summary>Whether a drag that begins this way is meant for this one, and not for a parent that drags.</summary>
+    bool WantsDrag(Vector2 way) => true;
+
     /// <summary>A finger went down that may begin a drag.</summary>
     void OnTouched(PointerEvent pointer) { }
 

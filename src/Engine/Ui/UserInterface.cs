@@ -7,7 +7,22 @@ public sealed class UserInterface
 {
     readonly List<Canvas> canvases = [];
     readonly List<Finger> fingers = [];
+    readonly List<Control> moving = [];
     (int Width, int Height) screen;
+
+    /// <summary>The text that takes what is typed.</summary>
+    public TextInput? Focus
+    {
+        get => field.Alive();
+        internal set
+        {
+            if (field == value)
+                return;
+            var old = field;
+            field = value;
+            old?.End();
+        }
+    }
 
     /// <summary>Whether a point of the screen lies over something that catches touches.</summary>
     public bool IsOver(Vector2 point) => ObjectAt(point) != null;
@@ -35,8 +50,26 @@ public sealed class UserInterface
     {
         FollowScreen();
         foreach (var touch in input.Touches)
+        {
+            if (touch.Phase == TouchPhase.Began && Focus != null && ObjectAt(touch.Position) != Focus.SceneObject)
+                Focus = null;
             FingerOf(touch.FingerId).Follow(touch);
+        }
         FingerOf(0).Hover(input.Pointer, input.Wheel);
+        Focus?.Type(input);
+        moving.RemoveAll(static control => !control.Shrink(App.DeltaTime));
+    }
+
+    internal void Animate(Control control)
+    {
+        if (!moving.Contains(control))
+            moving.Add(control);
+    }
+
+    internal void Draw(Painter painter)
+    {
+        foreach (var canvas in canvases)
+            CanvasPainter.Draw(canvas, painter);
     }
 
     void FollowScreen()

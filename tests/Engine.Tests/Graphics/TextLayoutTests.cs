@@ -46,14 +46,14 @@ public class TextLayoutTests
     }
 
     [Theory]
-    [InlineData(TextAnchor.UpperLeft, 0, 1)]
-    [InlineData(TextAnchor.MiddleCenter, 0.5f, 0.5f)]
-    [InlineData(TextAnchor.LowerRight, 1, 0)]
-    public void The_anchor_places_the_text_in_its_box(TextAnchor anchor, float x, float y)
+    [InlineData(Anchor.TopLeft, 0, 1)]
+    [InlineData(Anchor.Center, 0.5f, 0.5f)]
+    [InlineData(Anchor.BottomRight, 1, 0)]
+    public void The_anchor_places_the_text_in_its_box(Anchor anchor, float x, float y)
     {
         var text = new TextLayout { Text = "gem", Anchor = anchor, Box = new(300, 200) };
         var room = new Vector2(300 - text.PreferredWidth, 200 - text.PreferredHeight);
-        var atLowerLeft = new TextLayout { Text = "gem", Anchor = TextAnchor.LowerLeft, Box = text.Box };
+        var atLowerLeft = new TextLayout { Text = "gem", Anchor = Anchor.BottomLeft, Box = text.Box };
         var moved = text.Letters[0].Position - atLowerLeft.Letters[0].Position;
         Assert.Equal(room.X * x, moved.X, 0.01f);
         Assert.Equal(room.Y * y, moved.Y, 0.01f);

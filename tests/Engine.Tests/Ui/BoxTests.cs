@@ -13,7 +13,7 @@ public class BoxTests : UiTest
         { "left", () => Box.Left(50), (440, 260, 50, 200), (790, 260, 50, 200) },
         { "middle", () => new Box(100, 60), (590, 330, 100, 60), (590, 330, 100, 60) },
         { "from the middle", () => Box.At(50, 10, 100, 60), (640, 340, 100, 60), (540, 340, 100, 60) },
-        { "corner", () => Box.At(Anchor.TopRight, -10, -10, 30, 20), (800, 430, 30, 20), (450, 430, 30, 20) },
+        { "corner", () => Box.At(-10, -10, 30, 20, Anchor.TopRight), (800, 430, 30, 20), (450, 430, 30, 20) },
         {
             "own anchors", () => new Box { AnchorMin = new(0.25f, 0), AnchorMax = new(0.5f, 0), Pivot = new(0, 0), Size = new(10, 20), AnchoredPosition = new(5, 5) },
             (545, 265, 110, 20), (625, 265, 110, 20)
@@ -43,7 +43,7 @@ public class BoxTests : UiTest
     [Fact]
     public void The_canvas_follows_the_screen_in_design_units()
     {
-        var box = new SceneObject("Box", Box.At(Anchor.TopRight, 0, 0, 100, 100));
+        var box = new SceneObject("Box", Box.At(0, 0, 100, 100, Anchor.TopRight));
         Canvas.Add(box);
         Assert.Equal((1180, 620, 100, 100), Area(box));
 
@@ -69,7 +69,7 @@ public class BoxTests : UiTest
     [Fact]
     public void A_box_keeps_its_place_on_the_screen_when_it_moves_to_another_parent()
     {
-        var box = new SceneObject("Box", Box.At(Anchor.BottomLeft, 20, 30, 100, 100));
+        var box = new SceneObject("Box", Box.At(20, 30, 100, 100, Anchor.BottomLeft));
         var other = new SceneObject("Other", Box.Right(200));
         Canvas.Add(box);
         Canvas.Add(other);

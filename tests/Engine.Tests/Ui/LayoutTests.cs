@@ -20,7 +20,7 @@ public class LayoutTests : UiTest
     [Fact]
     public void A_row_gives_each_its_size_and_shares_the_rest()
     {
-        var cells = Show(Box.At(Anchor.BottomLeft, 0, 0, 400, 100), new Row { Padding = 10, Spacing = 5 },
+        var cells = Show(Box.At(0, 0, 400, 100, Anchor.BottomLeft), new Row { Padding = 10, Spacing = 5 },
             Cell("icon", new Box(60, 40)), Cell("text", Box.Fill()), Cell("strip", Box.Left(50)));
         Assert.Equal((10, 50, 60, 40), Area(cells[0]));
         Assert.Equal((75, 10, 260, 80), Area(cells[1]));
@@ -51,7 +51,7 @@ public class LayoutTests : UiTest
     {
         var inner = new SceneObject("inner", Box.Top()) { new Column { Spacing = 10 }, Cell("a", Box.Top(50)), Cell("b", Box.Top(30)) };
         var below = Cell("below", Box.Top(20));
-        var outer = new SceneObject("outer", Box.At(Anchor.TopLeft, 0, 0, 300)) { new Column { Padding = 5 }, inner, below };
+        var outer = new SceneObject("outer", Box.At(0, 0, 300, anchor: Anchor.TopLeft)) { new Column { Padding = 5 }, inner, below };
         Canvas.Add(outer);
         Assert.Equal((0, 600, 300, 120), Area(outer));
         Assert.Equal((5, 605, 290, 20), Area(below));
@@ -69,7 +69,7 @@ public class LayoutTests : UiTest
     public void A_grid_fills_line_by_line()
     {
         var grid = new Grid(100, 50) { Spacing = new(10, 10) };
-        var cells = Show(Box.At(Anchor.TopLeft, 0, 0, 330), grid, [.. Enumerable.Range(0, 5).Select(i => Cell($"{i}", new Box()))]);
+        var cells = Show(Box.At(0, 0, 330, anchor: Anchor.TopLeft), grid, [.. Enumerable.Range(0, 5).Select(i => Cell($"{i}", new Box()))]);
         Assert.Equal((0, 670, 100, 50), Area(cells[0]));
         Assert.Equal((220, 670, 100, 50), Area(cells[2]));
         Assert.Equal((0, 610, 100, 50), Area(cells[3]));

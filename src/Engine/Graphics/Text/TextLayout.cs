@@ -3,8 +3,6 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Engine;
 
-public enum TextAnchor { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight }
-
 /// <summary>A letter in its place: its index in the text, where it begins on its line (y up, from the box's bottom left), and the way to the next one.</summary>
 public readonly record struct Letter(int Index, Vector2 Position, float Advance)
 {
@@ -40,7 +38,7 @@ public sealed class TextLayout
 
     public float FontSize { get; set => Place(ref field, value); } = 24;
     public Vector2 Box { get; set => Place(ref field, value); }
-    public TextAnchor Anchor { get; set => Place(ref field, value); }
+    public Anchor Anchor { get; set => Place(ref field, value); }
 
     /// <summary>Times the font's own line height. Below 0 the lines run upwards, as text needs that was reversed before it was broken.</summary>
     public float LineSpacing { get; set => Place(ref field, value); } = 1;

@@ -1,0 +1,27 @@
+namespace Pellorin.Engine;
+
+/// <summary>Calls its listeners when it is clicked. Its area is its box.</summary>
+public class Button : Control, IPointerClick
+{
+    Action? clicked;
+
+    public Button(Action? onClick = null) => clicked = onClick;
+
+    public event Action? Clicked
+    {
+        add => clicked += value;
+        remove => clicked -= value;
+    }
+
+    /// <summary>Removes all listeners, also the first one.</summary>
+    public void ClearListeners() => clicked = null;
+
+    /// <summary>Does what a click does, if the button can be used.</summary>
+    public void Click()
+    {
+        if (IsUsable)
+            clicked.Raise(static listener => listener());
+    }
+
+    public virtual void OnPointerClick(PointerEvent pointer) => Click();
+}

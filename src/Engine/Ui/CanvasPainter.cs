@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>Draws a canvas from the bottom up, leaving out what cannot be seen.</summary>
+static class CanvasPainter
+{
+    public static void Draw(Canvas canvas, Painter painter)
+    {
+        var alpha = 1f;
+        for (var above = canvas.SceneObject.Parent; above != null; above = above.Parent)
+            alpha *= (above.Transform as Box)?.Group?.Alpha ?? 1;
+        var (width, height) = painter.Graphics.ScreenSize;
+        painter.Clip = new(0, 0, width, height);
+        DrawTree(canvas.SceneObject, canvas.Box, alpha, painter);
+    }
+
+    static void DrawTree(SceneObject o, Box? box, float alpha, Painter painter)
+    {
+        var clip = painter.Clip;
+        if (box != null)
+        {
+            alpha *= box.Group?.Alpha ?? 1;
+            if (alpha <= 0 || box.IsCellOutside(clip))
+                return;
+            DrawOwn(box, alpha, painter);
+            if (box.Clips)
+            {
+                var inner = clip.Intersect(box.WorldRectangle);
+                if (inner.Left >= inner.Right || inner.Bottom >= inner.Top)
+                    return;
+                painter.Clip = inner;
+            }
+        }
+        for (var i = 0; i < o.Children.Count; i++)
+        {
+            var child = o.Children[i];
+            var childBox = child.Transform as Box;
+            // a canvas within a canvas has its own turn
+            if (child.Active && childBox is not { Canvas.IsActive: true })
+                DrawTree(child, childBox, alpha, painter);
+        }
+        painter.Clip = clip;
+    }
+
+    static void DrawOwn(Box box, float alpha, Painter painter)
+    {
+        if (box.Graphics.Length == 0)
+            return;
+        var placement = box.Placement;
+        var tint = (box.Control?.Tint ?? Color.White) * Color.White.WithAlpha(alpha);
+        foreach (var graphic in box.Graphics)
+        {
+            if (!graphic.IsActive)
+                continue;
+            try
+            {
+                graphic.Draw(painter, placement, graphic.Color * tint);
+            }
+            catch (Exception error)
+            {
+                // once is enough: the next frame would only say it again
+                graphic.Enabled = false;
+                Log.Error(error, graphic);
+            }
+        }
+    }
+}

@@ -1,0 +1,251 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>
+/// Shows a part of its first child, which can be larger, and lets people move it: by dragging, with a fling, and with the
+/// wheel. Beyond its ends the content springs back.
+/// </summary>
+public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
+{
+    const float SpringSeconds = 0.1f;
+
+    /// <summary>What is left of a fling's speed after a second.</summary>
+    const float SpeedLeft = 0.135f;
+
+    const float WheelStep = 80;
+
+    /// <summary>Less than this, in design units, is no way.</summary>
+    const float Nothing = 0.01f;
+
+    readonly List<Scrollbar> bars = [];
+
+    Vector2 dragStart, speed, lastCorner;
+    bool isDragged, rests;
+    (Vector2 Corner, Vector2 Size, Vector2 View) shown;
+    (int, int) versions;
+
+    public bool Horizontal { get; set; }
+    public bool Vertical { get; set; } = true;
+
+    /// <summary>Off: the content stops at its ends.</summary>
+    public bool IsElastic { get; set; } = true;
+
+    /// <summary>What is moved; without a word, the first child.</summary>
+    public SceneObject? Content
+    {
+        get => field.Alive() ?? (SceneObject.Children.Count > 0 ? SceneObject.Children[0] : null);
+        set;
+    }
+
+    /// <summary>Raised when the content has moved or changed its size, with the <see cref="NormalizedPosition"/>.</summary>
+    public event Action<Vector2>? Moved;
+
+    public void ClearListeners() => Moved = null;
+
+    /// <summary>Which part shows: 0 is the left or lower end, 1 the right or upper one.</summary>
+    public Vector2 NormalizedPosition
+    {
+        get => new(HorizontalPosition, VerticalPosition);
+        set => (HorizontalPosition, VerticalPosition) = (value.X, value.Y);
+    }
+
+    public float HorizontalPosition
+    {
+        get => Position(0, whenAllShows: 0);
+        set => SetPosition(0, value);
+    }
+
+    public float VerticalPosition
+    {
+        get => Position(1, whenAllShows: 1);
+        set => SetPosition(1, value);
+    }
+
+    /// <summary>In design units a second.</summary>
+    public Vector2 Speed => speed;
+
+    public void Stop() => speed = Vector2.Zero;
+
+    /// <summary>The share of the content that shows.</summary>
+    internal Vector2 VisibleShare => Vector2.Min(Vector2.One, Box.ActualSize / Vector2.Max(ContentBox?.ActualSize ?? Vector2.One, Vector2.One));
+
+    internal void Add(Scrollbar bar)
+    {
+        bars.Add(bar);
+        bar.Follow(this);
+    }
+
+    internal void Remove(Scrollbar bar) => bars.Remove(bar);
+
+    Box? ContentBox => Content?.Transform as Box;
+
+    protected internal override Task OnCreated()
+    {
+        Box.Clips = true;
+        return base.OnCreated();
+    }
+
+    protected internal override void OnDeactivated()
+    {
+        isDragged = false;
+        Stop();
+    }
+
+    public virtual void OnTouched(PointerEvent pointer) => Stop();
+
+    public virtual bool WantsDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y) ? Horizontal : Vertical;
+
+    public virtual void OnDragBegin(PointerEvent pointer)
+    {
+        if (ContentBox is not { } content)
+            return;
+        isDragged = true;
+        rests = false;
+        dragStart = Corner(content) - pointer.Position / PixelsPerUnit;
+        lastCorner = Corner(content);
+    }
+
+    public virtual void OnDrag(PointerEvent pointer)
+    {
+        if (!isDragged || ContentBox is not { } content)
+            return;
+        var corner = dragStart + pointer.Position / PixelsPerUnit;
+        var back = WayBack(content, corner);
+        corner += back;
+        if (IsElastic)
+            corner -= new Vector2(Rubber(back.X, Box.Width), Rubber(back.Y, Box.Height));
+        MoveTo(content, corner);
+    }
+
+    public virtual void OnDragEnd(PointerEvent pointer) => isDragged = false;
+
+    public virtual void OnWheel(PointerEvent pointer)
+    {
+        if (ContentBox is not { } content)
+            return;
+        Stop();
+        var way = Vertical ? new Vector2(0, -pointer.Wheel) : new(Box.IsRightToLeft ? -pointer.Wheel : pointer.Wheel, 0);
+        var corner = Corner(content) + way * WheelStep;
+        MoveTo(content, corner + WayBack(content, corner));
+    }
+
+    public void OnLateFrame()
+    {
+        // nothing moves and nothing changed: most frames end here
+        if (ContentBox is not { } content || rests && !isDragged && versions == (Box.Version, content.Version))
+            return;
+        var seconds = Math.Min(App.DeltaTime, 0.1f);
+        if (isDragged)
+            MeasureSpeed(Corner(content), seconds);
+        else
+            MoveOn(content, seconds);
+        Tell(content);
+        // read after the placement was found, so that the next change is seen
+        versions = (Box.Version, content.Version);
+    }
+
+    void MeasureSpeed(Vector2 corner, float seconds)
+    {
+        if (seconds > 0)
+            speed = Vector2.Lerp(speed, (corner - lastCorner) / seconds, Math.Min(1, seconds * 10));
+        lastCorner = corner;
+    }
+
+    void MoveOn(Box content, float seconds)
+    {
+        var corner = Corner(content);
+        var back = WayBack(content, corner);
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (IsElastic && MathF.Abs(back[axis]) > Nothing)
+                corner[axis] = Spring(corner[axis], corner[axis] + back[axis], ref speed, axis, seconds);
+            else
+            {
+                speed[axis] *= MathF.Pow(SpeedLeft, seconds);
+                if (MathF.Abs(speed[axis]) < 1)
+                    speed[axis] = 0;
+                corner[axis] += back[axis] + speed[axis] * seconds;
+            }
+        }
+        if (!IsElastic)
+            corner += WayBack(content, corner);
+        MoveTo(content, corner);
+        rests = speed == Vector2.Zero && back.Length() <= Nothing;
+    }
+
+    /// <summary>A spring that comes to rest without swinging.</summary>
+    static float Spring(float from, float to, ref Vector2 speed, int axis, float seconds)
+    {
+        const float Stiffness = 2 / SpringSeconds;
+        var push = (speed[axis] + Stiffness * (from - to)) * seconds;
+        var left = MathF.Exp(-Stiffness * seconds);
+        speed[axis] = (speed[axis] - Stiffness * push) * left;
+        var reached = to + (from - to + push) * left;
+        if (MathF.Abs(reached - to) > 0.1f)
+            return reached;
+        speed[axis] = 0;
+        return to;
+    }
+
+    void Tell(Box content)
+    {
+        var now = (Corner(content), content.ActualSize, Box.ActualSize);
+        if (shown == now)
+            return;
+        shown = now;
+        foreach (var bar in bars)
+            bar.Follow(this);
+        if (Moved != null)
+            Moved.Raise(listener => listener(NormalizedPosition));
+    }
+
+    Vector2 PixelsPerUnit => Vector2.Max(new(Box.Scale.X, Box.Scale.Y), new(0.001f));
+
+    /// <summary>The content's bottom left corner, seen from the view's.</summary>
+    Vector2 Corner(Box content) => new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin;
+
+    void MoveTo(Box content, Vector2 corner)
+    {
+        var way = corner - Corner(content);
+        if (!Horizontal)
+            way.X = 0;
+        if (!Vertical)
+            way.Y = 0;
+        if (way != Vector2.Zero)
+            content.LocalPosition += new Vector3(way, 0);
+    }
+
+    /// <summary>How far the content must go so that no room is left empty; what is smaller than the view rests by its pivot.</summary>
+    Vector2 WayBack(Box content, Vector2 corner)
+    {
+        var hidden = content.ActualSize - Box.ActualSize;
+        var back = Vector2.Zero;
+        for (var axis = 0; axis < 2; axis++)
+            if (axis == 0 ? Horizontal : Vertical)
+                back[axis] = (hidden[axis] > 0 ? Math.Clamp(corner[axis], -hidden[axis], 0) : -hidden[axis] * content.ActualPivot[axis]) - corner[axis];
+        return back;
+    }
+
+    /// <summary>How far the content follows a pull beyond its end: less and less.</summary>
+    static float Rubber(float pull, float view) =>
+        pull == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * 0.55f / view + 1)) * view * MathF.Sign(pull);
+
+    float Position(int axis, float whenAllShows)
+    {
+        if (ContentBox is not { } content)
+            return whenAllShows;
+        var hidden = content.ActualSize[axis] - Box.ActualSize[axis];
+        return hidden <= Nothing ? whenAllShows : -Corner(content)[axis] / hidden;
+    }
+
+    void SetPosition(int axis, float value)
+    {
+        if (ContentBox is not { } content || content.ActualSize[axis] - Box.ActualSize[axis] is var hidden && hidden <= Nothing)
+            return;
+        speed[axis] = 0;
+        var corner = Corner(content);
+        corner[axis] = -value * hidden;
+        MoveTo(content, corner);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>
+/// Shows which part of a list is on screen, and moves it. Inside a scroll view it serves that one. Its child "Handle" is
+/// the moving part.
+/// </summary>
+public class Scrollbar : Widget, IDragged, IPointerDown
+{
+    const float SmallestHandle = 0.08f;
+
+    ScrollView? view;
+    SceneObject? handle;
+    float grip;
+
+    public bool IsHorizontal { get; set; }
+
+    /// <summary>From 0 at the left or lower end to 1.</summary>
+    public float Value
+    {
+        get;
+        set
+        {
+            value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+            if (field == value)
+                return;
+            field = value;
+            Show();
+            Tell();
+        }
+    }
+
+    /// <summary>The handle's share of the bar; at 1 there is nothing to scroll, and the handle hides.</summary>
+    public float Size
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Show();
+        }
+    } = 1;
+
+    public event Action<float>? Changed;
+
+    public void ClearListeners() => Changed = null;
+
+    internal void Follow(ScrollView scrollView)
+    {
+        Size = scrollView.VisibleShare[Axis];
+        Value = scrollView.NormalizedPosition[Axis];
+    }
+
+    int Axis => IsHorizontal ? 0 : 1;
+
+    protected internal override void OnActivated()
+    {
+        view = SceneObject.GetInParents<ScrollView>();
+        handle = SceneObject.Find("Handle");
+        view?.Add(this);
+        Show();
+    }
+
+    protected internal override void OnDeactivated() => view?.Remove(this);
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        // a press beside the handle brings it there
+        var share = Box.ShareAt(pointer.Position)[Axis];
+        var (from, to) = HandleEnds();
+        grip = share >= from && share <= to ? share - from : (to - from) / 2;
+        MoveHandle(share);
+    }
+
+    public void OnDrag(PointerEvent pointer) => MoveHandle(Box.ShareAt(pointer.Position)[Axis]);
+
+    void MoveHandle(float share)
+    {
+        var (from, to) = HandleEnds();
+        var free = 1 - (to - from);
+        if (free <= 0)
+            return;
+        Value = (share - grip) / free;
+        if (view.Alive() is not { } moved)
+            return;
+        if (IsHorizontal)
+            moved.HorizontalPosition = Value;
+        else
+            moved.VerticalPosition = Value;
+    }
+
+    (float From, float To) HandleEnds()
+    {
+        var length = Math.Clamp(Size, SmallestHandle, 1);
+        return ((1 - length) * Value, (1 - length) * Value + length);
+    }
+
+    void Show()
+    {
+        if (handle is not { Transform: Box box })
+            return;
+        handle.Active = Size < 1;
+        var (from, to) = HandleEnds();
+        // the place is the true one, also where the rest is mirrored
+        if (IsHorizontal && Box.IsRightToLeft)
+            (from, to) = (1 - to, 1 - from);
+        box.AnchorMin = IsHorizontal ? new(from, 0) : new(0, from);
+        box.AnchorMax = IsHorizontal ? new(to, 1) : new(1, to);
+        box.Size = box.AnchoredPosition = Vector2.Zero;
+    }
+
+    void Tell()
+    {
+        if (Changed != null)
+            Changed.Raise(listener => listener(Value));
+    }
+}

@@ -1,0 +1,220 @@
+using System.Numerics;
+using System.Text;
+
+namespace Pellorin.Engine;
+
+/// <summary>A text that people write. A click begins, Enter or a touch elsewhere ends it.</summary>
+public class TextInput : Label, IPointerClick
+{
+    const float BlinkSeconds = 0.5f;
+
+    readonly TextLayout beforeCaret = new() { HasTags = false, Wraps = false };
+    string text = "";
+    double typedAt;
+
+    /// <summary>Where the next letter goes, always between two whole code points.</summary>
+    int caret;
+
+    public TextInput()
+    {
+        Layout.HasTags = false;
+        Layout.Wraps = false;
+        Anchor = Anchor.Left;
+    }
+
+    /// <summary>What was written, in the order of writing.</summary>
+    public override string Text
+    {
+        get => text;
+        set
+        {
+            if (text == value)
+                return;
+            text = value;
+            caret = value.Length;
+            Show();
+            Changed.Raise(listener => listener(value));
+        }
+    }
+
+    /// <summary>Shown while nothing is written, as it should look on the screen.</summary>
+    public string Placeholder
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    } = "";
+
+    /// <summary>Turns what was written into what shows: Persian must be shaped and put in display order.</summary>
+    public Func<string, string>? Display
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
+
+    public bool IsPassword
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    }
+
+    /// <summary>In code points; 0: no limit.</summary>
+    public int MaxLength { get; set; }
+
+    /// <summary>Tells which characters may be written; without a word, all.</summary>
+    public Predicate<Rune>? Accepts { get; set; }
+
+    /// <summary>Enter begins a new line.</summary>
+    public bool IsMultiline
+    {
+        get;
+        set => field = Wraps = value;
+    }
+
+    public bool Interactable { get; set; } = true;
+    public bool IsFocused => App.Ui.Focus == this;
+
+    /// <summary>Raised with every change of the text.</summary>
+    public event Action<string>? Changed;
+
+    /// <summary>Raised when Enter is pressed and when the writing ends in any other way.</summary>
+    public event Action<string>? Ended;
+
+    public void ClearListeners() => Changed = Ended = null;
+
+    public void Focus()
+    {
+        if (!Interactable || !IsActive)
+            return;
+        App.Ui.Focus = this;
+        typedAt = App.Time;
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        Focus();
+        if (Display != null || IsPassword)
+            return;
+        var x = Box.ShareAt(pointer.Position).X * Box.Width + Hidden(CaretPlace());
+        caret = text.Length;
+        foreach (var letter in Letters)
+            if (letter.Position.X + letter.Advance / 2 > x && letter.Index < caret)
+                caret = letter.Index;
+    }
+
+    protected internal override void OnDeactivated()
+    {
+        if (IsFocused)
+            App.Ui.Focus = null;
+    }
+
+    internal void End() => Ended.Raise(listener => listener(text));
+
+    internal void Type(InputState input)
+    {
+        if (input.Typed != "")
+            Write(input.Typed);
+        foreach (var key in input.KeysDown)
+        {
+            typedAt = App.Time;
+            switch (key)
+            {
+                case Key.Backspace: Cut(Before(caret), caret); break;
+                case Key.Delete: Cut(caret, After(caret)); break;
+                case Key.Left: caret = Before(caret); break;
+                case Key.Right: caret = After(caret); break;
+                case Key.Home: caret = 0; break;
+                case Key.End: caret = text.Length; break;
+                case Key.Enter when IsMultiline: Write("\n"); break;
+                case Key.Enter: App.Ui.Focus = null; return;
+            }
+        }
+    }
+
+    void Write(string typed)
+    {
+        var room = MaxLength > 0 ? MaxLength - text.EnumerateRunes().Count() : int.MaxValue;
+        var accepted = new StringBuilder();
+        foreach (var rune in typed.EnumerateRunes())
+            if (room > 0 && (!Rune.IsControl(rune) || rune.Value == '\n' && IsMultiline) && Accepts?.Invoke(rune) != false)
+            {
+                accepted.Append(rune);
+                room--;
+            }
+        if (accepted.Length > 0)
+            Change(text.Insert(caret, accepted.ToString()), caret + accepted.Length);
+    }
+
+    void Cut(int from, int to)
+    {
+        if (from < to)
+            Change(text.Remove(from, to - from), from);
+    }
+
+    void Change(string changed, int newCaret)
+    {
+        typedAt = App.Time;
+        Text = changed;
+        // a listener may have set another text
+        caret = Math.Min(newCaret, text.Length);
+    }
+
+    int Before(int index) => index >= 2 && char.IsSurrogatePair(text, index - 2) ? index - 2 : Math.Max(0, index - 1);
+
+    int After(int index) => index + 1 < text.Length && char.IsSurrogatePair(text, index) ? index + 2 : Math.Min(text.Length, index + 1);
+
+    string Shown(string part) => IsPassword ? new('•', part.EnumerateRunes().Count()) : Display?.Invoke(part) ?? part;
+
+    void Show() => base.Text = text == "" ? Placeholder : Shown(text);
+
+    protected internal override void Draw(Painter painter, in Matrix3x2 placement, in Color color)
+    {
+        var clip = painter.Clip;
+        painter.Clip = clip.Intersect(Box.WorldRectangle);
+        var place = CaretPlace();
+        var moved = Matrix3x2.CreateTranslation(-Hidden(place), 0) * placement;
+        base.Draw(painter, moved, text == "" ? color.WithAlpha(color.A / 2) : color);
+        if (IsFocused && (App.Time - typedAt) % (2 * BlinkSeconds) < BlinkSeconds)
+            painter.DrawRectangle(new(2, FontSize * 1.2f), Matrix3x2.CreateTranslation(place - new Vector2(1, FontSize * 0.3f)) * moved, color);
+        painter.Clip = clip;
+    }
+
+    /// <summary>How far a long text is pushed out so that the caret shows.</summary>
+    float Hidden(Vector2 place) => IsMultiline ? 0 : Math.Min(0, place.X - 2) + Math.Max(0, place.X + 2 - Box.Width);
+
+    /// <summary>Where the caret stands on its line, seen from the bottom left corner of the box.</summary>
+    Vector2 CaretPlace()
+    {
+        var letters = text == "" ? [] : Letters;
+        if (letters.IsEmpty)
+            return new(Box.Width * (Box.IsRightToLeft ? Anchor.Mirrored() : Anchor).Point().X, (Box.Height - FontSize * 0.7f) / 2);
+        if (Display == null && !IsPassword)
+        {
+            foreach (var letter in letters)
+                if (letter.Index >= caret)
+                    return letter.Position;
+            return letters[^1].Position + new Vector2(letters[^1].Advance, 0);
+        }
+
+        beforeCaret.Text = Shown(text[..caret]);
+        (beforeCaret.FontSize, beforeCaret.IsBold) = (Layout.FittedSize, IsBold);
+        var line = letters[^1].Position.Y;
+        var width = caret == 0 ? 0 : beforeCaret.PreferredWidth;
+        return IsRightToLeftText
+            ? new(letters[^1].Position.X + letters[^1].Advance - width, line)
+            : new(letters[0].Position.X + width, line);
+    }
+
+    bool IsRightToLeftText => !IsPassword && text.AsSpan().IndexOfAnyInRange('\u0590', '\u08ff') >= 0;
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public class ControlTests : UiTest
+{
+    [Fact]
+    public void A_slider_follows_the_finger_and_mirrors()
+    {
+        var values = new List<float>();
+        var slider = new Slider { Max = 10, WholeNumbers = true, PressedScale = 1 };
+        slider.Changed += values.Add;
+        var fill = new SceneObject("Fill", Box.Fill());
+        Canvas.Add(new SceneObject("Slider", new Box(200, 20)) { slider, fill });
+        Touch(TouchPhase.Began, 582, 360);
+        Touch(TouchPhase.Moved, 2000, 360);
+        Touch(TouchPhase.Ended, 2000, 360);
+        Assert.Equal([2, 10], values);
+
+        slider.Value = 3;
+        Assert.Equal((540, 350, 60, 20), Area(fill));
+        ((Box)Canvas.Transform).RightToLeft = true;
+        Assert.Equal((680, 350, 60, 20), Area(fill));
+        Click(560, 360);
+        Assert.Equal(9, slider.Value);
+    }
+
+    [Fact]
+    public void A_toggle_switches_its_mark()
+    {
+        var toggle = new Toggle();
+        var mark = new SceneObject("Mark", Box.Fill());
+        Canvas.Add(new SceneObject("Toggle", new Box(50, 50)) { toggle, mark });
+        Assert.False(mark.Active);
+        Click(640, 360);
+        Assert.True(toggle.IsOn && mark.Active);
+        toggle.Interactable = false;
+        Click(640, 360);
+        Assert.True(toggle.IsOn);
+    }
+
+    [Fact]
+    public void An_error_in_a_listener_is_logged_and_the_next_one_runs()
+    {
+        var clicks = 0;
+        var button = new Button(() => throw new InvalidOperationException("broken"));
+        button.Clicked += () => clicks++;
+        Canvas.Add(new SceneObject("Button", new Box(50, 50)) { button });
+        Click(640, 360);
+        Assert.Equal(1, clicks);
+        Assert.Contains("broken", Assert.Single(Logged).Text);
+    }
+}

@@ -1,0 +1,145 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+public class ScrollViewTests : UiTest
+{
+    readonly List<float> moves = [];
+    readonly ScrollView view = new();
+    readonly SceneObject rows = new("Rows", Box.Top()) { new Column() };
+
+    /// <summary>A view of 200 x 200 at 540, 260, over 20 rows of 50.</summary>
+    public ScrollViewTests()
+    {
+        for (var i = 0; i < 20; i++)
+            rows.Add(new SceneObject($"{i}", Box.Top(50)) { new Button(), new Picture(Color.White) });
+        Canvas.Add(new SceneObject("List", new Box(200, 200))
+        {
+            view,
+            rows,
+            new SceneObject("Bar", Box.Right(10)) { new Scrollbar(), new SceneObject("Handle", Box.Fill()) },
+        });
+        view.Moved += position => moves.Add(position.Y);
+        App.Frame();
+        moves.Clear();
+    }
+
+    SceneObject Handle => view.SceneObject.Find("Bar/Handle")!;
+
+    [Fact]
+    public void The_normalised_position_tells_and_sets_what_shows()
+    {
+        Assert.Equal(1, view.VerticalPosition);
+        Assert.Equal((540, 410, 200, 50), Area(rows.Children[0]));
+        Assert.Equal((730, 420, 10, 40), Area(Handle));
+
+        view.VerticalPosition = 0;
+        App.Frame();
+        Assert.Equal((540, 260, 200, 50), Area(rows.Children[19]));
+        Assert.Equal((730, 260, 10, 40), Area(Handle));
+        App.Frame();
+        Assert.Equal([0], moves);
+    }
+
+    [Fact]
+    public void A_drag_moves_the_content_with_the_finger_and_a_fling_goes_on()
+    {
+        Touch(TouchPhase.Began, 640, 300);
+        for (var y = 300; y <= 400; y += 10)
+        {
+            Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
+            Touch(TouchPhase.Moved, 640, y);
+        }
+        // the first 10 pixels told that it is a drag
+        Assert.Equal(500, Area(rows.Children[0]).Item2);
+        Touch(TouchPhase.Ended, 640, 400);
+        Assert.True(view.Speed.Y > 100);
+        Pass(0.2);
+        Assert.True(Area(rows.Children[0]).Item2 > 520);
+        Pass(5);
+        Assert.Equal(Vector2.Zero, view.Speed);
+
+        // a touch stops it
+        Drag(new(640, 300), new(640, 400));
+        Touch(TouchPhase.Began, 640, 300);
+        Assert.Equal(Vector2.Zero, view.Speed);
+    }
+
+    [Fact]
+    public void Beyond_the_end_it_follows_less_and_springs_back()
+    {
+        Touch(TouchPhase.Began, 640, 400);
+        Touch(TouchPhase.Moved, 640, 380);
+        Touch(TouchPhase.Moved, 640, 280);
+        Assert.InRange(Area(rows.Children[0]).Item2, 340, 380);
+        Touch(TouchPhase.Ended, 640, 280);
+        Pass(1);
+        Assert.Equal(410, Area(rows.Children[0]).Item2);
+
+        view.IsElastic = false;
+        Drag(new(640, 400), new(640, 280));
+        Assert.Equal(410, Area(rows.Children[0]).Item2);
+    }
+
+    [Fact]
+    public void Short_content_rests_at_its_pivot_and_the_bar_hides()
+    {
+        foreach (var row in rows.Children.Skip(2).ToList())
+            row.Destroy();
+        Pass(1);
+        Assert.Equal((540, 410, 200, 50), Area(rows.Children[0]));
+        Assert.False(Handle.Active);
+        Assert.Equal(1, view.VerticalPosition);
+    }
+
+    [Fact]
+    public void The_wheel_and_the_bar_scroll()
+    {
+        App.Input.Pointer = new(640, 360);
+        App.Input.Wheel = -1;
+        App.Frame();
+        Assert.Equal(490, Area(rows.Children[0]).Item2);
+
+        Drag(new(735, 440), new(735, 280));
+        App.Frame();
+        Assert.InRange(view.VerticalPosition, -0.01f, 0.15f);
+    }
+
+    [Fact]
+    public void A_row_that_scrolls_sideways_leaves_other_drags_to_the_list()
+    {
+        var inner = new ScrollView { Horizontal = true, Vertical = false };
+        var strip = new SceneObject("strip", Box.Left(1000));
+        var row = new SceneObject("inner", Box.Top(100)) { inner, strip };
+        rows.Add(row);
+        row.SiblingIndex = 0;
+        Drag(new(640, 400), new(600, 401));
+        Assert.True(inner.HorizontalPosition > 0);
+        Assert.Equal(1, view.VerticalPosition);
+        Drag(new(640, 400), new(641, 440));
+        Assert.True(view.VerticalPosition < 1);
+    }
+
+    [Fact]
+    public void Only_visible_rows_are_drawn_and_a_still_list_costs_no_memory()
+    {
+        var graphics = (NoGraphics)App.Platform.Graphics;
+        App.Draw();
+        var before = graphics.QuadsDrawn;
+        App.Draw();
+        Assert.InRange(graphics.QuadsDrawn - before, 4, 6);
+
+        for (var i = 0; i < 50; i++)
+        {
+            App.Frame();
+            App.Draw();
+        }
+        var memory = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+        {
+            App.Frame();
+            App.Draw();
+        }
+        Assert.Equal(0, (GC.GetAllocatedBytesForCurrentThread() - memory) / 100);
+    }
+}

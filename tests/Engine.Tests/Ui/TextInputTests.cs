@@ -1,0 +1,72 @@
+using System.Text;
+
+namespace Pellorin.Engine;
+
+public class TextInputTests : UiTest
+{
+    readonly List<string> story = [];
+    readonly TextInput input = new() { Placeholder = "Your name" };
+
+    public TextInputTests()
+    {
+        input.Changed += text => story.Add(text);
+        input.Ended += text => story.Add($"end: {text}");
+        Canvas.Add(new SceneObject("Name", new Box(200, 40)) { input });
+    }
+
+    static void Type(string text, params Key[] keys)
+    {
+        App.Input.Typed = text;
+        App.Input.KeysDown.AddRange(keys);
+        App.Frame();
+    }
+
+    [Fact]
+    public void It_takes_keys_from_a_click_until_enter()
+    {
+        Type("lost");
+        Click(640, 360);
+        Type("ab");
+        Type("c", Key.Enter);
+        Type("lost");
+        Assert.Equal(["ab", "abc", "end: abc"], story);
+        Assert.False(input.IsFocused);
+    }
+
+    [Fact]
+    public void A_touch_elsewhere_ends_the_writing_before_it_does_anything_else()
+    {
+        Canvas.Add(new SceneObject("Send", Box.At(0, 200, 100, 50)) { new Button(() => story.Add("send")) });
+        input.Focus();
+        Type("hi");
+        Click(640, 360);
+        Click(640, 560);
+        Assert.Equal(["hi", "end: hi", "send"], story);
+
+        input.Focus();
+        input.SceneObject.Active = false;
+        Assert.Equal("end: hi", story[^1]);
+    }
+
+    [Fact]
+    public void The_caret_moves_over_whole_code_points()
+    {
+        input.Focus();
+        Type("a😀b");
+        Type("", Key.Left, Key.Left, Key.Backspace);
+        Assert.Equal("😀b", input.Text);
+        Type("", Key.Delete, Key.End);
+        Type("c", Key.Home);
+        Type("", Key.Delete);
+        Assert.Equal("c", input.Text);
+    }
+
+    [Fact]
+    public void Length_and_characters_can_be_limited()
+    {
+        (input.MaxLength, input.Accepts) = (3, Rune.IsDigit);
+        input.Focus();
+        Type("1a2\n34");
+        Assert.Equal("123", input.Text);
+    }
+}

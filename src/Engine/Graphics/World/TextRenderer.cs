@@ -5,7 +5,7 @@ namespace Pellorin.Engine;
 /// <summary>A text in the world. Its anchor stands at the object's position, or in a box whose middle does.</summary>
 public sealed class TextRenderer : WorldGraphic
 {
-    public TextLayout Text { get; init; } = new() { Anchor = TextAnchor.MiddleCenter };
+    public TextLayout Text { get; init; } = new() { Anchor = Anchor.Center };
     public Color Color { get; set; } = Color.White;
 
     protected internal override float Reach => Text.Text.Length == 0 ? 0 : Text.Box.Length() + Text.FontSize * (Text.Text.Length + 1);

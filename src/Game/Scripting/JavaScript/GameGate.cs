@@ -10,10 +10,17 @@ namespace Pellorin.Scripting;
 /// </summary>
 sealed class GameGate
 {
-    static readonly TimeSpan longestVisit = TimeSpan.FromMilliseconds(2), patience = TimeSpan.FromMilliseconds(0.2);
+    static readonly TimeSpan longestVisit = TimeSpan.FromMilliseconds(2), patience = TimeSpan.FromMilliseconds(1);
 
     readonly ManualResetEventSlim done = new(false, spinCount: 100);
     Action? waiting;
+    volatile bool isJobRunning;
+
+    /// <summary>Whether more errands may follow.</summary>
+    public bool IsJobRunning
+    {
+        set => isJobRunning = value;
+    }
 
     /// <summary>Runs a short errand that waits for nothing. Cancelled before it began, it never runs.</summary>
     public T Run<T>(Func<T> errand, CancellationToken cancellation)
@@ -55,7 +62,7 @@ sealed class GameGate
             return;
         var opened = Stopwatch.GetTimestamp();
         var idleSince = opened;
-        while (Stopwatch.GetElapsedTime(opened) < longestVisit && Stopwatch.GetElapsedTime(idleSince) < patience)
+        while (isJobRunning && Stopwatch.GetElapsedTime(opened) < longestVisit && Stopwatch.GetElapsedTime(idleSince) < patience)
         {
             if (Interlocked.Exchange(ref waiting, null) is { } order)
             {

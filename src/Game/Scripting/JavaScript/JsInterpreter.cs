@@ -48,7 +48,15 @@ sealed class JsInterpreter
     {
         this.cancellation = cancellation;
         limit.Begin(cancellation);
-        return JsValues.Copy(engine.Evaluate(source));
+        Gate.IsJobRunning = true;
+        try
+        {
+            return JsValues.Copy(engine.Evaluate(source));
+        }
+        finally
+        {
+            Gate.IsJobRunning = false;
+        }
     }
 
     object? RunInGame(Func<object?> errand)

@@ -34,7 +34,8 @@ sealed class LiveGameBenchmark : IBenchmark
                 Thread.Sleep(14);
             }
             frames.Sort();
-            Console.WriteLine($"{source,-25} {all.ElapsedMilliseconds,6} ms, {20000 / frames.Count,6} reads a frame; frames: median {frames[frames.Count / 2]:0.00} ms, longest {frames[^1]:0.00} ms");
+            Console.WriteLine($"  {source,-25} {all.ElapsedMilliseconds,5} ms, {20000 / frames.Count,5} reads a frame; "
+                + $"frames: median {frames[frames.Count / 2]:0.00} ms, longest {frames[^1]:0.00} ms");
         }
     }
 }

@@ -14,13 +14,9 @@ sealed class GameGate
 
     readonly ManualResetEventSlim done = new(false, spinCount: 100);
     Action? waiting;
-    volatile bool isJobRunning;
 
-    /// <summary>Whether more errands may follow.</summary>
-    public bool IsJobRunning
-    {
-        set => isJobRunning = value;
-    }
+    /// <summary>Set by the worker: more errands may follow.</summary>
+    public volatile bool IsJobRunning;
 
     /// <summary>Runs a short errand that waits for nothing. Cancelled before it began, it never runs.</summary>
     public T Run<T>(Func<T> errand, CancellationToken cancellation)
@@ -62,7 +58,7 @@ sealed class GameGate
             return;
         var opened = Stopwatch.GetTimestamp();
         var idleSince = opened;
-        while (isJobRunning && Stopwatch.GetElapsedTime(opened) < longestVisit && Stopwatch.GetElapsedTime(idleSince) < patience)
+        while (IsJobRunning && Stopwatch.GetElapsedTime(opened) < longestVisit && Stopwatch.GetElapsedTime(idleSince) < patience)
         {
             if (Interlocked.Exchange(ref waiting, null) is { } order)
             {

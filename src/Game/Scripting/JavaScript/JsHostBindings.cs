@@ -28,7 +28,7 @@ static class JsHostBindings
     public static void Install(JsInterpreter js)
     {
         js.Define("_player", Player);
-        js.DefineFunction("_log", ScriptLog);
+        js.DefineFunction("_log", JsScriptEngine.ScriptLog);
         js.DefineFunction("_timestamp", () => TimeManagerCore.UtcNowTimestamp);
         js.DefineGameFunction("_getMetadata", (string key) => Metadata.getVariable(key).AsString);
         js.DefineGameFunction("_setMetadata", (string key, string value) => Metadata.setVariable(key, new Variant(value)));
@@ -38,7 +38,9 @@ static class JsHostBindings
             Metadata.updateKey(key, value);
         });
         js.DefineFunction("_emitEvent", JsScriptClientEvents.EmitEvent);
+        js.Define("_clientVersion", Toolbox.GetVersionCode(AppController.instance!.bundleVersion));
         js.Define("_env", "client");
+        js.Define("_market", AppController.instance.market.ToString().ToLowerInvariant());
         js.DefineGameFunction("_localize", (string key, string[]? arguments) => Localization.instance!.GetString(key, arguments ?? []));
         js.DefineGameFunction("___getProductType", (int type) => new Product(type));
         js.DefineGameFunction("___getBuildingsOfType", (int type) =>
@@ -49,8 +51,4 @@ static class JsHostBindings
         js.DefineGetter("_tutorial", () => TrainingManager2.instance); // it comes with the city, after the program
         js.Evaluate(Prelude);
     }
-
-    /// <summary>Writes a text as it is, all else as JSON.</summary>
-    static void ScriptLog(JsScriptValue? value) =>
-        Qeltlogger.Log("JsScriptEngine: " + (value == null ? "null" : value.IsString ? value.ToString() : value.ToJson()));
 }

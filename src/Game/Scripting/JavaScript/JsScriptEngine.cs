@@ -4,6 +4,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.PlatformServices;
 using Pellorin.Protocol;
 
 namespace Pellorin.Scripting;
@@ -123,6 +124,10 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     public string ConvertJsValueToJsonString(JsScriptValue value) => value.ToJson();
 
+    /// <summary>The program's own log lines: a text as it is, all else as JSON.</summary>
+    public static void ScriptLog(JsScriptValue? value) =>
+        Qeltlogger.Log("JsScriptEngine: " + (value == null ? "null" : value.IsString ? value.ToString() : value.ToJson()));
+
     /// <summary>Lets the program reach the game.</summary>
     public void OnFrame() => engine?.Gate.Open();
 
@@ -151,6 +156,8 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
             catch (Exception error)
             {
                 Qeltlogger.LogErrorFormat("JsScriptEngine: Fatal Error in engine loop: {0}", error);
+                AnalyticController.Instance.LogEvent("JsScriptEngineLoopFatalError",
+                    new() { ["Error"] = error.Message, ["StackTrace"] = error.StackTrace ?? "null" });
                 await Task.Delay(TimeSpan.FromSeconds(1), App.Clock, cancellation).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
                 if (!cancellation.IsCancellationRequested)
                     Qeltlogger.Log("JsScriptEngine: EngineLoop: Restarting engine loop...");

@@ -13,7 +13,7 @@ namespace Pellorin.Scripting;
 /// </summary>
 public sealed class JsScriptValue
 {
-    public static readonly JsScriptValue Undefined = new(JsValue.Undefined), Null = new(JsValue.Null);
+    public static readonly JsScriptValue Undefined = new(JsValue.Undefined);
 
     readonly JsValue? primitive;
     readonly object? content; // List<JsScriptValue>, OrderedDictionary<string, JsScriptValue>, or null for a function
@@ -92,7 +92,7 @@ public sealed class JsScriptValue
     /// <summary>Arrays and objects convert by way of their text, as in the language.</summary>
     JsValue Primitive() => primitive ?? (content switch
     {
-        List<JsScriptValue> items => string.Join(",", items.Select(item => item.IsUndefined || item.IsNull || item.IsArray ? "" : item.ToString())),
+        List<JsScriptValue> items => string.Join(",", items.Select(item => item.IsUndefined || item.IsNull ? "" : item.ToString())),
         null => "function",
         _ => "[object Object]",
     });

@@ -33,6 +33,9 @@ public static class App
 
     public static int FrameCount { get; private set; }
 
+    /// <summary>A new application begins: static classes drop what they kept of the one before.</summary>
+    public static event Action? Starting;
+
     /// <summary>Starts anew, as good as a new process; the calling thread becomes the game thread.</summary>
     public static void Start(Platform platform)
     {
@@ -52,6 +55,7 @@ public static class App
         Time = DeltaTime = FrameCount = 0;
         nextFixedStep = 0;
         SynchronizationContext.SetSynchronizationContext(MainThread);
+        Starting?.Invoke();
     }
 
     public static void Frame()

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Pellorin.Engine;
 
 /// <summary>
@@ -12,6 +14,9 @@ public sealed class Platform
     public IGraphics Graphics { get; init; } = new NoGraphics();
     public ISoundOutput Sound { get; init; } = new NoSound();
     public IDevice Device { get; init; } = new NoDevice();
+
+    /// <summary>Opens the way to the network, which keeps the given cookies. All that speaks HTTP sends through it.</summary>
+    public Func<CookieContainer, HttpMessageHandler> OpenNetwork { get; init; } = cookies => new SocketsHttpHandler { CookieContainer = cookies };
 
     /// <summary>The game's own folder on this machine: preferences, caches, logs.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "pellorin-" + Guid.NewGuid().ToString("N"));

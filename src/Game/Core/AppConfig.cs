@@ -1,3 +1,5 @@
+using Pellorin.Protocol;
+
 namespace Pellorin.Core;
 
 /// <summary>The configuration of one build.</summary>
@@ -31,16 +33,21 @@ public sealed class AppConfig
         BrackwynGooglePlayZarinPal,
     }
 
+    public const string DEF_FIRE_EVENT = "event/fire";
+    public const string DEF_SYNC_TIME = "event/timesync";
     public const string DEF_LOAD_URL = "player/load";
     public const string DEF_SIGNUP_URL = "player/signup";
     public const string DEF_VISIT_URL = "player/visit";
 
     public static AppConfig Load() => new();
 
-    public string GetBaseURL(bool withVersion) => "http://localhost/";
+    /// <summary>The chosen server's.</summary>
+    public string GetBaseURL(bool withVersion) => ServerSelector.currentServerBaseUrl.url + (withVersion ? serverVersion : "");
 
     public string GetStoreURL() => "";
 
+    public string serverVersion = "";
+    public ServerConnectionInfo[] base_url = [new(Connection.local, "http://localhost/"), new(Connection.serverLess, "http://localhost/")];
     public string bundleVersion = "1.0.0";
     public Connection connection = Connection.local;
     public Market market = Market.Cafebazaar;

@@ -1,12 +1,101 @@
 using System.IO.Compression;
+using System.Net;
+using System.Net.Sockets;
+using System.Text.Json;
+using Pellorin.Core;
+using Pellorin.Engine;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Performs single HTTP requests.</summary>
+/// <summary>Performs single tries of requests. Whatever happens on the way ends as a <see cref="NetworkResult"/>.</summary>
 public static class HttpRequestManager
 {
+    internal readonly record struct HttpClientConfig(TimeSpan Timeout);
+
+    const HttpStatusCode noProperHttpResponseReceived = 0;
+
+    static readonly Dictionary<HttpClientConfig, HttpMessageInvoker> httpClientPool = [];
+    static CookieContainer sharedCookieContainer = new();
+    static HttpMessageHandler? network;
+
+    static HttpRequestManager() => App.Starting += () =>
+    {
+        httpClientPool.Clear();
+        sharedCookieContainer = new();
+        network = null;
+    };
+
     /// <summary>The current server has given this client a session.</summary>
-    public static bool HasCookies => true;
+    public static bool HasCookies
+    {
+        get
+        {
+            UpdateCookiesForHostOverride(ServerSelector.currentServerBaseUrl);
+            return CurrentCookies.Count > 0;
+        }
+    }
+
+    /// <summary>The one way to the network, for all HTTP clients.</summary>
+    internal static HttpMessageHandler Network => network ??= App.Platform.OpenNetwork(sharedCookieContainer);
+
+    static CookieCollection CurrentCookies => sharedCookieContainer.GetCookies(new Uri(ServerSelector.currentServerBaseUrl.url));
+
+    public static async Task<NetworkResult> SendRequest(Request request, TimeSpan timeout, Guid gameSessionId)
+    {
+        var client = GetHttpClientForConfig(new(timeout));
+        try
+        {
+            using var message = new HttpRequestMessage(GetHttpMethod(request.requestType), request.url);
+            message.Headers.Add("Accept-Encoding", "gzip");
+            HostOverridePreprocess(request, message);
+            Qeltlogger.Log($"Cookies are '{JsonSerializer.Serialize(CurrentCookies.Select(cookie => cookie.Name))}' for request {request.url}");
+            if (request.requestType == Request.RequestType.POST)
+                message.Content = new ByteArrayContent(request.content) { Headers = { { "Content-Type", "application/x-www-form-urlencoded" } } };
+
+            using var response = await client.SendAsync(message, default).WithTimeout(timeout + TimeSpan.FromSeconds(1));
+            if (response == null)
+            {
+                Qeltlogger.LogError($"HttpRequestManager: Timeout (not handled by HttpClient after {timeout} + 1!) happened for a request to {request.url}.");
+                return new(HttpStatusCode.RequestTimeout, NetworkResult.NetworkResultStatus.Timeout, gameSessionId);
+            }
+            HostOverridePostprocess(request, response);
+            return new(response.StatusCode, Classify(response, request.url), gameSessionId, await ReadBody(response));
+        }
+        catch (Exception error) when (error is HttpRequestException or SocketException)
+        {
+            Qeltlogger.LogError($"HttpRequest to '{request.url}' failed: {error}");
+            return new(noProperHttpResponseReceived, NetworkResult.NetworkResultStatus.NetworkError, gameSessionId);
+        }
+        catch (OperationCanceledException error)
+        {
+            Qeltlogger.LogError($"HttpRequest to '{request.url}' timed out (timeout was {timeout}): {error}");
+            return new(HttpStatusCode.RequestTimeout, NetworkResult.NetworkResultStatus.Timeout, gameSessionId);
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogError($"HttpRequest unhandled exception: {error}");
+            return new(noProperHttpResponseReceived, NetworkResult.NetworkResultStatus.Unknown, gameSessionId);
+        }
+    }
+
+    static NetworkResult.NetworkResultStatus Classify(HttpResponseMessage response, string url)
+    {
+        if (response.IsSuccessStatusCode)
+            return NetworkResult.NetworkResultStatus.Ok;
+        if (GameManager.IsLogicalErrors(response.StatusCode))
+        {
+            Qeltlogger.LogWarning($"HttpRequestManager: Logical error ({response.StatusCode}) happened for a request to {url}.");
+            return NetworkResult.NetworkResultStatus.LogicalError;
+        }
+        Qeltlogger.LogError($"HttpRequestManager: Server error ({response.StatusCode}) happened for a request to {url}.");
+        return NetworkResult.NetworkResultStatus.ServerError;
+    }
+
+    static async Task<byte[]> ReadBody(HttpResponseMessage response)
+    {
+        var body = await response.Content.ReadAsByteArrayAsync();
+        return response.Content.Headers.ContentEncoding.FirstOrDefault() == "gzip" ? DecompressGZip(body) : body;
+    }
 
     /// <summary>Data that is no gzip stream is an error.</summary>
     public static byte[] DecompressGZip(byte[] data)
@@ -16,4 +105,57 @@ public static class HttpRequestManager
         stream.CopyTo(result);
         return result.ToArray();
     }
+
+    internal static HttpMessageInvoker GetHttpClientForConfig(HttpClientConfig config) =>
+        httpClientPool.TryGetValue(config, out var client) ? client : httpClientPool[config] = CreateHttpClient(config);
+
+    static HttpMessageInvoker CreateHttpClient(HttpClientConfig config) => new(new TimeLimitHandler(config.Timeout, Network));
+
+    static HttpMethod GetHttpMethod(Request.RequestType requestType) => requestType == Request.RequestType.GET ? HttpMethod.Get : HttpMethod.Post;
+
+    /// <summary>The configured server that a URL leads to.</summary>
+    static ServerConnectionInfo? GetServerConnectionInfoFor(string url)
+    {
+        try
+        {
+            return AppController.instance?.appConfig.base_url.FirstOrDefault(server => url.StartsWith(server.url));
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogException(error);
+            return null;
+        }
+    }
+
+    // A server that is reached under another host's name sets its cookies for that name; they are kept for both.
+
+    static void HostOverridePreprocess(Request request, HttpRequestMessage message)
+    {
+        if (GetServerConnectionInfoFor(request.url) is not { hasHostOverride: true } server)
+            return;
+        message.Headers.Host = server.hostOverride;
+        UpdateCookiesForHostOverride(server);
+    }
+
+    static void HostOverridePostprocess(Request request, HttpResponseMessage response)
+    {
+        if (GetServerConnectionInfoFor(request.url) is { hasHostOverride: true } server
+            && response.Headers.TryGetValues("Set-Cookie", out var cookies))
+            foreach (var cookie in cookies)
+                sharedCookieContainer.SetCookies(OverrideUri(server), cookie);
+    }
+
+    static void UpdateCookiesForHostOverride(ServerConnectionInfo server)
+    {
+        if (server.hasHostOverride)
+            CopyCookies(OverrideUri(server), new Uri(server.url));
+    }
+
+    static void CopyCookies(Uri source, Uri destination)
+    {
+        foreach (Cookie cookie in sharedCookieContainer.GetCookies(source))
+            sharedCookieContainer.SetCookies(destination, $"{cookie.Name}={cookie.Value}");
+    }
+
+    static Uri OverrideUri(ServerConnectionInfo server) => new($"{new Uri(server.url).Scheme}://{server.hostOverride}");
 }

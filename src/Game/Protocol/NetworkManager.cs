@@ -1,21 +1,43 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Tutorial;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Sends the player's actions to the server, in numbered batches.</summary>
-public sealed class NetworkManager : LoadingStateHandler
+/// <summary>
+/// Reports the player's actions to the server as numbered events, in batches. An event waits, is sent, and stays until the
+/// server has it; a copy of all that the server may not have is on the device and goes with the next log-in.
+/// </summary>
+public sealed partial class NetworkManager : LoadingStateHandler
 {
     NetEvent.NetworkEventAddedHandler? eventAdded;
+    NetEvent.NetworkEventsSentHandler? eventsFlushBegin;
     NetEvent.NetworkReceivedEventHandler? eventsReceived;
+
+    /// <summary>Posted at least once, and not acknowledged.</summary>
+    SortableEventBatch? sentList;
+
+    /// <summary>Queued since the last flush.</summary>
+    SortableEventBatch? waitingList;
+
+    /// <summary>Guards the waiting list. A flush takes its own lock first.</summary>
+    readonly SemaphoreQueue waitingListSemaphore = new(1, 1);
 
     public static NetworkManager? instance => Single<NetworkManager>.Instance;
 
-    /// <summary>An event has been queued.</summary>
+    /// <summary>An event has been queued. That happens some time after the call of <see cref="AddEvent"/>, never inside it.</summary>
     public event NetEvent.NetworkEventAddedHandler? EventAdded
     {
         add => Subscribers.AddOnce(ref eventAdded, value);
         remove => Subscribers.Remove(ref eventAdded, value);
+    }
+
+    /// <summary>A batch is about to be sent.</summary>
+    public event NetEvent.NetworkEventsSentHandler? EventsFlushBegin
+    {
+        add => Subscribers.AddOnce(ref eventsFlushBegin, value);
+        remove => Subscribers.Remove(ref eventsFlushBegin, value);
     }
 
     /// <summary>The server has taken a batch.</summary>
@@ -25,11 +47,105 @@ public sealed class NetworkManager : LoadingStateHandler
         remove => Subscribers.Remove(ref eventsReceived, value);
     }
 
-    public Task FlushBatchList() => Task.CompletedTask;
+    public bool IsPendingEventsBatchListEmpty => waitingList is not { Events.Count: > 0 };
 
-    public void StartFlushingBatchList()
+    /// <summary>
+    /// Reports an action of the player, without making the caller wait. Before the game has started, and while the device's
+    /// clock is in doubt, events are refused.
+    /// </summary>
+    /// <param name="parameters">A new map for each call: the event keeps it and adds "cct", the time.</param>
+    /// <param name="instant">Sends the event at once.</param>
+    /// <param name="receivedCallback">Called when the server has taken the event.</param>
+    public void AddEvent(string eventName, Dictionary<string, string> parameters, bool instant = false, Action? sentCallback = null,
+        Action? receivedCallback = null) =>
+        Add(eventName, parameters, instant, sentCallback, receivedCallback).LogFailure(this);
+
+    async Task Add(string eventName, Dictionary<string, string> parameters, bool instant, Action? sentCallback, Action? receivedCallback)
     {
+        Qeltlogger.Log($"AddEvent called for '{eventName}'.");
+        if (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
+        {
+            Qeltlogger.LogWarning($"Add {eventName} failure. game not loaded completely.");
+            return;
+        }
+        if (!await TimeManagerCore.ValidateTime())
+        {
+            Qeltlogger.LogWarning($"Add {eventName} failure because of TimeManager violation.");
+            return;
+        }
+        await waitingListSemaphore.WaitAsync();
+        try
+        {
+            if (IsDestroyed)
+            {
+                Qeltlogger.LogWarning($"Add {eventName} failure. The session has ended.");
+                return;
+            }
+            var persistence = PersistanceScript.Instance;
+            persistence.LastSequenceNumber++;
+            Qeltlogger.Log($"Last sequence number is: {persistence.LastSequenceNumber}");
+            parameters.Add("cct", TimeManagerCore.UtcNowTimestamp.ToString());
+            Queue(new()
+            {
+                Type = eventName,
+                Timestamp = TimeManagerCore.UtcNowTimestamp,
+                Parameters = parameters,
+                SequenceNumber = persistence.LastSequenceNumber,
+                instant = instant,
+                sentCallback = sentCallback,
+                receivedCallback = receivedCallback,
+            });
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogException(error);
+        }
+        finally
+        {
+            waitingListSemaphore.Release();
+        }
     }
 
-    public Task ClearAndIgnoreBatchEventList() => Task.CompletedTask;
+    void Queue(ObservableNetworkEvent added)
+    {
+        Qeltlogger.Log($"Adding Event to waiting list | SN: {added.SequenceNumber} | {added.Type}");
+        if (_appController.freezePlayer)
+            Qeltlogger.LogWarning("Player is freezed. Events will not be saved.");
+        else
+        {
+            waitingList!.Events.Add(added);
+            SaveEvents();
+        }
+        eventAdded.Raise(handler => handler(this, new(added)));
+        if (added.instant || TrainingManager.IsLocked && added.Type == "OnTrainingProceed"
+            || waitingList!.Events.Count >= _appController.appConfig.network_batch_threshold)
+            StartFlushingBatchList();
+    }
+
+    /// <summary>Stores a copy of all events that the server may not have. The next log-in delivers it.</summary>
+    public void SaveEvents()
+    {
+        if (TrainingManager.IsLocked || TrainingManager2.instance is { networkEventsLocked: true })
+            return;
+        UserPrefs.SetString(UserPrefs.prefKey.events, new SortableEventBatch { Events = [.. sentList!.Events, .. waitingList!.Events] }.GetJson());
+    }
+
+    protected override Task OnLoaderKilled()
+    {
+        loopDelayCancellationTokenSource = new();
+        waitingList = new();
+        // Only a visit finds events here: the log-in of the own city has delivered them. They go first, since the server
+        // ignores numbers below the highest that it knows.
+        sentList = new() { Events = _userManager.GetRecoveryBatch().Events };
+        _LAST_responses.Clear();
+        SendTestEventsPeriodicallyIfEnabled().LogFailure(this);
+        StartPeriodicSendLoop().LogFailure(this);
+        return base.OnLoaderKilled();
+    }
+
+    protected override void OnDestroyed()
+    {
+        loopDelayCancellationTokenSource?.Cancel();
+        (eventAdded, eventsFlushBegin, eventsReceived) = (null, null, null);
+    }
 }

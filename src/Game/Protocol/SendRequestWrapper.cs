@@ -1,17 +1,121 @@
 using System.Text;
 using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using static Pellorin.Protocol.Request;
 
 namespace Pellorin.Protocol;
 
-/// <summary>The one door to the game server.</summary>
+/// <summary>
+/// The one door to the game server, for any thread. Bodies are form texts or the bytes of records. <c>Send</c> reports to
+/// callbacks on the game thread, and to nobody when there are none; a refusal (400, 404 and the like) is an answer and
+/// arrives where a success does. <c>SendAsync</c> fails with a <see cref="NetworkRequestException"/> when no answer came.
+/// </summary>
 public static class SendRequestWrapper
 {
-    public static Task<NetworkResult> SendAsync(string url, string parameters, Request.RequestType type, bool reloadOnServerFailure) =>
-        SendAsync(url, Encoding.UTF8.GetBytes(parameters), type, Request.ContentType.PARAMETERS, 1, reloadOnServerFailure, null);
+    /// <summary>Milliseconds that a response took more than, the longest first.</summary>
+    static readonly int[] responseTimes = [30000, 20000, 15000, 10000, 8000, 5000, 4000, 3000, 2000, 1500, 1000, 500, 250];
 
-    /// <summary>There is no line yet: every request fails.</summary>
-    public static Task<NetworkResult> SendAsync(string url, byte[] parameters, Request.RequestType type, Request.ContentType contentType,
-        int maximumTryCount, bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider) =>
-        Task.FromException<NetworkResult>(new NetworkRequestException(
-            new(0, NetworkResult.NetworkResultStatus.NetworkError, GameManager.CurrentSessionGuid)));
+    public static void Send(string url, RequestType type, bool reloadOnServerFailure) =>
+        Start(url, [], null, null, type, ContentType.PARAMETERS, null, reloadOnServerFailure);
+
+    public static void Send(string url, string parameters, CallbackHandler? callback, RequestType type, bool reloadOnServerFailure) =>
+        Start(url, Bytes(parameters), callback, null, type, ContentType.PARAMETERS, null, reloadOnServerFailure);
+
+    public static void Send(string url, string parameters, CallbackHandler? callback, RequestType type, ContentType contentType,
+        bool reloadOnServerFailure) =>
+        Start(url, Bytes(parameters), callback, null, type, contentType, null, reloadOnServerFailure);
+
+    public static void Send(string url, byte[] parameters, CallbackHandler? callback, RequestType type, ContentType contentType,
+        bool reloadOnServerFailure) =>
+        Start(url, parameters, callback, null, type, contentType, null, reloadOnServerFailure);
+
+    public static void Send(string url, string parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
+        bool reloadOnServerFailure) =>
+        Start(url, Bytes(parameters), callback, failureCallback, type, ContentType.PARAMETERS, null, reloadOnServerFailure);
+
+    public static void Send(string url, string parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
+        ContentType contentType, bool reloadOnServerFailure) =>
+        Start(url, Bytes(parameters), callback, failureCallback, type, contentType, null, reloadOnServerFailure);
+
+    public static void Send(string url, string parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
+        ContentType contentType, int maximumTryCount, bool reloadOnServerFailure) =>
+        Start(url, Bytes(parameters), callback, failureCallback, type, contentType, maximumTryCount, reloadOnServerFailure);
+
+    public static void Send(string url, byte[] parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
+        ContentType contentType, bool reloadOnServerFailure) =>
+        Start(url, parameters, callback, failureCallback, type, contentType, null, reloadOnServerFailure);
+
+    public static Task<NetworkResult> SendAsync(string url, string parameters, RequestType type, bool reloadOnServerFailure) =>
+        Ask(url, Bytes(parameters), type, ContentType.PARAMETERS, null, reloadOnServerFailure, null);
+
+    public static Task<NetworkResult> SendAsync(string url, string parameters, RequestType type, ContentType contentType,
+        bool reloadOnServerFailure) =>
+        Ask(url, Bytes(parameters), type, contentType, null, reloadOnServerFailure, null);
+
+    public static Task<NetworkResult> SendAsync(string url, string parameters, RequestType type, ContentType contentType, int maximumTryCount,
+        bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider) =>
+        Ask(url, Bytes(parameters), type, contentType, maximumTryCount, reloadOnServerFailure, stepDelayTimeoutProvider);
+
+    public static Task<NetworkResult> SendAsync(string url, byte[] parameters, RequestType type, ContentType contentType, int maximumTryCount,
+        bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider) =>
+        Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, stepDelayTimeoutProvider);
+
+    public static Task<NetworkResult> SendAsync(string url, byte[] parameters, RequestType type, ContentType contentType,
+        bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider) =>
+        Ask(url, parameters, type, contentType, null, reloadOnServerFailure, stepDelayTimeoutProvider);
+
+    static byte[] Bytes(string parameters) => Encoding.UTF8.GetBytes(parameters);
+
+    static void Start(string url, byte[] parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
+        ContentType contentType, int? maximumTryCount, bool reloadOnServerFailure) =>
+        Forget(Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, null, callback, failureCallback)).LogFailure(url);
+
+    static async Task Forget(Task<NetworkResult> request)
+    {
+        try
+        {
+            await request;
+        }
+        catch (NetworkRequestException)
+        {
+            // the request has logged and reported it
+        }
+    }
+
+    static Task<NetworkResult> Ask(string url, byte[] parameters, RequestType type, ContentType contentType, int? maximumTryCount,
+        bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider,
+        CallbackHandler? callback = null, CallbackHandler? failureCallback = null)
+    {
+        var startedAt = App.Clock.GetTimestamp();
+        CallbackHandler answered = result => SendRequestCallback(result, App.Clock.GetElapsedTime(startedAt), callback, url);
+        var request = maximumTryCount is { } count
+            ? new Request(url, parameters, answered, failureCallback, type, contentType, reloadOnServerFailure, count, stepDelayTimeoutProvider)
+            : new Request(url, parameters, answered, failureCallback, type, contentType, reloadOnServerFailure, stepDelayTimeoutProvider);
+        return request.SendRequestAsync();
+    }
+
+    static void SendRequestCallback(NetworkResult result, TimeSpan elapsed, CallbackHandler? callback, string url)
+    {
+        var milliseconds = (long)elapsed.TotalMilliseconds;
+        Qeltlogger.Log($"{result.response} NetworkResult, URL: {url}, ResponseTime: {milliseconds}");
+        callback?.Invoke(result);
+        SendFlurryEventForAPIs(milliseconds, url);
+    }
+
+    static void SendFlurryEventForAPIs(long milliseconds, string url)
+    {
+        var parameters = new Dictionary<string, string> { ["ResponseTime"] = FindResponseTimeInterval(milliseconds) };
+        if (url.Contains(AppConfig.DEF_LOAD_URL, StringComparison.OrdinalIgnoreCase))
+            AnalyticController.Instance.LogEvent("API Request Player Load", parameters);
+        AnalyticController.Instance.LogEvent("API Request", parameters);
+    }
+
+    internal static string FindResponseTimeInterval(long milliseconds)
+    {
+        foreach (var limit in responseTimes)
+            if (milliseconds > limit)
+                return "moreThan" + limit;
+        return "LessThan250";
+    }
 }

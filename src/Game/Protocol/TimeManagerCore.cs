@@ -1,22 +1,275 @@
+using System.Net;
+using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Ui;
+using static Pellorin.Protocol.NetworkResult;
 
 namespace Pellorin.Protocol;
 
-/// <summary>The game's time, which is the server's: the device's clock, corrected.</summary>
+/// <summary>
+/// The game's time, which is the server's: the device's clock, corrected. A device clock that is moved while the game runs
+/// ends the session: from time to time and before every game event it is compared with a stopwatch, and after a pause
+/// with the server's.
+/// </summary>
 public static class TimeManagerCore
 {
-    public static DateTime UtcNow => App.Clock.GetUtcNow().UtcDateTime;
+    const int maximumTimesyncRequestTriesCount = 4;
+    const int maximumTimesyncRequestTriesCountOnLoad = 8;
+
+    static readonly TimeSpan maxAcceptableTimeDifference = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan periodicValidationPeriod = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan maxAcceptableTimeRefreshDelta = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan maximumAcceptedTimesyncDelay = TimeSpan.FromSeconds(8);
+    static readonly TimeSpan delayBetweenTimesyncRequestRetries = TimeSpan.FromSeconds(4);
+
+    static TimeSpan timeDifference;
+    static DateTime timeValidationStopwatchStartTime;
+    static long? timeValidationStopwatch; // The clock's time stamp at the start.
+
+    /// <summary>Whether the clock can be trusted. Open from a pause until the server's time is known again.</summary>
+    static TaskCompletionSource<bool>? validationTcs;
+
+    static bool gameSuspended;
+    static CancellationTokenSource? refreshTimeDeltaCancellationTokenSource;
+    static ITimer? periodicValidationTimer;
+    static bool isGameAlreadyReloading;
+    static int initializations;
+
+    static TimeManagerCore() => App.Starting += Reset;
+
+    public static DateTime UtcNow => DeviceUtcNow + timeDifference;
 
     /// <summary>Whole seconds since 1970.</summary>
-    public static int UtcNowTimestamp => (int)new DateTimeOffset(UtcNow).ToUnixTimeSeconds();
+    public static int UtcNowTimestamp => (int)Math.Floor((UtcNow - DateTime.UnixEpoch).TotalSeconds);
 
-    public static Task Initialize() => Task.CompletedTask;
+    static DateTime DeviceUtcNow => App.Clock.GetUtcNow().UtcDateTime;
+
+    /// <summary>Asks the server for its time at the start of a session.</summary>
+    public static async Task Initialize()
+    {
+        try
+        {
+            var turn = ++initializations;
+            isGameAlreadyReloading = false;
+            refreshTimeDeltaCancellationTokenSource?.Cancel();
+            StopPeriodicValidation();
+            var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCountOnLoad);
+            if (turn != initializations)
+                return; // the next session asks for itself
+            if (serverTime == null)
+            {
+                AnalyticController.Instance.LogEvent("TimeManagerCoreServerNotAvailableOnLoad");
+                Qeltlogger.LogError("TimeDifferenceViolation: Server not available on load. Will reload.");
+                ReloadGame();
+                return;
+            }
+            timeDifference = serverTime.Value - DeviceUtcNow;
+            StartValidationStopwatch();
+            Qeltlogger.Log($"TimeManager.Initialize(): Server time is {serverTime}, time difference with client is {timeDifference}");
+            if (!gameSuspended)
+            {
+                validationTcs?.TrySetResult(true);
+                validationTcs = new();
+                validationTcs.SetResult(true);
+            }
+            periodicValidationTimer = App.Clock.CreateTimer(_ => App.MainThread.Post(_ => PeriodicValidationTimer_Tick().LogFailure(nameof(TimeManagerCore)), null),
+                null, periodicValidationPeriod, periodicValidationPeriod);
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogException(error);
+        }
+    }
+
+    /// <summary>Whether the device's clock can be trusted now. During a pause the answer waits for the server's time.</summary>
+    public static async Task<bool> ValidateTime()
+    {
+        if (isGameAlreadyReloading)
+            return false;
+        if (validationTcs == null)
+            return true;
+        if (!await validationTcs.Task)
+        {
+            Qeltlogger.LogError("TimeDifferenceViolation: Server validation did not pass.");
+            return false;
+        }
+        if (timeValidationStopwatch is not { } startedAt)
+            return true;
+        var gap = (DeviceUtcNow - timeValidationStopwatchStartTime - App.Clock.GetElapsedTime(startedAt)).Duration();
+        if (gap > maxAcceptableTimeDifference)
+        {
+            var limit = maxAcceptableTimeDifference.TotalMilliseconds;
+            AnalyticController.Instance.LogEvent("TimeManagerCoreTimeDifferenceViolation", new()
+            {
+                ["Reason"] = "StopwatchViolation",
+                ["StopwatchTimeDifferenceSecs"] = Math.Round(gap.TotalSeconds).ToString(),
+            });
+            Qeltlogger.LogWarning($"time difference is {gap.TotalMilliseconds} ms which is greater than {limit} ms.");
+            Qeltlogger.LogError($"TimeDifferenceViolation: Time difference exceeded {limit} ms.");
+            ReloadGame();
+            return false;
+        }
+        StartValidationStopwatch();
+        Qeltlogger.Log($"Current time is {UtcNow}.");
+        return true;
+    }
 
     public static void OnApplicationSuspend()
     {
+        gameSuspended = true;
+        refreshTimeDeltaCancellationTokenSource?.Cancel();
+        if (validationTcs is not { Task.IsCompleted: false })
+            validationTcs = new();
     }
 
     public static void OnApplicationResume()
     {
+        gameSuspended = false;
+        refreshTimeDeltaCancellationTokenSource = new();
+        RefreshTimeDelta(refreshTimeDeltaCancellationTokenSource.Token).LogFailure(nameof(TimeManagerCore));
+    }
+
+    static async Task RefreshTimeDelta(CancellationToken cancellation)
+    {
+        var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCount);
+        if (cancellation.IsCancellationRequested)
+            return; // the next resume decides, or the next session
+        if (serverTime == null)
+        {
+            AnalyticController.Instance.LogEvent("TimeManagerCoreServerNotAvailable");
+            Qeltlogger.LogError("TimeDifferenceViolation: Server not available. Will reload.");
+            ReloadGame();
+            return;
+        }
+        var newDiff = serverTime.Value - DeviceUtcNow;
+        var prevDiff = timeDifference;
+        var delta = (newDiff - prevDiff).Duration();
+        Qeltlogger.Log($"Application resumed, new time diff is {newDiff} and previous time diff was {prevDiff}. Server time is {serverTime}.");
+        timeDifference = newDiff;
+        StartValidationStopwatch();
+        if (delta > maxAcceptableTimeRefreshDelta)
+        {
+            AnalyticController.Instance.LogEvent("TimeManagerCoreTimeDifferenceViolation", new()
+            {
+                ["Reason"] = "TimeDiffDeltaViolation",
+                ["PrevTimeDiff"] = prevDiff.ToString(@"dd\.hh\:mm\:ss"),
+                ["NewTimeDiff"] = newDiff.ToString(@"dd\.hh\:mm\:ss"),
+                ["TimeDiffDelta"] = Math.Round(delta.TotalSeconds).ToString(),
+            });
+            Qeltlogger.LogError("TimeDifferenceViolation: after app resume");
+            ReloadGame();
+            return;
+        }
+        validationTcs?.TrySetResult(true);
+    }
+
+    /// <summary>The server's time, or none when no try brought one. The time that the answer travels is not counted.</summary>
+    static async Task<DateTime?> GetServerUtcTime(int tries)
+    {
+        for (var i = 0; i < tries; i++)
+        {
+            var startedAt = App.Clock.GetTimestamp();
+            Qeltlogger.Log("Sending timesync request...");
+            var result = await SendTimesync();
+            var elapsed = App.Clock.GetElapsedTime(startedAt);
+            if (result.status == NetworkResultStatus.Ok && elapsed > maximumAcceptedTimesyncDelay)
+            {
+                Qeltlogger.LogWarning($"Timesync maximum delay exceeded(was {(long)elapsed.TotalMilliseconds} ms which is more than "
+                    + $"{maximumAcceptedTimesyncDelay.TotalMilliseconds} ms).");
+                continue;
+            }
+            if (result.status == NetworkResultStatus.Ok && ReadServerTime(result.data) is { } time)
+                return time;
+            Qeltlogger.LogWarning($"Timesync returned with result {result.status}.");
+            await Task.Delay(delayBetweenTimesyncRequestRetries, App.Clock);
+        }
+        return null;
+    }
+
+    static async Task<NetworkResult> SendTimesync()
+    {
+        try
+        {
+            return await SendRequestWrapper.SendAsync(AppController.instance!.baseURL + AppConfig.DEF_SYNC_TIME, "", Request.RequestType.POST,
+                Request.ContentType.PARAMETERS, maximumTryCount: 1, reloadOnServerFailure: false, null);
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarning($"Timesync request failed: {error}");
+            return (error as NetworkRequestException)?.networkResult
+                ?? new(HttpStatusCode.InternalServerError, NetworkResultStatus.ServerError, GameManager.CurrentSessionGuid);
+        }
+    }
+
+    /// <summary>None for an answer that says no time: it is as good as no answer.</summary>
+    static DateTime? ReadServerTime(byte[]? data)
+    {
+        try
+        {
+            var answer = ThriftCodec.FromBytes<NetworkResultData>(data ?? []);
+            return answer.IsSet.serverTime ? DateTime.UnixEpoch.AddSeconds(answer.ServerTime) : null;
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogException(error);
+            return null;
+        }
+    }
+
+    static void StartValidationStopwatch()
+    {
+        timeValidationStopwatchStartTime = DeviceUtcNow;
+        timeValidationStopwatch = App.Clock.GetTimestamp();
+    }
+
+    static async Task PeriodicValidationTimer_Tick()
+    {
+        if (!gameSuspended && !await ValidateTime())
+            StopPeriodicValidation();
+    }
+
+    static void StopPeriodicValidation()
+    {
+        periodicValidationTimer?.Dispose();
+        periodicValidationTimer = null;
+    }
+
+    /// <summary>Lets the player restart the game, once in a session; until then no event is accepted.</summary>
+    static void ReloadGame()
+    {
+        validationTcs?.TrySetResult(false);
+        if (isGameAlreadyReloading)
+        {
+            Qeltlogger.Log("TimeManager: Reload game request received and ignored as the game is already reloading.");
+            return;
+        }
+        isGameAlreadyReloading = true;
+        validationTcs = null;
+        AnalyticController.Instance.LogReloadEvent("TimeManagerViolation");
+        var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
+        {
+            ["title"] = "time_violation_title",
+            ["message"] = "time_violation_message",
+            ["buttons"] = new List<string> { "time_violation_button" },
+        });
+        popup.OnAccept += ReloadPopup_ButtonHandler;
+        popup.OnCancel += ReloadPopup_ButtonHandler;
+        ServerSelector.SelectBestServer();
+    }
+
+    static void ReloadPopup_ButtonHandler(BaseConfirmPopup sender, BaseConfirmPopup.BasePopupArgs args)
+    {
+        Qeltlogger.Log("TimeManager: Reloading the game...");
+        GameManager.instance!.Reload(newSession: true);
+    }
+
+    static void Reset()
+    {
+        StopPeriodicValidation();
+        refreshTimeDeltaCancellationTokenSource = null;
+        initializations++;
+        (timeDifference, timeValidationStopwatch, validationTcs) = (default, null, null);
+        (gameSuspended, isGameAlreadyReloading) = (false, false);
     }
 }

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Net;
 using Microsoft.Extensions.Time.Testing;
 using Pellorin.Engine;
 using Pellorin.Protocol;
@@ -14,6 +15,8 @@ public abstract class SessionTest : IDisposable
 
     protected FakeTimeProvider Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
+    protected TestServer Server { get; } = new();
+
     /// <summary>The states that the running session has gone through, each once it is reached.</summary>
     protected List<AppController.LoadingStates> States { get; } = [];
 
@@ -23,7 +26,7 @@ public abstract class SessionTest : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder, "Texts"));
         File.WriteAllBytes(Path.Combine(folder, "Texts", "load-data"), ThriftCodec.ToBytes(NewPlayer()));
-        Game.Start(new Platform { Clock = Clock, DataFolder = folder, ContentFolder = folder });
+        Game.Start(new Platform { Clock = Clock, DataFolder = folder, ContentFolder = folder, OpenNetwork = OpenNetwork });
         PassUntil(() => AppController.instance != null);
         Controller.appConfig.connection = AppConfig.Connection.serverLess;
         FollowStates();
@@ -31,14 +34,29 @@ public abstract class SessionTest : IDisposable
 
     protected void FollowStates() => Controller.StateChanged += (_, args) => States.Add(args.loadingState);
 
-    protected void Pass(double seconds)
+    /// <summary>Lets time pass in frames.</summary>
+    protected void Pass(double seconds, double frame = 0.02)
     {
-        for (var passed = 0.0; passed < seconds - 0.001; passed += 0.02)
+        for (var passed = 0.0; passed < seconds - 0.001; passed += frame)
         {
-            Clock.Advance(TimeSpan.FromSeconds(0.02));
-            App.Frame();
+            Clock.Advance(TimeSpan.FromSeconds(frame));
+            Settle();
         }
     }
+
+    /// <summary>Runs frames, while the clock stands still, until every request and script job has ended or waits for the clock.</summary>
+    protected static void Settle()
+    {
+        var giveUpAt = DateTime.UtcNow.AddSeconds(20);
+        do
+        {
+            App.Frame();
+            Assert.True(DateTime.UtcNow < giveUpAt, "Some work does not end.");
+        }
+        while (App.MainThread.HasWork || JsScriptEngine.IsBusy);
+    }
+
+    HttpMessageHandler OpenNetwork(CookieContainer cookies) => new TestNetwork(cookies, Server.Handle);
 
     protected void PassUntil(Func<bool> condition)
     {

@@ -1,0 +1,26 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Core;
+
+/// <summary>Races a task against a timer. A task that loses runs on, and nobody hears of its outcome.</summary>
+public static class AwaitTimeout
+{
+    public static async Task WithTimeout(this Task task, TimeSpan timeout)
+    {
+        if (await EndsWithin(task, timeout))
+            await task;
+    }
+
+    public static Task<T?> WithTimeout<T>(this Task<T> task, TimeSpan timeout) => WithTimeout<T?>(task!, timeout, default);
+
+    public static async Task<T> WithTimeout<T>(this Task<T> task, TimeSpan timeout, T failedValue) =>
+        await EndsWithin(task, timeout) ? await task : failedValue;
+
+    static async Task<bool> EndsWithin(Task task, TimeSpan timeout)
+    {
+        using var timer = new CancellationTokenSource();
+        var first = await Task.WhenAny(task, Task.Delay(timeout, App.Clock, timer.Token));
+        timer.Cancel();
+        return first == task;
+    }
+}

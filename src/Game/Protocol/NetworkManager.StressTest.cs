@@ -1,0 +1,34 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Protocol;
+
+// Loads the server with made-up events when its rules ask for it.
+public sealed partial class NetworkManager
+{
+    static int testEventCounter;
+
+    async Task SendTestEventsPeriodicallyIfEnabled()
+    {
+        try
+        {
+            if (!_scriptEngine.EvaluateFormula("event_stress_test_enabled").AsBool)
+                return;
+            var interval = double.Parse(_scriptEngine.GetConstant("EVENT_STRESS_TEST_INTERVAL"));
+            var maxCount = int.Parse(_scriptEngine.GetConstant("EVENT_STRESS_TEST_MAX_COUNT"));
+            Qeltlogger.Log($"Event stress test is enabled with interval = {interval} and maxCount = {maxCount}");
+            var random = new Random();
+            while (!IsDestroyed)
+            {
+                // at least a moment, or the game would stand still
+                await Task.Delay(TimeSpan.FromSeconds(Math.Max(0.01, random.NextDouble() * interval)), App.Clock);
+                for (var i = 0; i < random.Next(1, maxCount) && !IsDestroyed; i++)
+                    AddEvent("OnStressTest", new() { ["RandomString"] = Guid.NewGuid().ToString(), ["Number"] = testEventCounter++.ToString() });
+            }
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogError($"SendTestEventsPeriodically failed: {error}");
+        }
+    }
+}

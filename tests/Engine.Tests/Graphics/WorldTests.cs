@@ -87,6 +87,46 @@ public sealed class WorldTests : TestApp, IDisposable
         Assert.Equal("seen gone seen gone seen gone ", watcher.Heard);
     }
 
+    [Fact]
+    public void A_touch_hits_the_nearest_body()
+    {
+        var ground = new SceneObject("ground") { new BoxCollider { Size = new(40, 0.01f, 30) } };
+        var house = new SceneObject("house") { new BoxCollider { Center = new(0, 0.5f, 0) } };
+        var walker = new SceneObject("walker") { new CapsuleCollider { Radius = 0.1f, Height = 0.6f, Center = new(0, 0.3f, 0) } };
+        house.Transform.Position = new(1, 0, 0);
+        walker.Transform.Position = new(0, 0, -1);
+        Scene.Add(ground, house, walker);
+
+        (string Name, Vector3 Point)[] touches =
+            [("ground", new(-1, 0.005f, 0)), ("house", new(1, 1, 0)), ("house", new(1.5f, 0.5f, 0)), ("walker", new(0.1f, 0.3f, -1)), ("ground", new(-0.5f, 0.005f, -1))];
+        foreach (var (name, point) in touches)
+        {
+            var view = WorldCamera.Main!.View;
+            var hit = App.World.Cast(view.RayAt(view.ToScreen(point)));
+            Assert.Equal(name, hit?.SceneObject.Name);
+            Assert.True(name == "walker" || Vector3.Distance(point, hit!.Value.Point) < 0.01f, $"{point} is not {hit}");
+        }
+        ground.Active = false;
+        Assert.Null(App.World.Cast(WorldCamera.Main!.View.RayAt(new(10, 10))));
+    }
+
+    [Fact]
+    public void The_screen_can_be_kept_blurred_and_dimmed()
+    {
+        Add("#ffffff").Transform.LocalScale = new(10);
+        ColorAt(0, 0);
+        using var copy = new ScreenCopy(screen);
+        copy.Take(blur: 1, dim: 0.5f);
+        screen.Clear(Color.Black);
+        App.Painter.Begin();
+        App.Painter.Draw(copy.Sprite!, Matrix3x2.CreateTranslation(640, 360), Color.White);
+        App.Painter.End();
+        int Brightness(int x) => Convert.ToInt32(screen.ColorAt(x, 360)[1..3], 16);
+        Assert.InRange(Brightness(640), 120, 135);
+        Assert.InRange(Brightness(640 + 200), 30, 100);
+        Assert.InRange(Brightness(100), 0, 2);
+    }
+
     sealed class Watcher : Component, IVisibilityHook
     {
         public string Heard { get; private set; } = "";

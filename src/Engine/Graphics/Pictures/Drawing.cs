@@ -19,8 +19,13 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     /// <summary>Clear edges are cut off. Stretched pictures need them.</summary>
     public bool Trims { get; init; }
 
+    /// <summary>Pixels that are in a texture already, outside the atlas.</summary>
+    public TexturePart? Fixed { get; init; }
+
     public TexturePart Rasterise(Atlas atlas, float scale, Look look, string name)
     {
+        if (Fixed is { } ready)
+            return ready;
         var margin = look == Look.Outline ? new Vector2(OutlineWidth) : Vector2.Zero;
         var area = size + 2 * margin;
         scale = Math.Min(scale, MaxPixels / Math.Max(area.X, area.Y));

@@ -6,7 +6,6 @@ namespace Pellorin.Engine;
 public sealed class SpriteRenderer : WorldGraphic
 {
     public Sprite? Sprite { get; set; }
-    public Color Color { get; set; } = Color.White;
 
     /// <summary>In drawing units; without it, the picture's own size. Borders keep theirs.</summary>
     public Vector2? Size { get; set; }

@@ -6,7 +6,6 @@ namespace Pellorin.Engine;
 public sealed class TextRenderer : WorldGraphic
 {
     public TextLayout Text { get; init; } = new() { Anchor = Anchor.Center };
-    public Color Color { get; set; } = Color.White;
 
     protected internal override float Reach => Text.Text.Length == 0 ? 0 : Text.Box.Length() + Text.FontSize * (Text.Text.Length + 1);
 

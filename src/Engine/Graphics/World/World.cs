@@ -2,11 +2,15 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>All pictures in the world: which of them the camera sees, and in which order they are drawn.</summary>
+/// <summary>
+/// All pictures in the world, which of them the camera sees, and in which order they are drawn; and the bodies that a
+/// line of sight can meet.
+/// </summary>
 public sealed class World
 {
     readonly List<WorldGraphic> graphics = [];
     readonly List<WorldGraphic> changed = [];
+    readonly List<Collider> colliders = [];
     WorldGraphic[] visible = new WorldGraphic[256];
     ulong[] ranks = new ulong[256];
     int count;
@@ -14,6 +18,20 @@ public sealed class World
 
     /// <summary>How many pictures the camera sees.</summary>
     public int VisibleCount => count;
+
+    /// <summary>The nearest body that a line of sight meets.</summary>
+    public RayHit? Cast(in Ray ray)
+    {
+        var (nearest, distance) = ((Collider?)null, Ray.Length);
+        foreach (var collider in colliders)
+            if (collider.Hit(ray) is { } hit && hit < distance)
+                (nearest, distance) = (collider, hit);
+        return nearest == null ? null : new(ray.Origin + ray.Direction * distance, nearest.SceneObject);
+    }
+
+    internal void Add(Collider collider) => colliders.Add(collider);
+
+    internal void Remove(Collider collider) => colliders.Remove(collider);
 
     internal void Add(WorldGraphic graphic) => graphics.Add(graphic);
 

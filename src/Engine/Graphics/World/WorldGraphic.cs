@@ -6,13 +6,21 @@ namespace Pellorin.Engine;
 public enum SortingLayer { Bottom, Map, Displaced, MapUI }
 
 /// <summary>Something painted in the world. Its place in the picture goes by layer, then order, then age.</summary>
-public abstract class WorldGraphic : Component
+public abstract class WorldGraphic : Component, IFading
 {
     static uint created;
     readonly uint age = created++;
 
     public SortingLayer Layer { get; set; } = SortingLayer.Map;
     public int Order { get; set; }
+
+    public Color Color { get; set; } = Color.White;
+
+    public float Alpha
+    {
+        get => Color.A;
+        set => Color = Color.WithAlpha(value);
+    }
 
     /// <summary>Switches the picture off without stopping the component.</summary>
     public bool IsShown { get; set; } = true;

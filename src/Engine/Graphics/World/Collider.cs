@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>A body in the world that touches can hit, where a line of sight meets it. Its sizes are the world's, times the object's scale.</summary>
+public abstract class Collider : Component
+{
+    /// <summary>The middle, from the object's position.</summary>
+    public Vector3 Center { get; set; }
+
+    protected internal override void OnActivated() => App.World.Add(this);
+
+    protected internal override void OnDeactivated() => App.World.Remove(this);
+
+    protected Vector3 WorldCenter => Transform.Position + Center * Transform.Scale;
+
+    /// <summary>How far along the ray the body begins; null when the ray misses it.</summary>
+    protected internal abstract float? Hit(in Ray ray);
+}
+
+public sealed class BoxCollider : Collider
+{
+    public Vector3 Size { get; set; } = Vector3.One;
+
+    protected internal override float? Hit(in Ray ray)
+    {
+        var half = Vector3.Abs(Size * Transform.Scale) / 2;
+        // each pair of sides is a slab; the ray is in the box where it is in all three
+        var a = (WorldCenter - half - ray.Origin) / ray.Direction;
+        var b = (WorldCenter + half - ray.Origin) / ray.Direction;
+        var (ins, outs) = (Vector3.Min(a, b), Vector3.Max(a, b));
+        var (enter, leave) = (Math.Max(ins.X, Math.Max(ins.Y, ins.Z)), Math.Min(outs.X, Math.Min(outs.Y, outs.Z)));
+        return leave >= Math.Max(enter, 0) ? Math.Max(enter, 0) : null;
+    }
+}
+
+/// <summary>An upright column with round ends.</summary>
+public sealed class CapsuleCollider : Collider
+{
+    public float Radius { get; set; } = 0.5f;
+
+    /// <summary>From end to end, the round ones included.</summary>
+    public float Height { get; set; } = 2;
+
+    protected internal override float? Hit(in Ray ray)
+    {
+        var radius = Radius * Math.Max(MathF.Abs(Transform.Scale.X), MathF.Abs(Transform.Scale.Z));
+        var half = Math.Max(0, Height * MathF.Abs(Transform.Scale.Y) / 2 - radius);
+        var from = ray.Origin - WorldCenter;
+        var way = ray.Direction;
+
+        // the column, seen from above, is a circle; past its ends the ray may still meet a ball
+        var (a, b, c) = (way.X * way.X + way.Z * way.Z, from.X * way.X + from.Z * way.Z, from.X * from.X + from.Z * from.Z - radius * radius);
+        if (a > 0)
+        {
+            var root = b * b - a * c;
+            if (root < 0)
+                return null;
+            var distance = (-b - MathF.Sqrt(root)) / a;
+            if (MathF.Abs(from.Y + way.Y * distance) <= half)
+                return distance >= 0 ? distance : null;
+        }
+        var (top, bottom) = (HitBall(from - new Vector3(0, half, 0), way, radius), HitBall(from + new Vector3(0, half, 0), way, radius));
+        return top == null || bottom < top ? bottom : top;
+    }
+
+    static float? HitBall(Vector3 from, Vector3 way, float radius)
+    {
+        var b = Vector3.Dot(from, way);
+        var root = b * b - from.LengthSquared() + radius * radius;
+        return root >= 0 && -b - MathF.Sqrt(root) is >= 0 and var distance ? distance : null;
+    }
+}
+
+/// <summary>Where a line of sight ends.</summary>
+public readonly record struct RayHit(Vector3 Point, SceneObject SceneObject);

@@ -111,6 +111,26 @@ public sealed class WorldTests : TestApp, IDisposable
     }
 
     [Fact]
+    public void A_skeleton_in_a_box_fits_it_and_moves()
+    {
+        var data = SkeletonData.Read(art.File("thing.svg", """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -80 100 100">
+                <g id="back"><rect x="-50" y="-80" width="100" height="100" fill="#00f"/></g>
+                <g id="dot"><rect x="-50" y="-80" width="20" height="20" fill="#f00"/></g>
+            </svg>
+            """), new("motions", "go 1\ndot move step 0:0 0.5:80,-80"));
+        var graphic = new SkeletonGraphic { Data = data };
+        graphic.State!.Set(0, "go", loop: true).MixDuration = 0;
+        Scene.Add(new SceneObject("canvas", Box.Fill()) { new Canvas(), new SceneObject("thing", new Box(300, 200)) { graphic } });
+
+        Assert.Equal(["#ff0000", "#0000ff", "#000000"], [ColorAt(545, 455), ColorAt(735, 265), ColorAt(535, 360)]);
+        Pass(0.6);
+        Assert.Equal("#ff0000", ColorAt(735, 265));
+        graphic.Skeleton!.ScaleX = -1;
+        Assert.Equal("#ff0000", ColorAt(545, 265));
+    }
+
+    [Fact]
     public void The_screen_can_be_kept_blurred_and_dimmed()
     {
         Add("#ffffff").Transform.LocalScale = new(10);

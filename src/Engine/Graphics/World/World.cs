@@ -82,6 +82,8 @@ public sealed class World
             }
             catch (Exception error)
             {
+                // once is enough: the next frame would only say it again
+                graphic.Enabled = false;
                 Log.Error(error, graphic);
             }
         }

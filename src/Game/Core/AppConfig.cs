@@ -65,4 +65,10 @@ public sealed class AppConfig
     public float load_http_request_timeout_initial;
     public float load_http_request_timeout_multiplier;
     public float load_http_request_timeout_max;
+
+    /// <summary>The key under which the server enciphers its script program: 32 letters and digits, the same there and here.</summary>
+    public string js_script_key = "";
+
+    /// <summary>The key of the program's copy on this device: 32 letters and digits.</summary>
+    public string js_script_cache_key = "";
 }

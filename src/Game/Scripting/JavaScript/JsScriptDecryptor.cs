@@ -1,4 +1,5 @@
 using System.Text;
+using Pellorin.Core;
 using Pellorin.Protocol;
 
 namespace Pellorin.Scripting;
@@ -6,8 +7,8 @@ namespace Pellorin.Scripting;
 /// <summary>Turns the program of a log-in reply back into its text.</summary>
 public static class JsScriptDecryptor
 {
-    /// <summary>The configured key, which is the server's.</summary>
-    public static string key { get; set; } = "";
+    /// <summary>The configured key, which is the server's; known also where no session runs.</summary>
+    public static string key => (AppController.instance?.appConfig ?? AppConfig.Load()).js_script_key;
 
     /// <summary>None when the server sent no program.</summary>
     /// <param name="ivHex">Two hexadecimal digits a byte.</param>

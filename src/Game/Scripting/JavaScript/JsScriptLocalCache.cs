@@ -9,8 +9,7 @@ public static class JsScriptLocalCache
 {
     static readonly HashedCache cache = new("Script2", UserPrefs.prefKey.latest_js_script_hash, ".script", ".iv");
 
-    /// <summary>The configured key for this device's copy.</summary>
-    public static string password { get; set; } = "";
+    static string password => AppController.instance!.appConfig.js_script_cache_key;
 
     public static void SaveScript(string script, string scriptHash)
     {

@@ -1,3 +1,4 @@
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Protocol;
 
@@ -7,7 +8,9 @@ public class ScriptProgramTests : JsScriptTest
 {
     const string Key = "0123456789abcdefghijklmnopqrstuv";
 
-    public ScriptProgramTests() => (JsScriptDecryptor.key, JsScriptLocalCache.password) = (Key, Key);
+    static AppConfig Config => AppController.instance!.appConfig;
+
+    public ScriptProgramTests() => Config.js_script_key = Config.js_script_cache_key = Key;
 
     [Fact]
     public void The_shipped_program_answers_all_that_the_client_asks()
@@ -53,7 +56,7 @@ public class ScriptProgramTests : JsScriptTest
         Assert.Null(JsScriptDecryptor.Decrypt(first.JsScript, ""));
         Assert.Null(JsScriptDecryptor.Decrypt([], first.JsScriptIV));
 
-        JsScriptDecryptor.key = Key.ToUpperInvariant();
+        Config.js_script_key = Key.ToUpperInvariant();
         Assert.ThrowsAny<Exception>(() => JsScriptDecryptor.Decrypt(first.JsScript, first.JsScriptIV));
     }
 

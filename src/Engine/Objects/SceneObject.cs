@@ -23,6 +23,10 @@ public sealed class SceneObject : Mortal, IEnumerable
     public string Tag { get; set; } = "";
     public Transform Transform { get; }
 
+    /// <summary>The transform as a rectangle of the user interface.</summary>
+    public Box Box => Transform as Box ?? throw new InvalidOperationException(
+        $"{this} needs a box to be in the user interface: new SceneObject(\"{Name}\", Box.Fill()).");
+
     /// <summary>The scene that the object lives in; null while its tree is being built and after its end.</summary>
     public Scene? Scene { get; private set; }
 
@@ -50,6 +54,8 @@ public sealed class SceneObject : Mortal, IEnumerable
     public T Add<T>(T component) where T : Component
     {
         component.SceneObject = this;
+        if (component is Widget)
+            _ = Box;
         components.Add(component);
         Transform.ContentChanged();
         if (Scene != null)
@@ -127,6 +133,7 @@ public sealed class SceneObject : Mortal, IEnumerable
             throw new InvalidOperationException($"{this} lives in a scene and cannot go back into the unfinished tree of {parent}.");
 
         var (position, scale, rotation) = (Transform.Position, Transform.Scale, Transform.Rotation);
+        var size = (Transform as Box)?.ActualSize ?? default;
         Siblings?.Remove(this);
         Parent?.Transform.ContentChanged();
         Parent = parent;
@@ -137,7 +144,10 @@ public sealed class SceneObject : Mortal, IEnumerable
         Transform.Changed();
         parent?.Transform.ContentChanged();
         if (keepWorldPlacement)
+        {
+            (Transform as Box)?.KeepSize(size);
             (Transform.Position, Transform.Scale, Transform.Rotation) = (position, scale, rotation);
+        }
 
         if (parent?.Scene is { } scene && scene != Scene)
             EnterScene(scene);

@@ -81,11 +81,11 @@ public sealed class Tweens
         }, seconds, ease, delay, onEnd, loop));
     }
 
-    /// <summary>Fades the object's own look (its picture, text, skeleton or group).</summary>
+    /// <summary>Fades the object's own look (a group with all that is in it, or its picture or text).</summary>
     public Tween Fade(SceneObject target, float to, float seconds = DefaultSeconds, Ease ease = DefaultEase, float delay = 0,
         Action? onEnd = null, Loop loop = Loop.None)
     {
-        var look = target.Get<IFading>() ?? throw new ArgumentException($"{target} has nothing that fades.");
+        var look = target.Get<CanvasGroup>() ?? target.Get<IFading>() ?? throw new ArgumentException($"{target} has nothing that fades.");
         float? from = null;
         return Start(new(target, Tween.Property.Alpha, t =>
         {

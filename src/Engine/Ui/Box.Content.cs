@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pellorin.Engine;
 
 /// <summary>Something in a box that has a size of its own, such as a text.</summary>
@@ -121,6 +123,17 @@ public partial class Box
         }
         if (FollowsContent)
             AskedSizeChanged();
+    }
+
+    /// <summary>Takes back what a new parent did to the size.</summary>
+    internal void KeepSize(Vector2 old)
+    {
+        var change = old - ActualSize;
+        if (change == Vector2.Zero)
+            return;
+        size += change;
+        (fitWidth, fitHeight) = (fitWidth && change.X == 0, fitHeight && change.Y == 0);
+        AskedSizeChanged();
     }
 
     bool FollowsContent => fitWidth || fitHeight || Stretches(0) || Stretches(1);

@@ -21,7 +21,7 @@ static class CanvasPainter
         if (box != null)
         {
             alpha *= box.Group?.Alpha ?? 1;
-            if (alpha <= 0 || box.IsCellOutside(clip))
+            if (alpha <= 0 || box.Scale.X == 0 || box.Scale.Y == 0 || box.IsCellOutside(clip))
                 return;
             DrawOwn(box, alpha, painter);
             if (box.Clips)

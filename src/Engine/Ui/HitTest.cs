@@ -10,19 +10,24 @@ static class HitTest
         for (var above = canvas.SceneObject.Parent; above != null; above = above.Parent)
             if (above.Transform is Box { Group.CatchesTouches: false })
                 return null;
-        return InTree(canvas.SceneObject, canvas.Box, point);
+        return InTree(canvas.SceneObject, canvas.Box, point, ClipRectangle.None);
     }
 
-    static SceneObject? InTree(SceneObject o, Box? box, Vector2 point)
+    static SceneObject? InTree(SceneObject o, Box? box, Vector2 point, ClipRectangle clip)
     {
-        if (box is { Group.CatchesTouches: false } || box is { Clips: true } && !box.Contains(point))
-            return null;
+        if (box != null)
+        {
+            if (box.Group is { CatchesTouches: false } || box.IsCellOutside(clip) || box.Clips && !box.Contains(point))
+                return null;
+            if (box.Clips)
+                clip = clip.Intersect(box.WorldRectangle);
+        }
         for (var i = o.Children.Count - 1; i >= 0; i--)
         {
             var child = o.Children[i];
             var childBox = child.Transform as Box;
             // a canvas within a canvas has its own turn
-            if (child.Active && childBox is not { Canvas.IsActive: true } && InTree(child, childBox, point) is { } hit)
+            if (child.Active && childBox is not { Canvas.IsActive: true } && InTree(child, childBox, point, clip) is { } hit)
                 return hit;
         }
         return box != null && Catches(box, point) ? o : null;

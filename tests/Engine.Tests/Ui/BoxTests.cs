@@ -67,6 +67,13 @@ public class BoxTests : UiTest
     }
 
     [Fact]
+    public void An_object_without_a_box_says_what_it_misses()
+    {
+        var error = Assert.Throws<InvalidOperationException>(() => new SceneObject("Title") { new Label("Hello") });
+        Assert.Contains("new SceneObject(\"Title\", Box.Fill())", error.Message);
+    }
+
+    [Fact]
     public void A_box_keeps_its_place_on_the_screen_when_it_moves_to_another_parent()
     {
         var box = new SceneObject("Box", Box.At(20, 30, 100, 100, Anchor.BottomLeft));
@@ -77,6 +84,11 @@ public class BoxTests : UiTest
 
         box.SetParent(other, keepWorldPlacement: true);
         Assert.Equal((20, 30, 100, 100), Area(box));
+        var strip = new SceneObject("Strip", Box.Top(50));
+        Canvas.Add(strip);
+        strip.SetParent(other, keepWorldPlacement: true);
+        Assert.Equal((0, 670, 1280, 50), Area(strip));
+
         // without it, what counts is the place against the parent
         box.SetParent(Canvas);
         Assert.Equal((-1060, 30, 100, 100), Area(box));

@@ -2,12 +2,11 @@ using Pellorin.Engine;
 
 namespace Pellorin.Core;
 
-/// <summary>The whole game on a platform. Whoever starts it calls <see cref="App.Frame"/> from then on.</summary>
+/// <summary>The whole game. It runs in an application that was started with <see cref="App.Start"/> and goes on frame by frame.</summary>
 public static class Game
 {
-    public static void Start(Platform platform)
+    public static void Start()
     {
-        App.Start(platform);
         GameScenes.Register();
         App.Scenes.Load("preload");
     }

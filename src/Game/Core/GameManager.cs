@@ -26,6 +26,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     /// <summary>Every request carries it; an answer with another one belongs to an older session.</summary>
     public static Guid CurrentSessionGuid { get; set; } = Guid.NewGuid();
 
+    static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
+
     /// <summary>Right before the next session's first scene is loaded: empty what is kept beyond sessions, and unsubscribe.</summary>
     public event RestartGameHandler? OnGameRestarted;
 
@@ -206,7 +208,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
 
     public void OnAppPause(bool paused)
     {
-        if (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
+        if (!IsPlaying)
             return;
         Qeltlogger.Log("APLICATION PAUSE " + paused);
         try
@@ -240,7 +242,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     public void OnAppQuit()
     {
         Qeltlogger.Log("Application is exiting.");
-        ScheduleLocalNotifications();
+        if (IsPlaying)
+            ScheduleLocalNotifications();
     }
 
     /// <summary>The reminders were cancelled: each time of the day is free again.</summary>

@@ -23,8 +23,12 @@ public abstract class LoadingStateHandler : DravelObject
 
     protected virtual Task OnLoaderKilled() => Task.CompletedTask;
 
-    // Not awaited: some hooks wait for what others do in theirs.
-    void AppController_StateChangedHandler(AppController sender, Events.StateChangeEventArgs args) => _ = SwitchToState(args.loadingState);
+    void AppController_StateChangedHandler(AppController sender, Events.StateChangeEventArgs args)
+    {
+        // not awaited: some hooks wait for what others do in theirs
+        if (!IsDestroyed)
+            _ = SwitchToState(args.loadingState);
+    }
 
     async Task SwitchToState(AppController.LoadingStates loadingState)
     {

@@ -191,7 +191,7 @@ public sealed class UserManager : LoadingStateHandler
             {
                 _appController.LogTime("LoadPlayerCallback");
                 DeserializeByteToLoadData(result.data);
-                OnLoadPlayerSuccess?.Invoke();
+                OnLoadPlayerSuccess.Raise(handler => handler());
             }
             else
             {
@@ -240,7 +240,7 @@ public sealed class UserManager : LoadingStateHandler
         }
         Qeltlogger.Log("player initialized :" + (_appController.developmentMode ? Dump(loadedData) : $"\nid: {loadedData.Id}"));
         loaded = true;
-        LoadComplete?.Invoke(this);
+        LoadComplete.Raise(handler => handler(this));
     }
 
     static string Dump(LoadData player)
@@ -355,7 +355,7 @@ public sealed class UserManager : LoadingStateHandler
         Qeltlogger.LogFormat(type == FailureType.userNotFound ? Qeltlogger.LogLevel.Info : Qeltlogger.LogLevel.Error,
             "UserManager: Failure: {0}, NetworkResult status={1}, code={2}", type, status, code);
         registerationRequestSent = false;
-        OnFailure?.Invoke(type, result);
+        OnFailure.Raise(handler => handler(type, result));
     }
 
     /// <returns>The base URL to ask; when another server turns out to be better meanwhile, the game starts anew there.</returns>

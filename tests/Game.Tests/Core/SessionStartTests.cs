@@ -1,14 +1,90 @@
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
+using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Core;
 
 public class SessionStartTests : SessionTest
 {
-    [Fact]
-    public void GoesThroughAllStates()
+    sealed class Witness : LoadingStateHandler
     {
+        public List<string> Hooks { get; } = [];
+
+        protected override Task OnSceneLoaded() => Tell("scene");
+
+        protected override Task OnMapLoaded() => Tell("map");
+
+        protected override Task OnLoaderKilled() => Tell("game");
+
+        Task Tell(string hook)
+        {
+            Hooks.Add(hook);
+            return hook == "map" ? throw new InvalidOperationException("must not disturb anybody") : Task.CompletedTask;
+        }
+    }
+
+    /// <summary>Objects get the hook of the state they are born in and all later ones, each once, in order.</summary>
+    [Fact]
+    public void ObjectsOfEveryStateGetTheirHooks()
+    {
+        var witnesses = new List<(AppController.LoadingStates Born, Witness Witness)>();
         StartGame();
+        Controller.StateChanged += (_, args) => Create(args.loadingState);
         PassUntil(() => Controller.loadingState == loaderKilled);
+        Create(loaderKilled);
+        Pass(0.1);
+
         Assert.Equal([loadingUser, playerLoadBegan, startInitPlayer, loadingScene, loadingMap, loaded, loaderKilled], States);
+        foreach (var (born, witness) in witnesses)
+            Assert.Equal(born switch
+            {
+                <= loadingMap => ["scene", "map", "game"],
+                loaded => ["map", "game"],
+                _ => ["game"],
+            }, witness.Hooks);
+
+        void Create(AppController.LoadingStates state)
+        {
+            var witness = new Witness();
+            witnesses.Add((state, witness));
+            App.Scenes.Keep(new SceneObject("Witness") { witness });
+        }
+    }
+
+    [Theory]
+    [InlineData("1.2.3", "1.2.4", "", "popup_update_force_message")]
+    [InlineData("1.2.3", "1.2.3", "1.3.0", "popup_update_notice_message")]
+    [InlineData("1.2.3", "1.2.3", "1.2.3", null)]
+    [InlineData("1.2.3", "", "", null)]
+    public void OldClientsAreAskedToUpdate(string client, string force, string notice, string? message)
+    {
+        Rules.Constant("FORCE_VERSION", force).Constant("NOTICE_VERSION", notice);
+        StartGame();
+        Controller.appConfig.bundleVersion = client;
+        Pass(1);
+
+        Assert.Equal(message == null ? loaderKilled : startInitPlayer, Controller.loadingState);
+        if (message == null)
+            return;
+        var popup = (BaseConfirmPopup)Assert.Single(PopupManager.instance!.openPopups);
+        Assert.Equal(message, popup.bundle!["message"]);
+        popup.CallAcceptEvent(null);
+        Pass(1);
+        Assert.Equal(message.Contains("notice") ? loaderKilled : startInitPlayer, Controller.loadingState);
+        Assert.NotEqual(message.Contains("notice"), Device.HasQuit);
+    }
+
+    /// <summary>Without rules, or with ones that leave out what the client needs, the session starts anew with another id.</summary>
+    [Fact]
+    public void UnusableRulesReload()
+    {
+        Rules.Constants.RemoveAll(constant => constant.Name == "NETWORK_RETRY_COUNT");
+        StartGame();
+        var (session, controller) = (GameManager.CurrentSessionGuid, Controller);
+        PassUntil(() => controller.IsDestroyed && AppController.instance != null);
+        Assert.NotEqual(session, GameManager.CurrentSessionGuid);
     }
 }

@@ -4,6 +4,7 @@ using Microsoft.Extensions.Time.Testing;
 using Pellorin.Engine;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
+using Pellorin.Scripting.Syntax;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Core;
@@ -13,9 +14,17 @@ public abstract class SessionTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("pellorin-session-").FullName;
 
+    readonly List<string> errors = [];
+
+    protected SessionTest() => Log.Written += Note;
+
     protected FakeTimeProvider Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
     protected TestServer Server { get; } = new();
+    protected NoDevice Device { get; } = new();
+
+    /// <summary>What the server sends; to be changed before the start.</summary>
+    protected Script Rules { get; } = SmallestRules();
 
     /// <summary>The states that the running session has gone through, each once it is reached.</summary>
     protected List<AppController.LoadingStates> States { get; } = [];
@@ -26,9 +35,12 @@ public abstract class SessionTest : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder, "Texts"));
         File.WriteAllBytes(Path.Combine(folder, "Texts", "load-data"), ThriftCodec.ToBytes(NewPlayer()));
-        Game.Start(new Platform { Clock = Clock, DataFolder = folder, ContentFolder = folder, OpenNetwork = OpenNetwork });
+        App.Start(new Platform
+        {
+            Clock = Clock, Device = Device, DataFolder = folder, ContentFolder = folder, OpenNetwork = OpenNetwork,
+        });
+        Game.Start();
         PassUntil(() => AppController.instance != null);
-        Controller.appConfig.connection = AppConfig.Connection.serverLess;
         FollowStates();
     }
 
@@ -41,6 +53,8 @@ public abstract class SessionTest : IDisposable
         {
             Clock.Advance(TimeSpan.FromSeconds(frame));
             Settle();
+            if (AppController.instance is { loadingState: AppController.LoadingStates.loadingUser } controller)
+                controller.appConfig.connection = AppConfig.Connection.serverLess;
         }
     }
 
@@ -67,12 +81,8 @@ public abstract class SessionTest : IDisposable
         }
     }
 
-    static LoadData NewPlayer()
+    LoadData NewPlayer()
     {
-        var rules = NewRules();
-        foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT", "NETWORK_RETRY_COUNT",
-                     "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
-            rules.Constant(name, "5");
         var program = new MemoryStream();
         using (var gzip = new GZipStream(program, CompressionMode.Compress))
             gzip.Write("function init() {}"u8);
@@ -81,15 +91,33 @@ public abstract class SessionTest : IDisposable
         {
             Id = 7, Name = "Rovi", Salt = "pepper", Money = 100, Pearl = 5, Xp = 3, Level = 1, TutorStep = "finished", Group = "", InvitationCode = "",
             Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [], Orders = [], Storage = [],
-            SettingsData = new() { SettingsData = [] }, ScriptAST = rules, ScriptHash = "r1", 
-            JsScript = enciphered, JsScriptIV = Convert.ToHexString(iv),
+            SettingsData = new() { SettingsData = [] }, ScriptAST = Rules, ScriptHash = "r1", JsScript = enciphered,
+            JsScriptIV = Convert.ToHexString(iv),
         };
     }
 
+    static Script SmallestRules()
+    {
+        var rules = NewRules();
+        foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT", "NETWORK_RETRY_COUNT",
+                     "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
+            rules.Constant(name, "5");
+        return rules;
+    }
+
+    void Note(LogEntry entry)
+    {
+        if (entry.Kind is LogKind.Error or LogKind.Exception)
+            errors.Add(entry.Text + entry.StackTrace);
+    }
+
+    /// <summary>No hook, call or handler of the game may have failed.</summary>
     public void Dispose()
     {
+        Log.Written -= Note;
         App.Start(new Platform());
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
+        Assert.Empty(errors);
     }
 }

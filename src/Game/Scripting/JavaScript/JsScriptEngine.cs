@@ -40,7 +40,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     public static JsScriptEngine? instance => Single<JsScriptEngine>.Instance;
 
-    /// <summary>Some job has not been answered yet.</summary>
+    /// <summary>Some job has not been answered yet, or the worker is about to stop.</summary>
     public static bool IsBusy => Volatile.Read(ref openJobs) > 0;
 
     /// <summary>
@@ -82,7 +82,9 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         Qeltlogger.Log("JsScriptEngine: A previous engine loop is still running, cancelling it...");
         jobQueue.CompleteAdding();
         source.Cancel();
+        Interlocked.Increment(ref openJobs);
         await engineLoopTask;
+        Interlocked.Decrement(ref openJobs);
         if (source != engineLoopCancellationTokenSource)
             return; // somebody else stopped it, too
         Qeltlogger.Log("JsScriptEngine: Previous engine loop has been cancelled and disposed.");

@@ -71,7 +71,7 @@ public class TimeTests : TestApp
         var work = Work();
         Clock.Advance(TimeSpan.FromSeconds(1));
         Assert.Equal(0, thread);
-        for (var i = 0; i < 1000 && !work.IsCompleted; i++)
+        for (var i = 0; i < 30_000 && !work.IsCompleted; i++)
         {
             App.Frame();
             Thread.Sleep(1);

@@ -73,6 +73,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
     protected override void EndDraw()
     {
         base.EndDraw();
+        if (App.FrameCount == 1)
+            Log.Info($"The first frame came {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s after the start.");
         if (shortestFrame - sinceLastFrame.Elapsed is { Ticks: > 0 } rest)
             Thread.Sleep(rest);
         sinceLastFrame.Restart();

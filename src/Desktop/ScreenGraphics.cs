@@ -33,7 +33,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         this.device = device;
         effect = new(device);
         indices = new(device, IndexElementSize.SixteenBits, QuadsPerCall * 6, BufferUsage.WriteOnly);
-        indices.SetData(Enumerable.Range(0, QuadsPerCall).SelectMany(quad => new[] { 0, 1, 2, 0, 2, 3 }.Select(i => (ushort)(4 * quad + i))).ToArray());
+        indices.SetData(TwoTrianglesEach(QuadsPerCall));
         vertices = new(device, cornerLayout, waiting.Length, BufferUsage.WriteOnly);
     }
 
@@ -112,6 +112,15 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         effect.Dispose();
     }
 
+    static ushort[] TwoTrianglesEach(int quads)
+    {
+        ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
+        var indices = new ushort[quads * 6];
+        for (var i = 0; i < indices.Length; i++)
+            indices[i] = (ushort)(i / 6 * 4 + corners[i % 6]);
+        return indices;
+    }
+
     Rectangle ToScissor(in ClipRectangle clip)
     {
         var (width, height) = ScreenSize;
@@ -124,7 +133,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
 
     readonly record struct Batch(Texture2D Texture, Rectangle Scissor, int Start, int End);
 
-    sealed class Texture(ScreenGraphics graphics, Texture2D pixels) : ITexture
+    public sealed class Texture(ScreenGraphics graphics, Texture2D pixels) : ITexture
     {
         public Texture2D Pixels => pixels;
         public int Width => pixels.Width;

@@ -1,5 +1,12 @@
 using Pellorin.Benchmarks;
 
+if (args is [EmptyWindow.Argument])
+{
+    using var window = new EmptyWindow();
+    window.Run();
+    return;
+}
+
 // dotnet run -c Release --project tests/Benchmarks [NAME ...]
 // Runs the benchmarks whose class names begin so, or all.
 var benchmarks = typeof(IBenchmark).Assembly.GetTypes()

@@ -1,0 +1,39 @@
+using System.Diagnostics;
+using Microsoft.Xna.Framework;
+
+namespace Pellorin.Benchmarks;
+
+/// <summary>From the start of the game's program to its first frame, against an empty MonoGame window.</summary>
+sealed class StartBenchmark : IBenchmark
+{
+    public void Run() => IBenchmark.Compare(
+        ("empty window", () => WaitForFirstFrame("Pellorin.Benchmarks", EmptyWindow.Argument)),
+        ("the game", () => WaitForFirstFrame("Pellorin.Desktop", "--data", Path.Combine(Path.GetTempPath(), "pellorin-benchmark"))));
+
+    static void WaitForFirstFrame(string program, params string[] arguments)
+    {
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program + ".dll"), .. arguments])
+        {
+            RedirectStandardOutput = true,
+        })!;
+        while (process.StandardOutput.ReadLine() is { } line && !line.Contains("first frame"))
+        {
+        }
+        process.Kill();
+        process.WaitForExit();
+    }
+}
+
+/// <summary>What any game made with MonoGame needs to start.</summary>
+sealed class EmptyWindow : Microsoft.Xna.Framework.Game
+{
+    public const string Argument = "--empty-window";
+
+    public EmptyWindow() => _ = new GraphicsDeviceManager(this) { PreferredBackBufferWidth = 1280, PreferredBackBufferHeight = 720 };
+
+    protected override void EndDraw()
+    {
+        base.EndDraw();
+        Console.WriteLine("first frame");
+    }
+}

@@ -39,7 +39,12 @@ public sealed class AppConfig
     public const string DEF_SIGNUP_URL = "player/signup";
     public const string DEF_VISIT_URL = "player/visit";
 
-    public static AppConfig Load() => new();
+    // The two keys are a development pair: they move to "app-data" with the rest.
+    public static AppConfig Load() => new()
+    {
+        js_script_key = "v7Qm2xTzK9bLr4WnYc8HsJ5dEuG3pAf6",
+        js_script_cache_key = "Nk3Zt8RwPq5XyVb2MjC7gLh9DsFe4UaT",
+    };
 
     /// <summary>The chosen server's.</summary>
     public string GetBaseURL(bool withVersion) => ServerSelector.currentServerBaseUrl.url + (withVersion ? serverVersion : "");

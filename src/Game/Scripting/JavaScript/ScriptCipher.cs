@@ -21,6 +21,8 @@ public static class ScriptCipher
 
     static Aes Create(string key)
     {
+        if (key == "")
+            throw new ArgumentException("A key of the script program is missing: js_script_key or js_script_cache_key in app-data.");
         var bytes = Encoding.UTF8.GetBytes(key);
         Array.Resize(ref bytes, 32);
         var aes = Aes.Create();

@@ -58,6 +58,8 @@ public class ScriptProgramTests : JsScriptTest
 
         Config.js_script_key = Key.ToUpperInvariant();
         Assert.ThrowsAny<Exception>(() => JsScriptDecryptor.Decrypt(first.JsScript, first.JsScriptIV));
+        Config.js_script_key = "";
+        Assert.Contains("js_script_key", Assert.Throws<ArgumentException>(() => JsScriptDecryptor.Decrypt(first.JsScript, first.JsScriptIV)).Message);
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public interface IDevice
 public sealed class NoDevice : IDevice
 {
     public string Locale { get; init; } = "fa-IR";
-    public TimeZoneInfo TimeZone { get; init; } = TimeZoneInfo.Utc;
+    public TimeZoneInfo TimeZone { get; set; } = TimeZoneInfo.Utc;
     public string SystemName => "none";
     public string ModelName => "none";
 

@@ -23,6 +23,9 @@ public abstract class SessionTest : IDisposable
     protected TestServer Server { get; } = new();
     protected NoDevice Device { get; } = new();
 
+    /// <summary>Changes the configuration of each session.</summary>
+    protected Action<AppConfig> Configure { get; set; } = config => config.connection = AppConfig.Connection.serverLess;
+
     /// <summary>What the server sends; to be changed before the start.</summary>
     protected Script Rules { get; } = SmallestRules();
 
@@ -54,7 +57,7 @@ public abstract class SessionTest : IDisposable
             Clock.Advance(TimeSpan.FromSeconds(frame));
             Settle();
             if (AppController.instance is { loadingState: AppController.LoadingStates.loadingUser } controller)
-                controller.appConfig.connection = AppConfig.Connection.serverLess;
+                Configure(controller.appConfig);
         }
     }
 
@@ -81,7 +84,7 @@ public abstract class SessionTest : IDisposable
         }
     }
 
-    LoadData NewPlayer()
+    protected LoadData NewPlayer()
     {
         var program = new MemoryStream();
         using (var gzip = new GZipStream(program, CompressionMode.Compress))

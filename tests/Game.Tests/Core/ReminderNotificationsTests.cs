@@ -1,0 +1,69 @@
+using Pellorin.Buildings;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using static Pellorin.Core.AppController.LoadingStates;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Core;
+
+public class ReminderNotificationsTests : SessionTest
+{
+    const int Minute = 60, Hour = 3600;
+
+    sealed class Site : Building
+    {
+        public Site(int seconds)
+        {
+            state = State.underConstruction;
+            StartCountdown(seconds, null, autoStop: true);
+        }
+    }
+
+    void StartPlaying()
+    {
+        foreach (var (slot, minutes) in (ReadOnlySpan<(string, int)>)[("near", 30), ("medium", 600), ("far", 3000)])
+            Rules.Formula(slot + "_slot_notification_time", Return(minutes));
+        foreach (var kind in (string[])["short", "medium", "long"])
+            Rules.Formula(kind + "_term_reminder_notifications_enabled", Return(0));
+        StartGame();
+        PassUntil(() => Controller.loadingState == loaderKilled);
+    }
+
+    static IEnumerable<LocalNotificationManager.Notification> Planned(string text) =>
+        LocalNotificationManager.Scheduled.Where(notification => notification.Message == text);
+
+    /// <summary>One building for each of three times, until the player has been back.</summary>
+    [Fact]
+    public void FinishedBuildingsTakeTurns()
+    {
+        StartPlaying();
+        int[] seconds = [10 * Minute, 20 * Minute, 2 * Hour, 3 * Hour, 20 * Hour, 100 * Hour];
+        foreach (var (i, delay) in seconds.Index())
+            Player.instance!.buildings[i] = new Site(delay);
+        GameManager.instance!.OnAppPause(true);
+        Assert.Equal([10 * Minute, 2 * Hour, 20 * Hour], Planned("notification_factory").Select(notification => notification.Delay));
+
+        GameManager.instance.OnAppPause(false);
+        Assert.Empty(LocalNotificationManager.Scheduled);
+        GameManager.instance.OnAppPause(true);
+        Assert.Equal(3, Planned("notification_factory").Count());
+    }
+
+    /// <summary>The clock of these tests begins at noon.</summary>
+    [Theory]
+    [InlineData(1, 23 * Hour, 21 * Hour, 44 * Hour)]
+    [InlineData(30, 3 * Hour, 12 * Hour, 15 * Hour)]
+    [InlineData(50, 3 * Hour, 60 * 24 * Hour, null)]
+    public void TheDailyRewardIsRememberedBeforeItsChainBreaks(int hoursSinceLast, int due, int expiry, int? chainBreaks)
+    {
+        StartPlaying();
+        Player.instance!.dailyRewardLastCollected = (int)Clock.GetUtcNow().ToUnixTimeSeconds() - hoursSinceLast * Hour;
+        Player.instance.maxDailyRewardIteration = 5;
+        GameManager.instance!.ScheduleLocalNotifications();
+        var reward = Assert.Single(Planned("notification_daily_reward"));
+        Assert.Equal((due, expiry, true), (reward.Delay, reward.Expiry, reward.SoundOn));
+        var warning = Planned("notification_breakchain_daily_reward").SingleOrDefault();
+        Assert.Equal(chainBreaks, warning?.Delay);
+        Assert.Equal(chainBreaks == 15 * Hour, warning is { SoundOn: false }); // at three in the morning
+    }
+}

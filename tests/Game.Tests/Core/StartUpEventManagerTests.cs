@@ -1,0 +1,68 @@
+using Pellorin.Players;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+using static Pellorin.Core.AppController.LoadingStates;
+
+namespace Pellorin.Core;
+
+public class StartUpEventManagerTests : SessionTest
+{
+    static List<BasePopup> Popups => PopupManager.instance!.openPopups;
+
+    void StartPlaying()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        Player.instance!.level = 4;
+    }
+
+    static TrainingEvent EachRun(string key, int priority) => new() { type = "each_runs", key = key, priorityValue = priority };
+
+    /// <summary>Whatever has no priority within the list's length is left out; equal ones keep their order.</summary>
+    [Theory]
+    [InlineData(2, 1, true)]
+    [InlineData(1, 1, false)] // "something_else" comes first, and the queue stays there
+    [InlineData(1, 0, false)]
+    [InlineData(1, 3, false)]
+    public void EventsOfTheStartComeByPriority(int other, int reward, bool isShown)
+    {
+        StartPlaying();
+        _ = new StartUpEventManager(new() { events = [EachRun("something_else", other), EachRun("daily_reward", reward)] });
+        Pass(0.9);
+        Assert.Empty(Popups);
+        Pass(2.5);
+        Assert.Equal(isShown, Popups.Count == 1);
+    }
+
+    [Theory]
+    [InlineData(4, 25, true)]
+    [InlineData(3, 25, false)]
+    [InlineData(4, 23, false)]
+    public void TheDailyRewardComesAfterADayFromLevelFour(int level, int hoursSinceLast, bool isShown)
+    {
+        StartPlaying();
+        Player.instance!.level = level;
+        Player.instance.dailyRewardLastCollected = (int)Clock.GetUtcNow().ToUnixTimeSeconds() - hoursSinceLast * 3600;
+        _ = new StartUpEventManager(new() { events = [EachRun("daily_reward", 1)] });
+        Pass(3.5);
+        Assert.Equal(isShown ? [PopupManager.PopupType.dailyReward] : [], Popups.Select(popup => popup.type));
+    }
+
+    [Theory]
+    [InlineData(5, false, true)]
+    [InlineData(5, true, false)]
+    [InlineData(4, false, false)]
+    public void ANewLevelAsksForTheAddressOfUnverifiedPlayers(int level, bool isVerified, bool isAsked)
+    {
+        StartPlaying();
+        _ = new StartUpEventManager(new() { events = [new() { type = "on_levelup", key = "insert_email", onLevelUp = [5] }] });
+        Player.instance!.level = level;
+        UserManager.instance!.loadedData.Verified = isVerified;
+        TrainingManager.instance!.RaiseLevelupEnds();
+        Assert.Equal(isAsked, Popups.Count == 1);
+        if (!isAsked)
+            return;
+        ((BaseConfirmPopup)Popups[0]).CallAcceptEvent(null);
+        Assert.Equal(PopupManager.PopupType.userPass, Popups[^1].type);
+    }
+}

@@ -1,0 +1,151 @@
+using System.Net;
+using System.Text;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+using static Pellorin.Core.AppController.LoadingStates;
+
+namespace Pellorin.Players;
+
+public class UserManagerTests : SessionTest
+{
+    const string Cookie = "session=1; path=/";
+
+    static readonly string storedEvents = ThriftCodec.ToJson(new NetworkEventBatch
+    {
+        Events = [new() { Type = "OnCollect", Parameters = [], SequenceNumber = 5, Timestamp = 1 }],
+    });
+
+    static UserManager Users => UserManager.instance!;
+    static string? PopupTitle => PopupManager.instance?.openPopups.LastOrDefault()?.bundle?["title"] as string;
+
+    public UserManagerTests()
+    {
+        Configure = config => config.load_network_retry_count = 3;
+        Server.Answers[AppConfig.DEF_SIGNUP_URL] = _ => new(NewPlayer()) { Cookie = Cookie };
+        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(NewPlayer()) { Cookie = Cookie };
+    }
+
+    void StartPlaying(bool known = true)
+    {
+        StartGame();
+        if (known)
+            Users.SetSalt("pepper");
+        PassUntil(() => AppController.instance is { loadingState: loaderKilled });
+    }
+
+    void RestartPlaying(Action restart)
+    {
+        var old = Controller;
+        restart();
+        PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
+    }
+
+    string Form(string path) => Encoding.UTF8.GetString(Server.Requests.Last(request => request.Url.EndsWith(path)).Body);
+
+    LoginRequestData Login() => ThriftCodec.FromBytes<LoginRequestData>(Server.Requests.Last(request => request.Url.EndsWith("player/load")).Body);
+
+    [Fact]
+    public void ANewPlayerSignsUpAndIsKnownNextTime()
+    {
+        Device.TimeZone = TimeZoneInfo.CreateCustomTimeZone("x", new(-4, -30, 0), "x", "x");
+        StartPlaying(known: false);
+        Assert.Equal([loadingUser, playerLoadBegan, requestPlayerLoadData, startInitPlayer, loadingScene, loadingMap, loaded, loaderKilled], States);
+        Assert.Equal(0, Server.Count("player/load"));
+        Assert.Contains($"&udid={UserManager.GetDeviceUniqueIdentifier()}/&", Form("player/signup"));
+        Assert.Contains("&timeZone=-430&", Form("player/signup"));
+
+        RestartPlaying(() => GameManager.instance!.Reload(newSession: true));
+        Assert.Equal(("pepper", "r1"), (Login().Salt, Login().CachedScriptHash));
+        Assert.Equal(1, Server.Count("player/signup"));
+    }
+
+    [Fact]
+    public void APlayerWhomTheServerDoesNotKnowSignsUp()
+    {
+        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(404) { Cookie = Cookie };
+        StartPlaying();
+        Assert.Equal(1, Server.Count("player/signup"));
+    }
+
+    /// <summary>Answers that no retry mends ask the player at once.</summary>
+    [Theory]
+    [InlineData(403, "", Cookie)]
+    [InlineData(200, "no player", Cookie)]
+    [InlineData(200, "", null)]
+    public void UselessAnswersOpenThePopup(int status, string body, string? cookie)
+    {
+        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(status, Encoding.UTF8.GetBytes(body)) { Cookie = cookie };
+        StartGame();
+        Users.SetSalt("pepper");
+        PassUntil(() => PopupTitle != null);
+        Assert.Equal("load_player_error_title", PopupTitle);
+        Assert.Equal(1, Server.Count("player/load"));
+    }
+
+    /// <summary>Each attempt is a session of its own; the last one asks, and a player who tries again gets in.</summary>
+    [Fact]
+    public void ADeadLineIsTriedAgainAndThenReported()
+    {
+        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(0);
+        StartGame();
+        Users.SetSalt("pepper");
+        PassUntil(() => PopupTitle != null);
+        Assert.Equal("no_internet_connection_title", PopupTitle);
+        Assert.Equal(3, Server.Count("player/load"));
+
+        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(NewPlayer()) { Cookie = Cookie };
+        RestartPlaying(() => ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).CallAcceptEvent(null));
+    }
+
+    [Fact]
+    public void VisitsAnotherCityAndComesBack()
+    {
+        Server.Answers[AppConfig.DEF_VISIT_URL] = _ =>
+        {
+            var player = NewPlayer();
+            (player.Name, player.Salt) = ("Bina & Co", "");
+            return new(player) { Cookie = Cookie };
+        };
+        StartPlaying();
+        UserPrefs.SetString(UserPrefs.prefKey.events, storedEvents);
+        RestartPlaying(() => GameManager.instance!.VisitMap("Bina & Co", flushEvents: false));
+        Assert.True(AppController.MAP_VISIT);
+        Assert.Equal("name=Bina & Co&", WebUtility.UrlDecode(Form("player/visit")));
+        Assert.Equal(("Bina & Co", "pepper", storedEvents),
+            (Users.loadedData.Name, Users.GetSalt(), UserPrefs.GetString(UserPrefs.prefKey.events)));
+
+        RestartPlaying(() => GameManager.instance!.Reload(newSession: false));
+        Assert.False(AppController.MAP_VISIT);
+        Assert.Equal("Rovi", Users.loadedData.Name);
+    }
+
+    [Fact]
+    public void ACityThatCannotBeShownLeadsHome()
+    {
+        StartPlaying();
+        GameManager.instance!.VisitMap("Nobody", flushEvents: false);
+        PassUntil(() => PopupTitle != null);
+        Assert.Equal("mapvisit_player_not_available_title", PopupTitle);
+        RestartPlaying(() => ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).CallAcceptEvent(null));
+        Assert.False(AppController.MAP_VISIT);
+    }
+
+    /// <summary>Damaged events must not lock the player out, and are not lost either.</summary>
+    [Fact]
+    public void StoredEventsGoWithTheLoginAndDamagedOnesAside()
+    {
+        StartGame();
+        Users.SetSalt("pepper");
+        UserPrefs.SetString(UserPrefs.prefKey.events, storedEvents);
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        Assert.Equal("OnCollect", Login().RecoveryBatch!.Events.Single().Type);
+        Assert.Equal("", UserPrefs.GetString(UserPrefs.prefKey.events));
+
+        UserPrefs.SetString(UserPrefs.prefKey.events, "{damaged");
+        RestartPlaying(() => GameManager.instance!.Reload(newSession: true));
+        Assert.Empty(Login().RecoveryBatch!.Events);
+        Assert.Equal("{damaged", App.Preferences.GetText("events_damaged_local", ""));
+    }
+}

@@ -75,5 +75,8 @@ public interface IDragged : ITouchable
 
 public interface IWheelTurned : ITouchable
 {
+    /// <summary>Whether there is something to turn; otherwise a parent gets it.</summary>
+    bool WantsWheel => true;
+
     void OnWheel(PointerEvent pointer);
 }

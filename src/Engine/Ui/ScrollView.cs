@@ -21,6 +21,10 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
     readonly List<Scrollbar> bars = [];
 
     Vector2 dragStart, speed, lastCorner;
+
+    /// <summary>The content moves by whole pixels, so that its texts and frames keep together; this is what is left over.</summary>
+    Vector2 rest;
+
     bool isDragged, rests;
     (Vector2 Corner, Vector2 Size, Vector2 View) shown;
     (int, int) versions;
@@ -120,6 +124,8 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
 
     public virtual void OnDragEnd(PointerEvent pointer) => isDragged = false;
 
+    public virtual bool WantsWheel => VisibleShare[Vertical ? 1 : 0] < 1;
+
     public virtual void OnWheel(PointerEvent pointer)
     {
         if (ContentBox is not { } content)
@@ -203,7 +209,7 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
     Vector2 PixelsPerUnit => Vector2.Max(new(Box.Scale.X, Box.Scale.Y), new(0.001f));
 
     /// <summary>The content's bottom left corner, seen from the view's.</summary>
-    Vector2 Corner(Box content) => new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin;
+    Vector2 Corner(Box content) => new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin + rest;
 
     void MoveTo(Box content, Vector2 corner)
     {
@@ -212,8 +218,12 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
             way.X = 0;
         if (!Vertical)
             way.Y = 0;
-        if (way != Vector2.Zero)
-            content.LocalPosition += new Vector3(way, 0);
+        if (way == Vector2.Zero)
+            return;
+        way += rest;
+        var whole = Vector2.Round(way * PixelsPerUnit) / PixelsPerUnit;
+        rest = way - whole;
+        content.LocalPosition += new Vector3(whole, 0);
     }
 
     /// <summary>How far the content must go so that no room is left empty; what is smaller than the view rests by its pivot.</summary>

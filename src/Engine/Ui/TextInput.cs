@@ -104,13 +104,16 @@ public class TextInput : Label, IPointerClick
     public void OnPointerClick(PointerEvent pointer)
     {
         Focus();
-        if (Display != null || IsPassword)
-            return;
-        var x = Box.ShareAt(pointer.Position).X * Box.Width + Hidden(CaretPlace());
-        caret = text.Length;
-        foreach (var letter in Letters)
-            if (letter.Position.X + letter.Advance / 2 > x && letter.Index < caret)
-                caret = letter.Index;
+        var touched = Box.ShareAt(pointer.Position) * Box.ActualSize + new Vector2(Hidden(CaretPlace()), -FontSize * 0.3f);
+        var (nearest, distance) = (caret, float.MaxValue);
+        for (caret = 0; ; caret = After(caret))
+        {
+            if (Vector2.Distance(CaretPlace(), touched) is var way && way < distance)
+                (nearest, distance) = (caret, way);
+            if (caret == text.Length)
+                break;
+        }
+        caret = nearest;
     }
 
     protected internal override void OnDeactivated()
@@ -132,8 +135,7 @@ public class TextInput : Label, IPointerClick
             {
                 case Key.Backspace: Cut(Before(caret), caret); break;
                 case Key.Delete: Cut(caret, After(caret)); break;
-                case Key.Left: caret = Before(caret); break;
-                case Key.Right: caret = After(caret); break;
+                case Key.Left or Key.Right: caret = key == Key.Left != IsRightToLeftText ? Before(caret) : After(caret); break;
                 case Key.Home: caret = 0; break;
                 case Key.End: caret = text.Length; break;
                 case Key.Enter when IsMultiline: Write("\n"); break;

@@ -118,6 +118,13 @@ public class ScrollViewTests : UiTest
         Assert.Equal(1, view.VerticalPosition);
         Drag(new(640, 400), new(641, 440));
         Assert.True(view.VerticalPosition < 1);
+
+        // the wheel goes to the list once the strip has nothing to hide
+        var before = view.VerticalPosition;
+        strip.Box.Size = new(100, 0);
+        App.Input.Wheel = -1;
+        App.Frame();
+        Assert.True(view.VerticalPosition < before);
     }
 
     [Fact]

@@ -61,6 +61,23 @@ public class TextInputTests : UiTest
         Assert.Equal("c", input.Text);
     }
 
+    [Theory]
+    [InlineData("gem", 541, Key.Right, "gXem")]
+    [InlineData("gem", 738, Key.Left, "geXm")]
+    [InlineData("سلام", 738, Key.Left, "سXلام")]
+    [InlineData("سلام", 541, Key.Right, "سلاXم")]
+    public void A_click_and_the_arrows_put_the_caret_where_people_see_it(string text, float x, Key arrow, string written)
+    {
+        var isPersian = text[0] > 'z';
+        input.Anchor = isPersian ? Anchor.Right : Anchor.Left;
+        input.Display = text => isPersian ? new([.. text.Reverse()]) : text;
+        input.Text = text;
+        Click(x, 360);
+        Type("", arrow);
+        Type("X");
+        Assert.Equal(written, input.Text);
+    }
+
     [Fact]
     public void Length_and_characters_can_be_limited()
     {

@@ -10,7 +10,7 @@ namespace Pellorin.Benchmarks;
 /// <summary>Questions to the rules, beside the same expressions in C# and in JavaScript.</summary>
 class RulesBenchmark : IBenchmark
 {
-    const int Questions = 100_000;
+    const int Questions = 500_000;
 
     sealed class House : IContext
     {

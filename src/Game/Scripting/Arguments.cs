@@ -3,7 +3,7 @@ namespace Pellorin.Scripting;
 /// <summary>Values by name. A question has so few of them that looking at each is faster than hashing.</summary>
 public sealed class Arguments
 {
-    (string Name, Variant Value)[] _items = new (string, Variant)[4];
+    (string Name, Variant Value)[] _items = new (string, Variant)[2];
     int _count;
 
     public Variant this[string name]

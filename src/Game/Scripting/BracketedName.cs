@@ -1,41 +1,38 @@
 namespace Pellorin.Scripting;
 
-/// <summary>A name with computed parts: at level 4 "@price[_player.level+1]" is "@price5".</summary>
+/// <summary>A name with a computed part: at level 4 "@price[_player.level+1]" is "@price5".</summary>
 sealed class BracketedName
 {
-    readonly List<(string Before, BracketContent Content)> _parts = [];
-    readonly string _end;
-    readonly string? _error;
-    VariableName _last = new("");
+    readonly string _start;
+    readonly BracketContent? _content; // None when its bracket is never closed.
+    readonly string _end = "";
+    readonly BracketedName? _nextBrackets; // In the end.
+    (string Content, string End, VariableName Name)? _last;
 
     public BracketedName(string text)
     {
-        var start = 0;
-        for (int open; (open = text.IndexOf('[', start)) >= 0;)
-        {
-            var close = FindClosing(text, open);
-            if (close < 0)
-            {
-                _error = $"{text} lacks a closing bracket.";
-                break;
-            }
-            _parts.Add((text[start..open], new BracketContent(text[(open + 1)..close])));
-            start = close + 1;
-        }
-        _end = text[start..];
+        var open = text.IndexOf('[');
+        var close = FindClosing(text, open);
+        _start = text[..open];
+        if (close < 0)
+            return;
+        _content = new BracketContent(text[(open + 1)..close]);
+        _end = text[(close + 1)..];
+        if (_end.Contains('['))
+            _nextBrackets = new BracketedName(_end);
     }
 
     public VariableName Resolve(Interpreter rules, ExecutionContext context)
     {
-        if (_error != null)
-            throw new ArgumentException(_error);
-        var text = "";
-        foreach (var (before, content) in _parts)
-            text = string.Concat(text, before, content.Resolve(rules, context));
-        text += _end;
+        var content = _content?.Resolve(rules, context) ?? throw new ArgumentException($"The bracket after \"{_start}\" is not closed.");
+        var end = _nextBrackets?.Resolve(rules, context).Text ?? _end;
 
         // Most names depend on the player's level, which seldom changes.
-        return _last.Text == text ? _last : _last = new VariableName(text, mayCompute: false);
+        if (_last is { } last && last.Content == content && last.End == end)
+            return last.Name;
+        var name = new VariableName(_start + content + end, mayCompute: false);
+        _last = (content, end, name);
+        return name;
     }
 
     // Brackets inside parentheses are skipped, others close at once: a[b[c]] is an error, a[(b[c])] is not.

@@ -10,9 +10,9 @@ namespace Pellorin.Scripting;
 /// </summary>
 public class Context(object owner) : IContext
 {
-    static readonly ConcurrentDictionary<Type, ConcurrentDictionary<string, ScriptProperty?>> _types = new();
+    static readonly ConcurrentDictionary<Type, Dictionary<string, Lazy<ScriptProperty>>> _types = new();
 
-    readonly ConcurrentDictionary<string, ScriptProperty?> _properties = _types.GetOrAdd(owner.GetType(), _ => new());
+    readonly Dictionary<string, Lazy<ScriptProperty>> _properties = _types.GetOrAdd(owner.GetType(), ScriptProperty.AllOf);
 
     public Variant getVariable(string name)
     {
@@ -50,8 +50,7 @@ public class Context(object owner) : IContext
         return (Find(head) ?? throw NotFound(head), name[(dot + 1)..]);
     }
 
-    ScriptProperty? Find(string name) =>
-        _properties.GetOrAdd(name, static (name, owner) => ScriptProperty.Find(owner.GetType(), name), owner);
+    ScriptProperty? Find(string name) => _properties.TryGetValue(name, out var property) ? property.Value : null;
 
     IContext Inner(ScriptProperty property) =>
         property.Get(owner) as IContext ?? throw new ArgumentException($"{property.Name} of {owner} holds nothing with names.");

@@ -84,7 +84,7 @@ sealed class Interpreter
         switch (name.Scope)
         {
             case Scope.Attribute:
-                return GetAttribute(name.Name, context);
+                return GetAttribute(name, context);
             case Scope.Player:
                 return _player().getVariable(name.Name);
             case Scope.Timestamp:
@@ -97,7 +97,7 @@ sealed class Interpreter
             return context.Arguments[name.Text];
         var isKnown = context.Arguments.TryGetValue(name.Name, out var value);
         if (!isKnown || value.AsMap is not { } map)
-            return GetAttribute(name.Key, new ExecutionContext(isKnown ? value.AsString : name.Name));
+            return GetAttribute(name.Attribute!, new ExecutionContext(isKnown ? value.AsString : name.Name));
         return map.TryGetValue(name.Key, out var entry) ? entry : throw new ArgumentException($"There is no entry {name.Text}.");
     }
 
@@ -131,26 +131,28 @@ sealed class Interpreter
         return instance;
     }
 
-    Variant GetAttribute(string name, ExecutionContext context)
+    Variant GetAttribute(VariableName name, ExecutionContext context)
     {
         if (string.IsNullOrEmpty(context.Instance))
             throw new ArgumentException("Instance name not given for instance variable.");
-        if (name == "name")
+        if (name.Name == "name")
             return new Variant(context.Instance);
         var instance = FindInstance(context);
-        Enter(name, context.Instance);
+        Enter(name.Name, context.Instance);
         try
         {
-            if (instance.Attributes.TryGetValue(name, out var attribute))
+            if (name.Last.Instance != instance)
+                name.Last = (instance, instance.Attributes.GetValueOrDefault(name.Name));
+            if (name.Last.Attribute is { } attribute)
                 return attribute.Value(context);
-            if (context.Target?.getVariable(name) is { HasValue: true } value)
+            if (context.Target?.getVariable(name.Name) is { HasValue: true } value)
                 return value;
         }
         finally
         {
             _nesting--;
         }
-        throw new ArgumentException(CannotResolve(name, context.Instance));
+        throw new ArgumentException(CannotResolve(name.Name, context.Instance));
     }
 
     void Enter(string name, string owner)

@@ -17,15 +17,14 @@ sealed class ScriptProperty
 
     public bool IsMap => typeof(IDictionary).IsAssignableFrom(_property.PropertyType);
 
-    /// <summary>The type's property of exactly this name, inherited ones included.</summary>
-    public static ScriptProperty? Find(Type type, string name)
+    /// <summary>A type's properties by name, inherited ones included.</summary>
+    public static Dictionary<string, Lazy<ScriptProperty>> AllOf(Type type)
     {
-        // A property that hides an inherited one comes before it.
-        var property = type.GetProperties().FirstOrDefault(property => property.Name == name && property.GetGetMethod() != null);
-        return property == null ? null : (ScriptProperty)typeof(ScriptProperty)
-            .GetMethod(nameof(Bind), BindingFlags.NonPublic | BindingFlags.Static)!
-            .MakeGenericMethod(type, property.PropertyType)
-            .Invoke(null, [property])!;
+        var properties = new Dictionary<string, Lazy<ScriptProperty>>();
+        foreach (var property in type.GetProperties())
+            if (property.GetGetMethod() != null && property.GetIndexParameters() is [])
+                properties.TryAdd(property.Name, new(() => Bind(type, property))); // One that hides another comes before it.
+        return properties;
     }
 
     /// <summary>Whole numbers, floats and texts are written; a property of another type stays as it is.</summary>
@@ -51,7 +50,13 @@ sealed class ScriptProperty
 
     ScriptProperty(PropertyInfo property) => _property = property;
 
-    static ScriptProperty Bind<TOwner, TValue>(PropertyInfo property)
+    static ScriptProperty Bind(Type owner, PropertyInfo property) =>
+        (ScriptProperty)typeof(ScriptProperty)
+            .GetMethod(nameof(Make), BindingFlags.NonPublic | BindingFlags.Static)!
+            .MakeGenericMethod(owner, property.PropertyType)
+            .Invoke(null, [property])!;
+
+    static ScriptProperty Make<TOwner, TValue>(PropertyInfo property)
     {
         var get = property.GetGetMethod()!.CreateDelegate<Func<TOwner, TValue>>();
         return new ScriptProperty(property)

@@ -6,6 +6,9 @@ namespace Pellorin.Scripting;
 /// <summary>A piece of the rules, ready to run. A statement that yields a value ends its block with it.</summary>
 delegate Variant Evaluation(ExecutionContext context);
 
+/// <summary>An operand that has to be a number.</summary>
+delegate double Calculation(ExecutionContext context);
+
 /// <summary>Turns the rules' syntax tree into delegates. Faults in the tree show when the faulty piece runs, not before.</summary>
 sealed class Translator(Interpreter rules)
 {
@@ -130,14 +133,20 @@ sealed class Translator(Interpreter rules)
     {
         { IsSet.identifier: true } when constant.Identifier!.StartsWith('~') => Call(constant.Identifier[1..], constant.ArrayValue),
         { IsSet.identifier: true } => Variable(new VariableName(constant.Identifier!)),
-        { IsSet.intValue: true } => Literal(new Variant(constant.IntValue)),
-        { IsSet.floatValue: true } => Literal(new Variant((float)constant.FloatValue)), // The rules count in single precision.
-        { IsSet.stringValue: true } => Literal(new Variant(constant.StringValue)),
-        { IsSet.arrayValue: true } => Map(constant.ArrayValue!),
-        _ => Nothing,
+        { IsSet: { intValue: false, floatValue: false, stringValue: false, arrayValue: true } } => Map(constant.ArrayValue!),
+        _ => Fixed(Literal(constant)),
     };
 
-    static Evaluation Literal(Variant value) => _ => value;
+    static Evaluation Fixed(Variant value) => _ => value;
+
+    static Variant Literal(Constant? constant) => constant switch
+    {
+        null or { IsSet.identifier: true } => default,
+        { IsSet.intValue: true } => new Variant(constant.IntValue),
+        { IsSet.floatValue: true } => new Variant((float)constant.FloatValue), // The rules count in single precision.
+        { IsSet.stringValue: true } => new Variant(constant.StringValue),
+        _ => default,
+    };
 
     Evaluation Variable(VariableName name) => context => rules.GetVariable(name, context);
 
@@ -169,48 +178,83 @@ sealed class Translator(Interpreter rules)
 
     Evaluation Operator(BinaryExpression node)
     {
+        switch (node.Op)
+        {
+            case "<" or ">" or "<=" or ">=":
+                return Comparison(node);
+            case "==" or "&&" or "||" or "print":
+                return Logic(node);
+            default:
+                var number = Arithmetic(node);
+                return context => new(number(context));
+        }
+    }
+
+    Evaluation Logic(BinaryExpression node)
+    {
         var left = Value(node.Left);
         var right = Value(node.Right);
         return node.Op switch
         {
-            "+" => context => new(Numbers(left(context), right(context), out var b) + b),
-            "-" => context => new(Numbers(left(context), right(context), out var b) - b),
-            "*" => context => new(Numbers(left(context), right(context), out var b) * b),
-            "/" => context => new(Numbers(left(context), right(context), out var b) / b),
-            "%" => context => new(Numbers(left(context), right(context), out var b) % b),
-            "^" => context => new(Math.Pow(Numbers(left(context), right(context), out var b), b)),
-            "min" => context => new(Math.Min(Numbers(left(context), right(context), out var b), b)),
-            "max" => context => new(Math.Max(Numbers(left(context), right(context), out var b), b)),
-            "rand" => context => new(Random.Shared.Next((int)Numbers(left(context), right(context), out var b), (int)b)),
-
-            "<" => context => new(Numbers(left(context), right(context), out var b) < b),
-            ">" => context => new(Numbers(left(context), right(context), out var b) > b),
-            "<=" => context => new(!(Numbers(left(context), right(context), out var b) > b)), // NaN equals every number.
-            ">=" => context => new(!(Numbers(left(context), right(context), out var b) < b)),
             "==" => context => new(AreEqual(left(context), right(context))),
             "&&" => context => new(AreBoth(left(context), right(context))), // Both sides always run.
             "||" => context => new(IsEither(left(context), right(context))),
-
-            "abs" => context => new(Math.Abs(Number(left(context), right(context)))),
-            "round" => context => new((int)Math.Round(Number(left(context), right(context)))), // Halves go to the even neighbour.
-            "ceil" => context => new((int)Math.Ceiling(Number(left(context), right(context)))),
-            "floor" => context => new((int)Math.Floor(Number(left(context), right(context)))),
-            "print" => context => Print(left(context), right(context)),
-            _ => context => Number(left(context), right(context)) is var _ ? throw new ArgumentException("Invalid binary operator.") : default,
+            _ => context => Print(left(context)),
         };
     }
 
-    static double Numbers(Variant left, Variant right, out double other)
+    // NaN equals every number.
+    Evaluation Comparison(BinaryExpression node)
     {
-        var number = Number(left, right);
-        other = right.AsDouble;
-        return number;
+        var left = Number(node.Left);
+        var right = Number(node.Right);
+        return node.Op switch
+        {
+            "<" => context => new(left(context) < right(context)),
+            ">" => context => new(left(context) > right(context)),
+            "<=" => context => new(!(left(context) > right(context))),
+            _ => context => new(!(left(context) < right(context))),
+        };
     }
 
-    // For operators of one operand, whose right side has no value.
-    static double Number(Variant left, Variant right) => left.IsNumeric && (right.IsNumeric || !right.HasValue)
-        ? left.AsDouble
-        : throw new ArgumentException("Binary operators expect numeric variants.");
+    Calculation Arithmetic(BinaryExpression node)
+    {
+        var left = Number(node.Left);
+        var right = Number(node.Right);
+        return node.Op switch
+        {
+            "+" => context => left(context) + right(context),
+            "-" => context => left(context) - right(context),
+            "*" => context => left(context) * right(context),
+            "/" => context => left(context) / right(context),
+            "%" => context => left(context) % right(context),
+            "^" => context => Math.Pow(left(context), right(context)),
+            "min" => context => Math.Min(left(context), right(context)),
+            "max" => context => Math.Max(left(context), right(context)),
+            "rand" => context => Random.Shared.Next((int)left(context), (int)right(context)),
+
+            // These have no right side.
+            "abs" => context => Math.Abs(left(context)),
+            "round" => context => (int)Math.Round(left(context)), // Halves go to the even neighbour.
+            "ceil" => context => (int)Math.Ceiling(left(context)),
+            "floor" => context => (int)Math.Floor(left(context)),
+            _ => _ => throw new ArgumentException("Invalid binary operator."),
+        };
+    }
+
+    Calculation Number(Expression operand)
+    {
+        if (Literal(operand.Constant) is { HasValue: true, IsNumeric: true, AsDouble: var literal })
+            return _ => literal;
+        if (operand.IsSet is { constant: false, expression: true } && IsArithmetic(operand.Expression_!.Op))
+            return Arithmetic(operand.Expression_);
+        var value = Value(operand);
+        return context => value(context) is { IsNumeric: true } number
+            ? number.AsDouble
+            : throw new ArgumentException("Binary operators expect numeric variants.");
+    }
+
+    static bool IsArithmetic(string op) => op is not ("<" or ">" or "<=" or ">=" or "==" or "&&" or "||" or "print");
 
     // Numbers are equal when their whole parts are.
     static bool AreEqual(Variant left, Variant right) => left.IsNumeric && (right.IsNumeric || !right.HasValue)
@@ -221,7 +265,7 @@ sealed class Translator(Interpreter rules)
 
     static bool IsEither(Variant left, Variant right) => left.AsBool || right.AsBool;
 
-    static Variant Print(Variant value, Variant ignored)
+    static Variant Print(Variant value)
     {
         Qeltlogger.LogInfo(value.AsString);
         return default;

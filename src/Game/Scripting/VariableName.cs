@@ -26,7 +26,13 @@ sealed class VariableName
     /// <summary>For an entry, all that follows the first dot.</summary>
     public string Key { get; } = "";
 
+    /// <summary>For an entry, the same key as an attribute.</summary>
+    public VariableName? Attribute { get; }
+
     public BracketedName? Brackets { get; }
+
+    /// <summary>For an attribute, what the last instance asked had under this name: a place in the rules mostly asks one.</summary>
+    public (RuleObject? Instance, Lazy<Evaluation>? Attribute) Last { get; set; }
 
     /// <param name="mayCompute">False for a name that came out of brackets: one that is left over is a plain character.</param>
     public VariableName(string text, bool mayCompute = true)
@@ -56,6 +62,7 @@ sealed class VariableName
             Scope = Scope.Entry;
             Name = text[..dot];
             Key = text[(dot + 1)..];
+            Attribute = new VariableName("@" + Key, mayCompute: false);
         }
     }
 }

@@ -139,11 +139,11 @@ public class ScriptEngineTests
         { Return(Var("iron.price")), "iron instance not found." },
         { Return(Call("iron")), "Formula 'iron' cannot be found." },
         { Return(Call("peek", ("n", 1))), "There is no variable secret." },
-        { Return(Var("@price[a[b]]")), "a[b lacks a closing bracket." },
+        { Return(Var("@price[a[b]]")), "The bracket after \"a\" is not closed." },
         { Change("@level", "%=", 1), "Invalid assignment operator." },
         { Return(new Expression("!=", 1, 2)), "Invalid binary operator." },
         { Return((Expression)true + 1), "Binary operators expect numeric variants." },
-        { Return(1 + Call("nothing")), "The rules gave no value where one is needed." },
+        { Return(1 + Call("nothing")), "Binary operators expect numeric variants." },
         { If(Call("nothing"), Return(1)), "The rules gave no value where one is needed." },
         { Foreach("x", 5), "foreach x needs a map." },
     };

@@ -21,6 +21,7 @@ Log.Written += entry => (entry.Kind == LogKind.Info ? Console.Out : Console.Erro
 AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
 TaskScheduler.UnobservedTaskException += (_, failure) => Log.Error(failure.Exception, "a task that nobody awaited");
 
+WarmUp.Begin();
 using var window = new MainWindow(options, startGame: FirstScene.Open);
 window.Run();
 return 0;

@@ -42,8 +42,8 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels)
     {
         var texture = new Texture(this, new(device, width, height));
-        // a new texture may hold anything
-        texture.Update(0, 0, width, height, pixels.IsEmpty ? new byte[width * height * 4] : pixels);
+        if (!pixels.IsEmpty)
+            texture.Update(0, 0, width, height, pixels);
         return texture;
     }
 

@@ -32,17 +32,50 @@ public abstract class DrawingFolder<T> where T : class
         return read[name] = null;
     }
 
+    /// <summary>
+    /// Reads drawings and makes their pixels on all cores, for being drawn at so many pixels a unit. Later, showing them
+    /// costs nothing. To be called on the game thread.
+    /// </summary>
+    public async Task Prepare(IEnumerable<string> names, float pixelsPerUnit)
+    {
+        var atlas = App.Painter.Atlas;
+        var (scale, generation) = (atlas.Scale, atlas.Generation);
+        var works = names.Distinct().Where(files.ContainsKey).Select(name => (Name: name, Known: read.GetValueOrDefault(name))).Select(work => Task.Run(() =>
+        {
+            var drawing = work.Known ?? Read(files[work.Name]);
+            return (work.Name, Drawing: drawing, Pictures: PicturesOf(drawing).Select(sprite => (sprite, sprite.Rasterise(scale, pixelsPerUnit))).ToList());
+        })).ToList();
+        foreach (var work in works)
+        {
+            var (name, drawing, pictures) = await work;
+            // somebody may have asked for it meanwhile, or the window may have changed
+            if (read.GetValueOrDefault(name) is { } known && known != drawing || atlas.Generation != generation)
+                continue;
+            read[name] = drawing;
+            foreach (var (sprite, picture) in pictures)
+                sprite.Keep(atlas, pixelsPerUnit, picture);
+        }
+    }
+
     protected abstract T Read(string file);
+
+    /// <summary>What shows when the drawing does.</summary>
+    protected abstract IEnumerable<Sprite> PicturesOf(T drawing);
 }
 
 /// <summary>A folder of pictures.</summary>
 public sealed class SpriteSheet(string folder) : DrawingFolder<Sprite>(folder)
 {
     protected override Sprite Read(string file) => PictureFile.Read(file);
+
+    protected override IEnumerable<Sprite> PicturesOf(Sprite drawing) => [drawing];
 }
 
 /// <summary>A folder of skeletons, which share their motions.</summary>
 public sealed class SkeletonSheet(string folder, MotionLibrary motions) : DrawingFolder<SkeletonData>(folder)
 {
     protected override SkeletonData Read(string file) => SkeletonData.Read(file, motions);
+
+    protected override IEnumerable<Sprite> PicturesOf(SkeletonData drawing) =>
+        drawing.Slots.Select(slot => slot.PictureFor(SkeletonData.DefaultSkin)).OfType<Sprite>();
 }

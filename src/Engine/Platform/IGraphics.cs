@@ -9,7 +9,7 @@ public interface IGraphics
     /// <summary>The size of the window's drawing area in pixels.</summary>
     (int Width, int Height) ScreenSize { get; }
 
-    /// <summary>Makes a texture of premultiplied RGBA pixels (empty: all clear), rows from top to bottom.</summary>
+    /// <summary>Makes a texture of premultiplied RGBA pixels (empty: they may be anything), rows from top to bottom.</summary>
     ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels);
 
     /// <summary>

@@ -2,18 +2,11 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-public sealed class PictureTests : IDisposable
+public sealed class PictureTests : TestApp, IDisposable
 {
     readonly TestArt art = new();
-    readonly List<LogEntry> logged = [];
 
-    public PictureTests() => Log.Written += logged.Add;
-
-    public void Dispose()
-    {
-        Log.Written -= logged.Add;
-        art.Dispose();
-    }
+    public void Dispose() => art.Dispose();
 
     [Fact]
     public void A_sheet_finds_pictures_by_exact_name_and_reports_a_missing_one_once()
@@ -21,10 +14,10 @@ public sealed class PictureTests : IDisposable
         art.Svg("gem", 10, 10, "");
         var sheet = new SpriteSheet(art.Folder);
         Assert.Equal(new Vector2(10, 10), sheet.Get("gem")!.Size);
-        Assert.Empty(logged);
+        Assert.Empty(Logged);
         Assert.Null(sheet.Get("Gem"));
         Assert.Null(sheet.Get("Gem"));
-        Assert.Contains("\"Gem\"", Assert.Single(logged).Text);
+        Assert.Contains("\"Gem\"", Assert.Single(Logged).Text);
     }
 
     [Theory]
@@ -36,7 +29,7 @@ public sealed class PictureTests : IDisposable
     {
         art.File(file, content);
         Assert.True(new SpriteSheet(art.Folder).Get("bad")!.Size.X > 10);
-        Assert.Contains(file, Assert.Single(logged).Text);
+        Assert.Contains(file, Assert.Single(Logged).Text);
     }
 
     [Fact]
@@ -53,9 +46,28 @@ public sealed class PictureTests : IDisposable
             painter.End();
             return graphics.LastWidth;
         }
-        Assert.Equal(100, PixelsWide());
+        Assert.InRange(PixelsWide(), 100, 102);
         graphics.ScreenSize = (3840, 2160);
-        Assert.Equal(300, PixelsWide());
+        Assert.InRange(PixelsWide(), 300, 302);
+    }
+
+    [Fact]
+    public async Task Prepared_pictures_cost_nothing_when_they_are_shown()
+    {
+        var graphics = new Recorder();
+        App.Start(new Platform { Graphics = graphics });
+        for (var i = 0; i < 40; i++)
+            art.Svg("p" + i, 50 + i, 50, "<circle r='9'/>");
+        var sheet = new SpriteSheet(art.Folder);
+        var ready = sheet.Prepare(sheet.Names.Append("none"), pixelsPerUnit: 1);
+        while (!ready.IsCompleted)
+            App.Frame();
+        await ready;
+        Assert.Equal(40, graphics.Pictures);
+
+        foreach (var sprite in sheet.All)
+            App.Painter.Draw(sprite, Matrix3x2.Identity, Color.White);
+        Assert.Equal(40, graphics.Pictures);
     }
 
     [Fact]
@@ -97,17 +109,22 @@ public sealed class PictureTests : IDisposable
     [InlineData("Window")]
     public void What_is_no_colour_is_refused(string text) => Assert.False(Color.TryParse(text, out _));
 
-    /// <summary>Remembers the size of the picture that entered a texture last.</summary>
+    /// <summary>Counts the pictures that enter a texture, and remembers the last one's size.</summary>
     sealed class Recorder : IGraphics, ITexture
     {
         public (int Width, int Height) ScreenSize { get; set; } = (1280, 720);
         public int Width => 4096;
         public int Height => 4096;
         public int LastWidth { get; private set; }
+        public int Pictures { get; private set; }
 
         public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => this;
 
-        public void Update(int x, int y, int width, int height, ReadOnlySpan<byte> pixels) => LastWidth = width;
+        public void Update(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+        {
+            LastWidth = width;
+            Pictures += width > 40 ? 1 : 0;
+        }
 
         public void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip) { }
 

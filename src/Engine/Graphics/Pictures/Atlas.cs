@@ -8,16 +8,16 @@ namespace Pellorin.Engine;
 /// </summary>
 public sealed class Atlas(IGraphics graphics)
 {
-    const int MaxPages = 12;
+    /// <summary>When a full atlas fills up again so soon, the frames simply need more: calls of <see cref="Refresh"/>.</summary>
+    const int Soon = 600;
 
     /// <summary>Each page begins with a white spot, so that plain areas can be drawn from any page.</summary>
     const int WhiteSpot = 4;
 
-    /// <summary>Clear pixels between neighbours, which smooth drawing would mix.</summary>
-    const int Gap = 1;
-
     readonly List<AtlasPage> pages = [];
     float lastScale = DesignSize.ScaleFor(graphics);
+    long maxPixels = 64L << 20;
+    int refreshes;
     bool isFull;
 
     /// <summary>The pixels of a design unit that pictures are rasterised for.</summary>
@@ -28,20 +28,25 @@ public sealed class Atlas(IGraphics graphics)
 
     public int PageSize => Scale > 1.5f ? 4096 : 2048;
 
-    internal int PageCount => pages.Count;
-
     /// <summary>To be called before a frame is drawn: follows the window's size once it rests, and makes room.</summary>
     public void Refresh()
     {
         var scale = DesignSize.ScaleFor(graphics);
         var rests = scale == lastScale;
         lastScale = scale;
+        refreshes++;
+        if (isFull && refreshes < Soon)
+        {
+            maxPixels *= 2;
+            isFull = false;
+        }
         if (!isFull && (scale == Scale || !rests))
             return;
         foreach (var page in pages)
             page.Texture.Dispose();
         pages.Clear();
         isFull = false;
+        refreshes = 0;
         Scale = scale;
         Generation++;
     }
@@ -58,14 +63,17 @@ public sealed class Atlas(IGraphics graphics)
         return (texture, new(WhiteSpot / 2f / texture.Width));
     }
 
-    /// <summary>Takes premultiplied RGBA pixels in and tells where their top left corner went.</summary>
+    /// <summary>
+    /// Takes premultiplied RGBA pixels in and tells where their top left corner went. They need a clear edge of one pixel,
+    /// since smooth drawing mixes neighbours.
+    /// </summary>
     internal (ITexture Texture, int X, int Y) Add(int width, int height, ReadOnlySpan<byte> pixels)
     {
         foreach (var page in pages)
-            if (page.Place(width + Gap, height + Gap) is { } place)
+            if (page.Place(width, height) is { } place)
                 return Fill(page, place, width, height, pixels);
         var added = AddPage();
-        return Fill(added, added.Place(width + Gap, height + Gap) ??
+        return Fill(added, added.Place(width, height) ??
             throw new ArgumentException($"A picture of {width} x {height} pixels is too large."), width, height, pixels);
     }
 
@@ -79,11 +87,11 @@ public sealed class Atlas(IGraphics graphics)
     {
         var page = new AtlasPage(graphics.CreateTexture(PageSize, PageSize, []));
         pages.Add(page);
-        page.Place(WhiteSpot + Gap, WhiteSpot + Gap);
+        page.Place(WhiteSpot, WhiteSpot);
         Span<byte> white = stackalloc byte[WhiteSpot * WhiteSpot * 4];
         white.Fill(255);
         page.Texture.Update(0, 0, WhiteSpot, WhiteSpot, white);
-        isFull |= pages.Count > MaxPages;
+        isFull |= (long)pages.Count * PageSize * PageSize > maxPixels;
         return page;
     }
 }

@@ -22,10 +22,9 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     /// <summary>Pixels that are in a texture already, outside the atlas.</summary>
     public TexturePart? Fixed { get; init; }
 
-    public TexturePart Rasterise(Atlas atlas, float scale, Look look, string name)
+    /// <summary>Any thread may do this.</summary>
+    public RasterPicture Rasterise(float scale, Look look, string name)
     {
-        if (Fixed is { } ready)
-            return ready;
         var margin = look == Look.Outline ? new Vector2(OutlineWidth) : Vector2.Zero;
         var area = size + 2 * margin;
         scale = Math.Min(scale, MaxPixels / Math.Max(area.X, area.Y));
@@ -55,15 +54,11 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
         var pixels = new Pixels(bitmap);
         if (Trims)
             pixels = pixels.Trim();
-        var (texture, x, y) = atlas.Add(pixels.Width, pixels.Height, pixels.Copy());
-
         // the last column and row may be only partly covered
         var (right, bottom) = (Math.Min(pixels.X + pixels.Width, area.X * scale), Math.Min(pixels.Y + pixels.Height, area.Y * scale));
-        var covered = new Vector2(right - pixels.X, bottom - pixels.Y);
         // the bitmap's y runs down, the sprite's up
         var min = new Vector2(pixels.X, area.Y * scale - bottom) / scale - margin - Pivot;
-        var textureSize = new Vector2(texture.Width, texture.Height);
-        return new(texture, min, min + covered / scale, new Vector2(x, y) / textureSize, (new Vector2(x, y) + covered) / textureSize);
+        return new(pixels.CopyWithEdge(), pixels.Width, pixels.Height, new(right - pixels.X, bottom - pixels.Y), min, scale);
     }
 
     static SKPaint? PaintFor(Look look)
@@ -116,13 +111,32 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
             return right < 0 ? this with { Width = 1, Height = 1 } : new(Bitmap, left, top, right - left + 1, bottom - top + 1);
         }
 
-        public byte[] Copy()
+        /// <summary>The pixels with a clear edge of one pixel around them.</summary>
+        public byte[] CopyWithEdge()
         {
             var all = Bitmap.GetPixelSpan();
-            var copy = new byte[Width * Height * 4];
+            var copy = new byte[(Width + 2) * (Height + 2) * 4];
             for (var y = 0; y < Height; y++)
-                all.Slice(((Y + y) * Bitmap.Width + X) * 4, Width * 4).CopyTo(copy.AsSpan(y * Width * 4));
+                all.Slice(((Y + y) * Bitmap.Width + X) * 4, Width * 4).CopyTo(copy.AsSpan(((y + 1) * (Width + 2) + 1) * 4));
             return copy;
         }
+    }
+}
+
+/// <summary>A picture as pixels, with a clear edge around them.</summary>
+/// <param name="Pixels">Premultiplied RGBA, the edge included.</param>
+/// <param name="Width">Without the edge.</param>
+/// <param name="Height">Without the edge.</param>
+/// <param name="Covered">The part of width and height that the picture fills.</param>
+/// <param name="Min">The bottom left corner in design units, from the pivot.</param>
+/// <param name="Scale">The pixels of a design unit.</param>
+sealed record RasterPicture(byte[] Pixels, int Width, int Height, Vector2 Covered, Vector2 Min, float Scale)
+{
+    public TexturePart Enter(Atlas atlas)
+    {
+        var (texture, x, y) = atlas.Add(Width + 2, Height + 2, Pixels);
+        var size = new Vector2(texture.Width, texture.Height);
+        var start = new Vector2(x + 1, y + 1);
+        return new(texture, Min, Min + Covered / Scale, start / size, (start + Covered) / size);
     }
 }

@@ -14,7 +14,7 @@ public static class PictureFile
         var name = Path.GetFileNameWithoutExtension(path);
         try
         {
-            return new(name, path.EndsWith(".png") ? Decode(File.ReadAllBytes(path)) : Draw(new(path)));
+            return new(name, path.EndsWith(".png") ? Decode(File.ReadAllBytes(path)) : Draw(VectorFile.Read(path)));
         }
         catch (Exception error)
         {
@@ -46,7 +46,7 @@ public static class PictureFile
             canvas.DrawRect(i * 16 % 64 + i / 4 * 16 % 32, i / 4 * 32 + 8, 8, 16, paint);
     });
 
-    static Drawing Draw(VectorFile file) => new(file.Size, file.Shapes())
+    internal static Drawing Draw(VectorFile file) => new(file.Size, file.Shapes())
     {
         Pivot = file.Point(file.Root, "data-pivot") ?? file.Size / 2,
         Borders = VectorFile.Numbers(file.Root, "data-border") switch

@@ -51,18 +51,39 @@ public sealed class Sprite
     /// <summary>The picture in a texture, fit for being drawn at so many pixels a design unit.</summary>
     internal ref readonly TexturePart PartFor(Atlas atlas, float pixelsPerUnit)
     {
+        ref var part = ref PlaceFor(atlas, SizeFor(atlas.Scale, pixelsPerUnit));
+        if (part.Texture == null)
+            part = drawing.Fixed ?? Rasterise(atlas.Scale, pixelsPerUnit).Enter(atlas);
+        return ref part;
+    }
+
+    /// <summary>Makes the pixels that <see cref="PartFor"/> would need. Any thread may do this.</summary>
+    internal RasterPicture Rasterise(float atlasScale, float pixelsPerUnit) =>
+        drawing.Rasterise(atlasScale * 2 / (1 << SizeFor(atlasScale, pixelsPerUnit)), Look, Name);
+
+    /// <summary>Takes in pixels that were made ahead.</summary>
+    internal void Keep(Atlas atlas, float pixelsPerUnit, RasterPicture picture)
+    {
+        ref var part = ref PlaceFor(atlas, SizeFor(atlas.Scale, pixelsPerUnit));
+        if (part.Texture == null)
+            part = picture.Enter(atlas);
+    }
+
+    ref TexturePart PlaceFor(Atlas atlas, int size)
+    {
         if (generation != atlas.Generation)
         {
             Array.Clear(parts);
             generation = atlas.Generation;
         }
-        // drawing smaller than the pixels are looks good down to a half, drawing larger never does
-        var smaller = atlas.Scale / Math.Max(pixelsPerUnit, 0.001f);
-        var size = smaller < 0.9f ? 0 : smaller < 1.8f ? 1 : smaller < 3.6f ? 2 : smaller < 7.2f ? 3 : smaller < 14.4f ? 4 : 5;
-        ref var part = ref parts[size];
-        if (part.Texture == null)
-            part = drawing.Rasterise(atlas, atlas.Scale * 2 / (1 << size), Look, Name);
-        return ref part;
+        return ref parts[size];
+    }
+
+    /// <summary>Drawing smaller than the pixels are looks good down to a half, drawing larger never does.</summary>
+    static int SizeFor(float atlasScale, float pixelsPerUnit)
+    {
+        var smaller = atlasScale / Math.Max(pixelsPerUnit, 0.001f);
+        return smaller < 0.9f ? 0 : smaller < 1.8f ? 1 : smaller < 3.6f ? 2 : smaller < 7.2f ? 3 : smaller < 14.4f ? 4 : 5;
     }
 }
 

@@ -8,15 +8,18 @@ namespace Pellorin.Engine;
 /// <summary>An SVG file, or a list of solids (see <see cref="SolidDrawing"/>) that becomes one as it is read.</summary>
 sealed class VectorFile
 {
-    public VectorFile(string path)
+    public VectorFile(SvgDocument root)
     {
-        Root = path.EndsWith(".solid") ? SvgDocument.FromSvg<SvgDocument>(DrawSolids(path)) : SvgDocument.Open<SvgDocument>(path);
-        if (Root is not { ViewBox: { Width: > 0, Height: > 0 } })
+        if (root is not { ViewBox: { Width: > 0, Height: > 0 } })
             throw new InvalidDataException("The SVG has no viewBox.");
         // its own size is of no interest: one unit of the viewBox is one unit of the design
-        Root.Width = Root.ViewBox.Width;
-        Root.Height = Root.ViewBox.Height;
+        root.Width = root.ViewBox.Width;
+        root.Height = root.ViewBox.Height;
+        Root = root;
     }
+
+    public static VectorFile Read(string path) =>
+        new(path.EndsWith(".solid") ? SvgDocument.FromSvg<SvgDocument>(DrawSolids(path)) : SvgDocument.Open<SvgDocument>(path));
 
     public SvgDocument Root { get; }
 

@@ -39,7 +39,7 @@ public sealed class SkeletonData
         var name = Path.GetFileNameWithoutExtension(path);
         try
         {
-            var file = new VectorFile(path);
+            var file = VectorFile.Read(path);
             var data = new SkeletonData(name, motions ?? MotionLibrary.Empty) { Min = -file.Origin, Max = file.Size - file.Origin };
             data.AddSlots(file);
             return data;

@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Net;
-using Microsoft.Extensions.Time.Testing;
 using Pellorin.Engine;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
@@ -18,7 +17,7 @@ public abstract class SessionTest : IDisposable
 
     protected SessionTest() => Log.Written += Note;
 
-    protected FakeTimeProvider Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
+    protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
     protected TestServer Server { get; } = new();
     protected NoDevice Device { get; } = new();
@@ -37,7 +36,8 @@ public abstract class SessionTest : IDisposable
     protected void StartGame()
     {
         Directory.CreateDirectory(Path.Combine(folder, "Texts"));
-        File.WriteAllBytes(Path.Combine(folder, "Texts", "load-data"), ThriftCodec.ToBytes(NewPlayer()));
+        Server.Player = NewPlayer();
+        File.WriteAllBytes(Path.Combine(folder, "Texts", "load-data"), ThriftCodec.ToBytes(Server.Player));
         App.Start(new Platform
         {
             Clock = Clock, Device = Device, DataFolder = folder, ContentFolder = folder, OpenNetwork = OpenNetwork,

@@ -1,0 +1,18 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Protocol;
+
+/// <summary>Repeats an operation until it succeeds, with pauses that grow.</summary>
+public sealed class InvokeWithSteppedDelayRetry() : InvokeWithSteppedDelayRetry<bool>(isDone => isDone);
+
+/// <summary>Repeats an operation until its value is good, with pauses that grow.</summary>
+public class InvokeWithSteppedDelayRetry<T>(Predicate<T> evaluatorFunction) : SteppedDelayProvider
+{
+    public Task DoAsync(Func<T> operation) => DoForTaskAsync(() => Task.FromResult(operation()));
+
+    public async Task DoForTaskAsync(Func<Task<T>> operation)
+    {
+        while (!evaluatorFunction(await operation()))
+            await Task.Delay(GetRetryDelay(), App.Clock);
+    }
+}

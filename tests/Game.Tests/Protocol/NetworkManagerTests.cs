@@ -1,0 +1,122 @@
+using Pellorin.Core;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Protocol;
+
+public class NetworkManagerTests : SessionTest
+{
+    static readonly Dictionary<string, Func<TestAnswer>> answers = new()
+    {
+        ["taken"] = () => new(new NetworkResultData { Rank = 3 }),
+        ["taken, with nothing to say"] = () => new(200),
+        ["refused"] = () => new(400),
+        ["no answer"] = () => new(0),
+    };
+
+    static NetworkManager Manager => NetworkManager.instance!;
+
+    IEnumerable<NetworkEventBatch> Batches => Server.Requests.Where(request => request.Url.EndsWith(AppConfig.DEF_FIRE_EVENT))
+        .Select(request => ThriftCodec.FromBytes<NetworkEventBatch>(request.Body));
+
+    [Fact]
+    public void EventsAreNumberedStampedAndStored()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaded);
+        Manager.AddEvent("OnEarly", []);
+        Play();
+        var added = new List<string>();
+        Manager.EventAdded += (_, args) => added.Add(args.nevent.Type);
+        Manager.AddEvent("OnFirst", new() { ["building"] = "7" });
+        Manager.AddEvent("OnWrong", new() { ["cct"] = "0" });
+        Manager.AddEvent("OnSecond", []);
+        Assert.Empty(added);
+        Pass(0.1);
+
+        Assert.Equal(["OnFirst", "OnSecond"], added);
+        var stored = ThriftCodec.FromJson<NetworkEventBatch>(UserPrefs.GetString(UserPrefs.prefKey.events)).Events;
+        var now = Clock.GetUtcNow().ToUnixTimeSeconds();
+        Assert.Equal([("OnFirst", 1, now), ("OnSecond", 3, now)], stored.Select(item => (item.Type, item.SequenceNumber, (long)item.Timestamp)));
+        Assert.Equal(new() { ["building"] = "7", ["cct"] = now.ToString() }, stored[0].Parameters);
+        Assert.Equal(0, Server.Count(AppConfig.DEF_FIRE_EVENT));
+    }
+
+    [Fact]
+    public void AFullListGoesAtOnceAndTheRestWithTime()
+    {
+        Play();
+        Controller.appConfig.network_batch_threshold = 3;
+        foreach (var name in (string[])["a", "b", "c", "d"])
+            Manager.AddEvent(name, []);
+        Pass(0.1);
+        Assert.Equal(["abcd"], Batches.Select(Names));
+        Manager.AddEvent("e", []);
+        Pass(4);
+        Assert.Single(Batches);
+        Pass(2);
+        Assert.Equal(["abcd", "e"], Batches.Select(Names));
+        Assert.Equal(5, Batches.Last().PlayerCurrentState!.Pearl);
+    }
+
+    /// <param name="stored">The events in the stored copy after the answer.</param>
+    /// <param name="next">The events of the next batch, and what it says of this one.</param>
+    [Theory]
+    [InlineData("taken", "", null, "c seqNum=2 response=OK", 3)]
+    [InlineData("taken, with nothing to say", "", "flush_batch_list_error_title", "c seqNum=2 response=OK", 0)]
+    [InlineData("refused", "ab", "flush_batch_list_error_title", "c seqNum=2 response=BadRequest", 0)]
+    [InlineData("no answer", "ab", "no_internet_connection_title", "abc seqNum=2", 0)]
+    public void WhatBecomesOfABatch(string answer, string stored, string? popup, string next, int rank)
+    {
+        Play();
+        var (received, heardRank) = (0, 0);
+        Manager.EventsReceived += (_, args) => heardRank = args.data!.Rank;
+        Server.Answers[AppConfig.DEF_FIRE_EVENT] = _ => answers[answer]();
+        Manager.AddEvent("a", [], receivedCallback: () => received++);
+        Manager.AddEvent("b", [], instant: true);
+        Pass(4);
+        Assert.Equal(stored, Names(ThriftCodec.FromJson<NetworkEventBatch>(UserPrefs.GetString(UserPrefs.prefKey.events))));
+        Assert.Equal(popup, PopupManager.instance!.openPopups.SingleOrDefault()?.bundle!["title"]);
+        Assert.Equal((answer.StartsWith("taken") ? 1 : 0, rank), (received, heardRank));
+        Assert.DoesNotContain("sentAt", Batches.First().Events[0].Parameters.Keys);
+
+        Manager.AddEvent("c", [], instant: true);
+        Pass(0.1);
+        var facts = Batches.Last().Events[0].Parameters;
+        Assert.Equal(next, string.Join(" ",
+            [Names(Batches.Last()), .. facts.Where(pair => pair.Key is "seqNum" or "response").Select(pair => $"{pair.Key}={pair.Value}")]));
+        Assert.Contains("sentAt", facts.Keys);
+    }
+
+    [Fact]
+    public void LiveScreensMakeBatchesGoOutMoreOften()
+    {
+        Play();
+        (Controller.appConfig.network_batch_timeout, Controller.appConfig.network_batch_agile_timeout) = (100, 0);
+        Pass(6); // the wait that had begun
+        Manager.AddEvent("a", []);
+        Pass(50, 0.1);
+        Assert.Empty(Batches);
+        var token = Manager.RequestAgileFlushStart();
+        Pass(0.1);
+        Assert.Single(Batches);
+        Manager.AddEvent("b", []);
+        Pass(1.1);
+        Assert.Equal(2, Batches.Count());
+        Manager.RequestAgileFlushStop(token);
+        Manager.RequestAgileFlushStop(token);
+        Pass(0.1);
+        Manager.AddEvent("c", []);
+        Pass(50, 0.1);
+        Assert.Equal(2, Batches.Count());
+    }
+
+    void Play()
+    {
+        if (Controller == null)
+            StartGame();
+        PassUntil(() => Controller!.loadingState == AppController.LoadingStates.loaderKilled);
+    }
+
+    static string Names(NetworkEventBatch batch) => string.Concat(batch.Events.Select(item => item.Type));
+}

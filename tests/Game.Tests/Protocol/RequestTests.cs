@@ -1,0 +1,126 @@
+using System.IO.Compression;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+using static Pellorin.Protocol.NetworkResult.NetworkResultStatus;
+
+namespace Pellorin.Protocol;
+
+public class RequestTests : SessionTest
+{
+    const string Path = "some/path";
+
+    static readonly Dictionary<string, TestAnswer> answers = new()
+    {
+        ["never"] = TestAnswer.Never,
+        ["dead line"] = new(0),
+        ["zipped"] = new(409, Zip("text"u8)) { Encoding = "gzip" },
+        ["not zipped"] = new(200, "text"u8.ToArray()) { Encoding = "gzip" },
+    };
+
+    public RequestTests()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
+    }
+
+    /// <param name="given">What the server answers to the tries, the last one for ever.</param>
+    /// <param name="outcome">The callback, its result, and the title of the popup.</param>
+    [Theory]
+    [InlineData("200", 3, 1, "answered 200 Ok")]
+    [InlineData("204", 3, 1, "answered 204 Ok")]
+    [InlineData("404", 3, 1, "answered 404 LogicalError")]
+    [InlineData("zipped", 3, 1, "answered 409 LogicalError text")]
+    [InlineData("500 never 200", 3, 3, "answered 200 Ok")]
+    [InlineData("401", 1, 1, "failed 401 ServerError, popup response_401")]
+    [InlineData("502", 2, 2, "failed 502 ServerError")]
+    [InlineData("never", 3, 3, "failed 408 Timeout, popup no_internet_connection_message")]
+    [InlineData("dead line", 2, 2, "failed 0 NetworkError, popup no_internet_connection_message")]
+    [InlineData("not zipped", 1, 1, "failed 0 Unknown, popup no_internet_connection_message")]
+    [InlineData("500", 0, 1, "failed 500 ServerError, popup response_500")]
+    public void TriesUntilThereIsAFinalAnswer(string given, int tries, int made, string outcome)
+    {
+        Answer(given);
+        var heard = Send(tries);
+        Pass(30, 0.1);
+        Assert.Equal((made, outcome), (Server.Count(Path), heard()));
+    }
+
+    /// <summary>A session that begins between two tries makes the answer an old one, and nobody is asked to reload.</summary>
+    [Theory]
+    [InlineData("500 200", "answered 200 GameSessionInvalidated")]
+    [InlineData("500", "failed 500 GameSessionInvalidated")]
+    public void AnAnswerOfAnOlderSessionIsMarked(string given, string outcome)
+    {
+        Answer(given);
+        var heard = Send(2);
+        Pass(0.2);
+        GameManager.CurrentSessionGuid = Guid.NewGuid();
+        Pass(3);
+        Assert.Equal(outcome, heard());
+    }
+
+    [Fact]
+    public void TimeOutsGrowFromRequestToRequest()
+    {
+        Answer("never");
+        var timeOuts = new SteppedDelayProvider { initialDelay = TimeSpan.FromSeconds(1), maxDelay = TimeSpan.FromSeconds(5) };
+        var startedAt = Clock.GetUtcNow();
+        foreach (var _ in (int[])[1, 2])
+        {
+            var request = SendRequestWrapper.SendAsync("http://localhost/" + Path, "", Request.RequestType.POST, Request.ContentType.PARAMETERS,
+                2, false, timeOuts);
+            PassUntil(() => request.IsFaulted);
+        }
+        var sentAt = Server.Requests.Where(request => request.Url.EndsWith(Path)).Select(request => Math.Round((request.Time - startedAt).TotalSeconds, 1));
+        Assert.Equal([0, 1.5, 4, 8.5], sentAt); // 1, 2 and 4 seconds, each with a pause of half a second
+    }
+
+    [Fact]
+    public void ARequestMayBeginOnAnyThread()
+    {
+        Answer("200");
+        var gameThread = Environment.CurrentManagedThreadId;
+        var calledOn = 0;
+        _ = Task.Run(() => SendRequestWrapper.Send("http://localhost/" + Path, "", _ => calledOn = Environment.CurrentManagedThreadId,
+            Request.RequestType.GET, false));
+        PassUntil(() => calledOn != 0);
+        Assert.Equal(gameThread, calledOn);
+    }
+
+    [Theory]
+    [InlineData(250, "LessThan250")]
+    [InlineData(251, "moreThan250")]
+    [InlineData(30000, "moreThan20000")]
+    [InlineData(99999, "moreThan30000")]
+    public void ResponseTimesAreReportedInBuckets(long milliseconds, string bucket) =>
+        Assert.Equal(bucket, SendRequestWrapper.FindResponseTimeInterval(milliseconds));
+
+    void Answer(string given)
+    {
+        var left = new Queue<TestAnswer>(given is "dead line" or "not zipped"
+            ? [answers[given]]
+            : given.Split(' ').Select(name => answers.TryGetValue(name, out var answer) ? answer : new(int.Parse(name))));
+        Server.Answers[Path] = _ => left.Count > 1 ? left.Dequeue() : left.Peek();
+    }
+
+    Func<string> Send(int tries)
+    {
+        var heard = "nothing";
+        var popups = PopupManager.instance!.openPopups;
+        SendRequestWrapper.Send("http://localhost/" + Path, "a=1&", result => heard = "answered " + Describe(result),
+            result => heard = "failed " + Describe(result), Request.RequestType.POST, Request.ContentType.PARAMETERS, tries, reloadOnServerFailure: true);
+        return () => heard + string.Concat(popups.Select(popup => $", popup {popup.bundle!["message"]}"));
+    }
+
+    static string Describe(NetworkResult result) =>
+        $"{(int)result.response} {result.status} {(result.data == null ? "" : System.Text.Encoding.UTF8.GetString(result.data))}".TrimEnd();
+
+    static byte[] Zip(ReadOnlySpan<byte> data)
+    {
+        var zipped = new MemoryStream();
+        using (var gzip = new GZipStream(zipped, CompressionMode.Compress))
+            gzip.Write(data);
+        return zipped.ToArray();
+    }
+}

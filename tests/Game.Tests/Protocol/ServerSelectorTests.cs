@@ -1,0 +1,54 @@
+using Pellorin.Core;
+
+namespace Pellorin.Protocol;
+
+public class ServerSelectorTests : SessionTest
+{
+    static readonly string[] names = ["a", "b", "c"];
+
+    public ServerSelectorTests()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
+        Pass(1);
+        Controller.appConfig.base_url = [.. names.Select(name => new ServerConnectionInfo(Controller.connection, $"http://{name}/"))];
+    }
+
+    /// <summary>The last three say after how many seconds each server answers; 0 stands for a refusal, -1 for never.</summary>
+    /// <param name="took">Seconds until the choice.</param>
+    [Theory]
+    [InlineData("a", 2.1, 0.35, 1.9, 2.1)]
+    [InlineData("b", 2.5, 2.5, 1.9, 2.1)]
+    [InlineData("a", 0.5, 0.4, 0.3, 0.3)]
+    [InlineData("c", 4.5, -1, -1, 2.1)]
+    [InlineData("c", 1, 0, 0, 0.7)]
+    [InlineData("localhost", 1, 0, 0, 0)]
+    [InlineData("localhost", 20.5, -1, -1, -1)]
+    public void TheFastestServerWins(string chosen, double took, double a, double b, double c)
+    {
+        double[] times = [a, b, c];
+        for (var i = 0; i < names.Length; i++)
+        {
+            var answer = times[i] switch
+            {
+                < 0 => TestAnswer.Never,
+                0 => new(404),
+                var time => new(200) { After = time },
+            };
+            Server.Answers[names[i] + "/" + AppConfig.DEF_SYNC_TIME] = _ => answer;
+        }
+        var changes = new List<string>();
+        ServerSelector.PreferredServerUpdated += (_, args) => changes.Add($"{args.PreviousServer.url} {args.NewServer.url} {args.IsNewServerReachable}");
+        ServerSelector.SelectBestServer();
+        Pass(took + 0.3);
+        Assert.Equal($"http://{chosen}/", ServerSelector.currentServerBaseUrl.url);
+        Assert.Equal(chosen == "localhost" ? [] : [$"http://localhost/ http://{chosen}/ True"], changes);
+
+        // whatever this one ended with, the next selection is not blocked, and late answers don't get into it
+        Server.Answers["b/" + AppConfig.DEF_SYNC_TIME] = _ => new(200);
+        Server.Answers["a/" + AppConfig.DEF_SYNC_TIME] = Server.Answers["c/" + AppConfig.DEF_SYNC_TIME] = _ => new(404);
+        ServerSelector.SelectBestServer();
+        Pass(0.3);
+        Assert.Equal("http://b/", ServerSelector.currentServerBaseUrl.url);
+    }
+}

@@ -1,0 +1,110 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Protocol;
+
+public class TimeManagerCoreTests : SessionTest
+{
+    const string Trusted = "OnMove", Violation = "time_violation_title";
+
+    static IEnumerable<object> Popups => PopupManager.instance!.openPopups.Select(popup => popup.bundle!["title"]);
+
+    [Fact]
+    public void TheGameRunsOnTheServersTime()
+    {
+        Server.Ahead = 100;
+        Play();
+        Assert.Equal(100, TimeManagerCore.UtcNowTimestamp - Clock.GetUtcNow().ToUnixTimeSeconds());
+    }
+
+    /// <param name="moved">Seconds by which the player moves the device's clock.</param>
+    [Theory]
+    [InlineData(0, Trusted)]
+    [InlineData(4, Trusted)]
+    [InlineData(-4, Trusted)]
+    [InlineData(6, Violation)]
+    [InlineData(-6, Violation)]
+    public void AMovedClockShowsAtTheNextEvent(double moved, string outcome)
+    {
+        Play();
+        Move(moved);
+        Assert.Equal(outcome, Report());
+    }
+
+    [Fact]
+    public void AMovedClockShowsWithoutAnyEvent()
+    {
+        Play();
+        Move(60);
+        Pass(31, 0.1);
+        Assert.Equal([Violation], Popups);
+        Pass(31, 0.1);
+        Assert.Equal([Violation], Popups);
+    }
+
+    /// <summary>After a pause the server's time decides; events wait for it, and without it no event is accepted.</summary>
+    /// <param name="answer">The server's status; 0 for an answer that says no time.</param>
+    [Theory]
+    [InlineData(0, 200, Trusted)]
+    [InlineData(9, 200, Trusted)]
+    [InlineData(60, 200, Violation)]
+    [InlineData(0, 500, Violation)]
+    [InlineData(0, 0, Violation)]
+    public void AfterAPauseTheServerDecides(double moved, int answer, string outcome)
+    {
+        Play();
+        App.Pause(true);
+        Move(moved);
+        NetworkManager.instance!.AddEvent(Trusted, [], instant: true);
+        Pass(100, 1);
+        Assert.Equal((0, 0), (Server.Events.Count, Popups.Count()));
+
+        if (answer != 200)
+            Server.Answers[AppConfig.DEF_SYNC_TIME] = _ => answer == 0 ? new(new NetworkResultData()) : new(answer);
+        App.Pause(false);
+        Pass(30, 0.1);
+        Assert.Equal(outcome, Outcome());
+    }
+
+    [Fact]
+    public void WithoutTheServersTimeAtTheStartThereIsNoGame()
+    {
+        Server.Answers[AppConfig.DEF_SYNC_TIME] = _ => new(500);
+        Play();
+        Pass(30, 0.1); // of 8 tries, each with a pause of 4.5 s
+        Assert.Empty(Popups);
+        Pass(8, 0.1);
+        Assert.Equal([Violation], Popups);
+        NetworkManager.instance!.AddEvent(Trusted, [], instant: true);
+        Pass(1);
+        Assert.Empty(Server.Events);
+
+        Server.Answers[AppConfig.DEF_SYNC_TIME] = new TestServer().Answers[AppConfig.DEF_SYNC_TIME];
+        var controller = Controller;
+        ((BaseConfirmPopup)PopupManager.instance!.openPopups[0]).CallCancelEvent();
+        PassUntil(() => controller.IsDestroyed && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Assert.Equal(Trusted, Report());
+    }
+
+    void Play()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
+    }
+
+    void Move(double seconds)
+    {
+        Clock.MoveDate(seconds);
+        Server.Ahead -= seconds;
+    }
+
+    string Report()
+    {
+        NetworkManager.instance!.AddEvent(Trusted, [], instant: true);
+        Pass(1);
+        return Outcome();
+    }
+
+    string Outcome() => string.Join(" ", [.. Server.Events.Select(taken => taken.Type), .. Popups]);
+}

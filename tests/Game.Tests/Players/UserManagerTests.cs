@@ -124,6 +124,7 @@ public class UserManagerTests : SessionTest
     [Fact]
     public void ACityThatCannotBeShownLeadsHome()
     {
+        Server.Answers[AppConfig.DEF_VISIT_URL] = _ => new(404);
         StartPlaying();
         GameManager.instance!.VisitMap("Nobody", flushEvents: false);
         PassUntil(() => PopupTitle != null);

@@ -61,9 +61,9 @@ class MainWindow : Microsoft.Xna.Framework.Game
     protected override void Draw(GameTime gameTime)
     {
         TellSleep();
-        GraphicsDevice.Clear(Color.Black);
         events.Fill(App.Input);
         App.Frame();
+        graphics.Clear();
         App.Draw();
         graphics.Flush();
         if (screenshot?.Take(graphics) == true)

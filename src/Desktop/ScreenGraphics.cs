@@ -27,6 +27,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     DynamicVertexBuffer vertices;
     Corner[] waiting = new Corner[4 * 4096];
     int count;
+    int drawn; // batches that the card has
 
     public ScreenGraphics(GraphicsDevice device)
     {
@@ -57,15 +58,21 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         corners.CopyTo(waiting.AsSpan(count));
 
         var pixels = ((Texture)texture).Pixels;
-        if (batches.Count > 0 && batches[^1] is var last && last.Texture == pixels && last.Scissor == scissor)
+        if (batches.Count > drawn && batches[^1] is var last && last.Texture == pixels && last.Scissor == scissor)
             batches[^1] = last with { End = count + corners.Length };
         else
             batches.Add(new(pixels, scissor, count, count + corners.Length));
         count += corners.Length;
     }
 
+    /// <summary>Also between frames, when the card has shown the picture and forgotten it: then it is drawn once more.</summary>
     public byte[] ReadScreen()
     {
+        if (drawn == batches.Count)
+        {
+            device.Clear(Color.Black);
+            drawn = 0;
+        }
         Flush();
         var (width, height) = ScreenSize;
         var pixels = new byte[width * height * 4];
@@ -73,17 +80,26 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         return pixels;
     }
 
+    /// <summary>Begins a new picture.</summary>
+    public void Clear()
+    {
+        device.Clear(Color.Black);
+        batches.Clear();
+        count = drawn = 0;
+    }
+
     /// <summary>Sends what was gathered to the graphics card.</summary>
     public void Flush()
     {
-        if (count == 0)
+        if (drawn == batches.Count)
             return;
         if (vertices.VertexCount < waiting.Length)
         {
             vertices.Dispose();
             vertices = new(device, cornerLayout, waiting.Length, BufferUsage.WriteOnly);
         }
-        vertices.SetData(waiting, 0, count, SetDataOptions.Discard);
+        var first = batches[drawn].Start;
+        vertices.SetData(waiting, first, count - first, SetDataOptions.Discard);
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
         device.BlendState = BlendState.AlphaBlend;
@@ -94,15 +110,16 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         effect.TransformMatrix = Matrix.CreateScale(1, -1, 1) * Matrix.CreateTranslation(0, ScreenSize.Height, 0);
         effect.CurrentTechnique.Passes[0].Apply();
 
-        foreach (var batch in batches)
+        for (; drawn < batches.Count; drawn++)
         {
+            var batch = batches[drawn];
+            if (batch.Texture.IsDisposed)
+                continue;
             device.Textures[0] = batch.Texture;
             device.ScissorRectangle = batch.Scissor;
             for (var start = batch.Start; start < batch.End; start += QuadsPerCall * 4)
-                device.DrawIndexedPrimitives(PrimitiveType.TriangleList, start, 0, Math.Min(batch.End - start, QuadsPerCall * 4) / 2);
+                device.DrawIndexedPrimitives(PrimitiveType.TriangleList, start - first, 0, Math.Min(batch.End - start, QuadsPerCall * 4) / 2);
         }
-        batches.Clear();
-        count = 0;
     }
 
     public void Dispose()

@@ -104,6 +104,7 @@ sealed class FrameBenchmark : IBenchmark
             void DrawByEngine()
             {
                 App.Frame();
+                screen.Clear();
                 App.Draw();
                 screen.Flush();
             }

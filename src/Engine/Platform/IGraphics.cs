@@ -18,7 +18,7 @@ public interface IGraphics
     /// </summary>
     void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip);
 
-    /// <summary>What this frame has drawn so far, as premultiplied RGBA, rows from top to bottom. Between frames there is nothing to read.</summary>
+    /// <summary>The picture drawn last, as premultiplied RGBA, rows from top to bottom.</summary>
     byte[] ReadScreen();
 }
 

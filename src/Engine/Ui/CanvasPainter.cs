@@ -48,6 +48,7 @@ static class CanvasPainter
         if (box.Graphics.Length == 0)
             return;
         var placement = box.Placement;
+        // a disabled control shows it by its first picture; its text stays readable
         var tint = (box.Control?.Tint ?? Color.White) * Color.White.WithAlpha(alpha);
         foreach (var graphic in box.Graphics)
         {
@@ -56,6 +57,7 @@ static class CanvasPainter
             try
             {
                 graphic.Draw(painter, placement, graphic.Color * tint);
+                tint = Color.White.WithAlpha(alpha);
             }
             catch (Exception error)
             {

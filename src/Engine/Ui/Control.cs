@@ -10,7 +10,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
     /// <summary>Off: it catches touches, but does nothing.</summary>
     public virtual bool Interactable { get; set; } = true;
 
-    /// <summary>Tints the object's own picture and text while it cannot be used.</summary>
+    /// <summary>Tints the object's first picture, or its text if it has none, while it cannot be used.</summary>
     public Color DisabledColor { get; set; } = new(0.78f, 0.78f, 0.78f, 0.5f);
 
     /// <summary>The size under the finger; 1: stays as it is.</summary>

@@ -156,6 +156,17 @@ public sealed class SkeletonTests : IDisposable
         Assert.Null(skeleton.FindSlot("mast"));
     }
 
+    [Fact]
+    public void The_outline_is_white_and_a_little_larger()
+    {
+        var outline = new Skeleton(skeleton.Data.As(Look.Outline));
+        painter.Begin();
+        outline.Draw(painter, Matrix3x2.CreateTranslation(100, 100), Color.White);
+        skeleton.Draw(painter, Matrix3x2.CreateTranslation(100, 100), Color.White);
+        painter.End();
+        Assert.Equal(["#0000ff", "#ffffff", "#000000"], [screen.ColorAt(148, 120), screen.ColorAt(151, 120), screen.ColorAt(156, 120)]);
+    }
+
     [Theory]
     [InlineData("<g")]
     [InlineData("<rect width='9' height='9'/>")]

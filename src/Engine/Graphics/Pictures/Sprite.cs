@@ -41,6 +41,8 @@ public sealed class Sprite
     /// <summary>The same picture in another look.</summary>
     public Sprite As(Look look)
     {
+        if (look == Look)
+            return this;
         if (!looks.TryGetValue(look, out var other))
             looks[look] = other = new(Name, drawing, look, looks);
         return other;

@@ -29,8 +29,6 @@ public sealed class Skeleton
 
     public float ScaleX { get; set; } = 1;
 
-    public Look Look { get; set; }
-
     internal Pose[] Poses { get; }
 
     /// <summary>Changes the skin; one that the drawing does not have leaves the old one, and the answer is false.</summary>
@@ -76,7 +74,7 @@ public sealed class Skeleton
         {
             var own = color * slot.Color * slot.PoseColor;
             if (slot.Picture != null && own.A > 0)
-                painter.Draw(Look == Look.Plain ? slot.Picture : slot.Picture.As(Look), slot.Placement * whole, own);
+                painter.Draw(slot.Picture.As(Data.Look), slot.Placement * whole, own);
         }
     }
 

@@ -16,19 +16,33 @@ public sealed class SkeletonData
 
     readonly MotionLibrary motions;
     readonly Dictionary<string, BoundMotion> bound = [];
-    readonly HashSet<string> skins = [DefaultSkin];
+    readonly HashSet<string> skins;
 
-    SkeletonData(string name, MotionLibrary motions) => (Name, this.motions) = (name, motions);
+    SkeletonData(string name, MotionLibrary motions)
+    {
+        Name = name;
+        this.motions = motions;
+        skins = [DefaultSkin];
+        Slots = [new("whole")];
+    }
+
+    SkeletonData(SkeletonData other, Look look)
+    {
+        (Name, motions, skins, Min, Max) = (other.Name, other.motions, other.skins, other.Min, other.Max);
+        (Slots, ParentsFirst, Look) = (other.Slots, other.ParentsFirst, look);
+    }
 
     public string Name { get; }
     public IReadOnlyCollection<string> Skins => skins;
+
+    public Look Look { get; }
 
     /// <summary>The drawing's corners around its origin, in drawing units, y up.</summary>
     public Vector2 Min { get; private init; }
     public Vector2 Max { get; private init; }
 
     /// <summary>In the order in which they are drawn, with the whole first.</summary>
-    internal List<SlotData> Slots { get; } = [new("whole")];
+    internal List<SlotData> Slots { get; }
 
     /// <summary>Numbers of the slots, so that each comes after the one that it moves with.</summary>
     internal int[] ParentsFirst { get; private set; } = [];
@@ -54,6 +68,9 @@ public sealed class SkeletonData
             return data;
         }
     }
+
+    /// <summary>The same drawing in another look, such as the white one that makes an outline below it.</summary>
+    public SkeletonData As(Look look) => new(this, look);
 
     public bool HasSkin(string name) => skins.Contains(name);
 

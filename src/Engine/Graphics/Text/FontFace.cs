@@ -21,8 +21,6 @@ sealed class FontFace
         measuring.Hinting = SKFontHinting.None;
     }
 
-    public string Name => typeface.FamilyName;
-
     public ushort GlyphOf(int character) => measuring.GetGlyph(character);
 
     /// <summary>The way from this glyph to the next, and the box of its ink, as shares of the font size.</summary>

@@ -81,7 +81,6 @@ public sealed class TextLayout
         {
             ReadGlyphs();
             BreakLines(FontSize, float.PositiveInfinity);
-            isPlaced = false;
             return WidestLine;
         }
     }
@@ -93,7 +92,6 @@ public sealed class TextLayout
         {
             ReadGlyphs();
             BreakLines(FontSize, WrapWidth);
-            isPlaced = false;
             return HeightOfLines;
         }
     }

@@ -10,10 +10,11 @@ public sealed class SceneObject : Mortal, IEnumerable
 {
     readonly List<Component> components = [];
     readonly List<SceneObject> children = [];
-    bool active = true;
+    bool active;
 
-    public SceneObject(string name, Transform? transform = null)
+    public SceneObject(string name, Transform? transform = null, bool active = true)
     {
+        this.active = active;
         Name = name;
         Transform = transform ?? new Transform();
         Transform.SceneObject = this;

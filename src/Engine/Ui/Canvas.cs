@@ -2,28 +2,43 @@ namespace Pellorin.Engine;
 
 /// <summary>
 /// A surface of the user interface: what is in no canvas is not drawn. At the top of a scene its box fills the screen, in
-/// design units; world positions below it are pixels. On a box within another canvas it lifts that box over the others.
+/// design units; world positions below it are pixels. Within another canvas it changes nothing until it gets an order of
+/// its own, which lifts its box out of the tree and its clips.
 /// </summary>
 public sealed class Canvas : Widget
 {
-    int order;
+    int? order;
 
     /// <summary>A higher one is drawn later and touched first; among equals the younger one.</summary>
     public int Order
     {
-        get => order;
+        get => order ?? 0;
         set
         {
             order = value;
             if (IsActive)
-                App.Ui.Show(this);
+                Show();
         }
     }
 
     /// <summary>The pixels of a design unit.</summary>
     public float ScaleFactor => DesignSize.ScaleFor(App.Platform.Graphics);
 
-    protected internal override void OnActivated() => App.Ui.Show(this);
+    /// <summary>Whether it has its own turn, and is no part of the canvas around it.</summary>
+    internal bool StandsAlone { get; private set; }
 
-    protected internal override void OnDeactivated() => App.Ui.Hide(this);
+    protected internal override void OnActivated() => Show();
+
+    protected internal override void OnDeactivated()
+    {
+        StandsAlone = false;
+        App.Ui.Hide(this);
+    }
+
+    void Show()
+    {
+        StandsAlone = order != null || SceneObject.Parent?.GetInParents<Canvas>() == null;
+        if (StandsAlone)
+            App.Ui.Show(this);
+    }
 }

@@ -36,8 +36,8 @@ static class CanvasPainter
         {
             var child = o.Children[i];
             var childBox = child.Transform as Box;
-            // a canvas within a canvas has its own turn
-            if (child.Active && childBox is not { Canvas.IsActive: true })
+            // a canvas with an order of its own has its own turn
+            if (child.Active && childBox is not { Canvas.StandsAlone: true })
                 DrawTree(child, childBox, alpha, painter);
         }
         painter.Clip = clip;

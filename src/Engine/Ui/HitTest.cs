@@ -26,8 +26,8 @@ static class HitTest
         {
             var child = o.Children[i];
             var childBox = child.Transform as Box;
-            // a canvas within a canvas has its own turn
-            if (child.Active && childBox is not { Canvas.IsActive: true } && InTree(child, childBox, point, clip) is { } hit)
+            // a canvas with an order of its own has its own turn
+            if (child.Active && childBox is not { Canvas.StandsAlone: true } && InTree(child, childBox, point, clip) is { } hit)
                 return hit;
         }
         return box != null && Catches(box, point) ? o : null;

@@ -59,8 +59,9 @@ public abstract class LayoutGroup : Widget, IContent
     {
         if (isArranged && arrangedFor == size)
             return;
-        Arrange(size);
+        // first, so that a cell which asks for its own place meanwhile gets the old one
         (isArranged, arrangedFor) = (true, size);
+        Arrange(size);
     }
 
     internal void Forget()

@@ -176,7 +176,20 @@ public class TextInput : Label, IPointerClick
 
     int After(int index) => index + 1 < text.Length && char.IsSurrogatePair(text, index) ? index + 2 : Math.Min(text.Length, index + 1);
 
-    string Shown(string part) => IsPassword ? new('•', part.EnumerateRunes().Count()) : Display?.Invoke(part) ?? part;
+    string Shown(string part)
+    {
+        if (IsPassword)
+            return new('•', part.EnumerateRunes().Count());
+        try
+        {
+            return Display?.Invoke(part) ?? part;
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, this);
+            return part;
+        }
+    }
 
     void Show() => base.Text = text == "" ? Placeholder : Shown(text);
 

@@ -68,8 +68,18 @@ public sealed class UserInterface
 
     internal void Draw(Painter painter)
     {
-        foreach (var canvas in canvases)
-            CanvasPainter.Draw(canvas, painter);
+        // by index: what is drawn may be the game's own code, and open another canvas
+        for (var i = 0; i < canvases.Count; i++)
+        {
+            try
+            {
+                CanvasPainter.Draw(canvases[i], painter);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, canvases[i]);
+            }
+        }
     }
 
     void FollowScreen()

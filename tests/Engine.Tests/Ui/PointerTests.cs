@@ -53,6 +53,9 @@ public class PointerTests : UiTest
         Canvas.Add(lifted);
         Canvas.Add(Listener("later", new Box(100, 100)));
         Assert.Same(lifted, App.Ui.ObjectAt(new(640, 360)));
+        var plain = new SceneObject("plain", new Box(100, 100)) { new Listener(story), new Canvas() };
+        Canvas.Add(plain);
+        plain.SiblingIndex = 0;
         lifted.Get<Canvas>()!.Order = -1;
         Assert.Equal("later", App.Ui.ObjectAt(new(640, 360))?.Name);
     }

@@ -128,6 +128,32 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
+    public void A_list_that_runs_sideways_begins_at_the_right_when_it_is_mirrored()
+    {
+        Canvas.Box.RightToLeft = true;
+        var sideways = new ScrollView { Horizontal = true, Vertical = false };
+        var cells = new SceneObject("cells", Box.Left()) { new Row() };
+        for (var i = 0; i < 10; i++)
+            cells.Add(new SceneObject($"{i}", new Box(100, 50)));
+        var handle = new SceneObject("Handle", Box.Fill());
+        Canvas.Add(new SceneObject("strip", Box.At(0, -250, 400, 50))
+        {
+            sideways, cells, new SceneObject("bar", Box.Bottom(10)) { new Scrollbar { IsHorizontal = true }, handle },
+        });
+        App.Frame();
+        Assert.Equal((740, 85, 100, 50), Area(cells.Children[0]));
+        Assert.Equal((680, 85, 160, 10), Area(handle));
+        Assert.Equal(1, sideways.HorizontalPosition);
+
+        Drag(new(600, 110), new(710, 110));
+        Assert.True(sideways.HorizontalPosition < 1);
+        sideways.HorizontalPosition = 0;
+        App.Frame();
+        Assert.Equal((440, 85, 100, 50), Area(cells.Children[9]));
+        Assert.Equal((440, 85, 160, 10), Area(handle));
+    }
+
+    [Fact]
     public void Only_visible_rows_are_drawn_and_a_still_list_costs_no_memory()
     {
         var graphics = (NoGraphics)App.Platform.Graphics;

@@ -14,7 +14,7 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
 
     public Vector2 Size => size;
     public Vector2 Pivot { get; init; } = size / 2;
-    public Borders Borders { get; init; }
+    public Edges Borders { get; init; }
 
     /// <summary>Clear edges are cut off. Stretched pictures need them.</summary>
     public bool Trims { get; init; }

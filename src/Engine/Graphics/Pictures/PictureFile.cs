@@ -51,8 +51,8 @@ public static class PictureFile
         Pivot = file.Point(file.Root, "data-pivot") ?? file.Size / 2,
         Borders = VectorFile.Numbers(file.Root, "data-border") switch
         {
-            [var all] => new(all, all, all, all),
-            [var left, var bottom, var right, var top] => new(left, bottom, right, top),
+            [var all] => all,
+            [var left, var bottom, var right, var top] => new Edges(left, top, right, bottom),
             _ => default,
         },
     };

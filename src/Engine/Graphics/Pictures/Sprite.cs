@@ -36,7 +36,7 @@ public sealed class Sprite
     public Vector2 Pivot => drawing.Pivot;
 
     /// <summary>The parts at the edges that keep their size when the picture is stretched, in design units.</summary>
-    public Borders Borders => drawing.Borders;
+    public Edges Borders => drawing.Borders;
 
     /// <summary>The same picture in another look.</summary>
     public Sprite As(Look look)
@@ -87,11 +87,6 @@ public sealed class Sprite
         var smaller = atlasScale / Math.Max(pixelsPerUnit, 0.001f);
         return smaller < 0.9f ? 0 : smaller < 1.8f ? 1 : smaller < 3.6f ? 2 : smaller < 7.2f ? 3 : smaller < 14.4f ? 4 : 5;
     }
-}
-
-public readonly record struct Borders(float Left, float Bottom, float Right, float Top)
-{
-    public bool Any => Left > 0 || Bottom > 0 || Right > 0 || Top > 0;
 }
 
 /// <summary>A rectangle of a texture, and the rectangle that it covers in design units around the pivot.</summary>

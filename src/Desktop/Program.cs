@@ -22,6 +22,6 @@ AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Excepti
 TaskScheduler.UnobservedTaskException += (_, failure) => Log.Error(failure.Exception, "a task that nobody awaited");
 
 WarmUp.Begin();
-using var window = new MainWindow(options, startGame: FirstScene.Open);
+using var window = new MainWindow(options, startGame: Gallery.Open);
 window.Run();
 return 0;

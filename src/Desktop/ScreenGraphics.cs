@@ -70,7 +70,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     {
         if (drawn == batches.Count)
         {
-            device.Clear(Color.Black);
+            device.Clear(Microsoft.Xna.Framework.Color.Black);
             drawn = 0;
         }
         Flush();
@@ -83,7 +83,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     /// <summary>Begins a new picture.</summary>
     public void Clear()
     {
-        device.Clear(Color.Black);
+        device.Clear(Microsoft.Xna.Framework.Color.Black);
         batches.Clear();
         count = drawn = 0;
     }

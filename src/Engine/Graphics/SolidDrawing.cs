@@ -23,6 +23,7 @@ public sealed class SolidDrawing
     public const float TileLength = 64;
 
     const float Flat = 0.70710678f;
+    const float OutlineWidth = 1.6f;
 
     readonly Func<string, string?> load;
     readonly IReadOnlyDictionary<string, string> palette;
@@ -259,7 +260,7 @@ public sealed class SolidDrawing
     string Corners(Vector3[] corners) => string.Join(' ', corners.Select(corner =>
     {
         var p = Project(corner);
-        Bound(p, 2);
+        Bound(p, 0);
         return $"{N(p.X)},{N(p.Y)}";
     }));
 
@@ -293,7 +294,7 @@ public sealed class SolidDrawing
         return $"url(#{id})";
     }
 
-    string Stroke(string colour) => $"stroke='{Dark(Colour(colour), 0.5f)}' stroke-width='{N(1.6f * MathF.Sqrt(scale))}' stroke-linejoin='round'";
+    string Stroke(string colour) => $"stroke='{Dark(Colour(colour), 0.5f)}' stroke-width='{N(OutlineWidth * MathF.Sqrt(scale))}' stroke-linejoin='round'";
 
     string Colour(string name)
     {
@@ -339,6 +340,7 @@ public sealed class SolidDrawing
     {
         if (low.X > high.X)
             throw new FormatException("the drawing is empty");
+        (low, high) = (low - new Vector2(OutlineWidth), high + new Vector2(OutlineWidth));
         var size = high - low;
         var body = slotIsOpen ? svg + "</g>\n" : $"<g id='body' data-pivot='0,0'>\n{svg}</g>\n";
         return $"<svg xmlns='http://www.w3.org/2000/svg' viewBox='{N(low.X)} {N(low.Y)} {N(size.X)} {N(size.Y)}' width='{N(size.X)}' height='{N(size.Y)}'>\n" +

@@ -1,3 +1,5 @@
+using System.Text;
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Protocol;
@@ -40,6 +42,14 @@ public sealed partial class ScriptEngine : Component
         LoadComplete.Raise(handler => handler());
     }
 
+    /// <summary>Without a server: installs the rules that ship as source text. Else they come at log-in.</summary>
+    public void Load()
+    {
+        if (AppController.instance?.connection == AppConfig.Connection.serverLess
+            && ResourceManager.GetTextAsset("script-data") is { } source)
+            Script = new ScriptCompiler().Compile(Encoding.UTF8.GetString(source));
+    }
+
     public string? GetVersion() => Script?.Version;
 
     /// <summary>Whether the script is too old to know the tribes' ranking.</summary>
@@ -76,5 +86,8 @@ public sealed partial class ScriptEngine : Component
     // The game asks for the same few names again and again.
     VariableName Parse(string name) => _names.TryGetValue(name, out var known) ? known : _names[name] = new VariableName(name);
 
-    static Interpreter Interpret(Script script) => new(script, () => Player.instance!, () => TimeManagerCore.UtcNowTimestamp);
+    static Interpreter Interpret(Script script) => new(
+        script,
+        () => Player.instance ?? throw new InvalidOperationException("The rules ask for the player before there is one."),
+        () => TimeManagerCore.UtcNowTimestamp);
 }

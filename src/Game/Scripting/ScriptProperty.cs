@@ -74,7 +74,7 @@ sealed class ScriptProperty
 
     static bool TryConvert(Variant value, Type? type, out object? converted)
     {
-        converted = type == typeof(int) ? value.AsInt
+        converted = type == typeof(int) ? (object)value.AsInt
             : type == typeof(float) ? value.AsFloat
             : type == typeof(string) ? value.AsString
             : null;

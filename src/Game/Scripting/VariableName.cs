@@ -23,11 +23,8 @@ sealed class VariableName
     /// <summary>What to look up in the scope.</summary>
     public string Name { get; }
 
-    /// <summary>For an entry, all that follows the first dot.</summary>
-    public string Key { get; } = "";
-
-    /// <summary>For an entry, the same key as an attribute.</summary>
-    public VariableName? Attribute { get; }
+    /// <summary>For an entry, all that follows the first dot, as the attribute that it may be.</summary>
+    public VariableName? Key { get; }
 
     public BracketedName? Brackets { get; }
 
@@ -61,8 +58,7 @@ sealed class VariableName
         {
             Scope = Scope.Entry;
             Name = text[..dot];
-            Key = text[(dot + 1)..];
-            Attribute = new VariableName("@" + Key, mayCompute: false);
+            Key = new VariableName("@" + text[(dot + 1)..], mayCompute: false);
         }
     }
 }

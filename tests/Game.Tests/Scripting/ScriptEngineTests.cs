@@ -126,6 +126,7 @@ public class ScriptEngineTests
 
         { [Change("@level", "+=", 1.9), Return(Var("@level"))], "3" },
         { [Change("_player.money", "-=", 30), Return(Var("_player.money"))], "70" },
+        { [Let("_player.buildingCount.mill", 2), Let("kind", "mill"), Return(Var("_player.buildingCount.[kind]"))], "2" },
     };
 
     [Theory, MemberData(nameof(Blocks))]
@@ -221,5 +222,21 @@ public class ScriptEngineTests
         Assert.Throws<ArgumentException>(() => engine.GetVariable("@price", new("hut")));
         Assert.Throws<InvalidOperationException>(() => engine.GetConstant("A"));
         Assert.Throws<InvalidOperationException>(() => engine.EvaluateFormula("f"));
+    }
+
+    [Fact]
+    public void What_the_rules_leave_unanswered_is_named()
+    {
+        var rules = NewRules().Constant("BUILDING_ID", "buildingId");
+        rules.Formula("order_delay", Return(Var("n") * 60));
+        rules.Instance("league").Set("ranks", ListOf());
+        rules.Model("product").Event("OnCreate");
+        rules.Instance("egg", "product").Set("price", 3);
+        rules.Instance("tribe").Event("OnDonate");
+        engine.SetScript(rules);
+
+        string[] missing = ["REWARD_RANK", "time_to_gems", "league.leagueList", "egg.cost", "tribe.OnCreate"];
+        string[] answered = ["BUILDING_ID", "order_delay", "league.ranks", "egg.price", "tribe.OnDonate"];
+        Assert.Equal(missing, missing.Concat(answered).Intersect(RulesVocabulary.Unanswered(engine)));
     }
 }

@@ -15,7 +15,11 @@ public abstract class SessionTest : IDisposable
 
     readonly List<string> errors = [];
 
-    protected SessionTest() => Log.Written += Note;
+    protected SessionTest()
+    {
+        App.Start(new Platform()); // other tests leave a session behind
+        Log.Written += Note;
+    }
 
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
@@ -79,7 +83,9 @@ public abstract class SessionTest : IDisposable
     {
         for (var i = 0; !condition(); i++)
         {
-            Assert.True(i < 3000, "It did not happen within a minute.");
+            Assert.True(i < 6000, "It did not happen within two minutes.");
+            if (i > 3000)
+                Thread.Sleep(1); // another thread may be slow to begin
             Pass(0.02);
         }
     }

@@ -60,6 +60,7 @@ public static class App
 
     public static void Frame()
     {
+        SynchronizationContext.SetSynchronizationContext(MainThread); // a host may have put its own there
         var now = Clock.GetElapsedTime(startedAt).TotalSeconds;
         DeltaTime = (float)(now - Time);
         Time = now;

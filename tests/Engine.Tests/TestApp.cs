@@ -3,8 +3,10 @@ using Microsoft.Extensions.Time.Testing;
 namespace Pellorin.Engine;
 
 /// <summary>An application without a window, on a clock that the test moves.</summary>
-public abstract class TestApp
+public abstract class TestApp : IDisposable
 {
+    readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
+
     protected TestApp()
     {
         App.Start(new Platform { Clock = Clock, Graphics = MakeGraphics() });
@@ -33,5 +35,12 @@ public abstract class TestApp
             Clock.Advance(TimeSpan.FromSeconds(seconds / frames));
             App.Frame();
         }
+    }
+
+    /// <summary>Gives the thread back: the test runner's next await would wait for a frame that never comes.</summary>
+    public void Dispose()
+    {
+        SynchronizationContext.SetSynchronizationContext(testRunner);
+        GC.SuppressFinalize(this);
     }
 }

@@ -10,16 +10,16 @@ namespace Pellorin.Engine;
 /// </summary>
 public sealed class Preferences
 {
-    readonly Lock _lock = new();
-    readonly string _path;
-    readonly Dictionary<string, object> _values; // string or int
-    readonly ArrayBufferWriter<byte> _buffer = new(4096);
-    bool _isSaved = true;
+    readonly Lock gate = new();
+    readonly string path;
+    readonly Dictionary<string, object> values; // string or int
+    readonly ArrayBufferWriter<byte> buffer = new(4096);
+    bool isSaved = true;
 
     public Preferences(string folder)
     {
-        _path = Path.Combine(folder, "preferences.json");
-        _values = Read();
+        path = Path.Combine(folder, "preferences.json");
+        values = Read();
     }
 
     /// <summary>A number under this key counts as no text.</summary>
@@ -34,30 +34,30 @@ public sealed class Preferences
 
     public bool Has(string key)
     {
-        lock (_lock)
-            return _values.ContainsKey(key);
+        lock (gate)
+            return values.ContainsKey(key);
     }
 
     public void Remove(string key)
     {
-        lock (_lock)
-            if (_values.Remove(key) || !_isSaved)
+        lock (gate)
+            if (values.Remove(key) || !isSaved)
                 Save();
     }
 
     T Get<T>(string key, T fallback)
     {
-        lock (_lock)
-            return _values.TryGetValue(key, out var value) && value is T found ? found : fallback;
+        lock (gate)
+            return values.TryGetValue(key, out var value) && value is T found ? found : fallback;
     }
 
     void Set(string key, object value)
     {
-        lock (_lock)
+        lock (gate)
         {
-            if (_isSaved && _values.TryGetValue(key, out var old) && old.Equals(value))
+            if (isSaved && values.TryGetValue(key, out var old) && old.Equals(value))
                 return;
-            _values[key] = value;
+            values[key] = value;
             Save();
         }
     }
@@ -65,50 +65,58 @@ public sealed class Preferences
     Dictionary<string, object> Read()
     {
         var values = new Dictionary<string, object>();
-        if (!File.Exists(_path))
+        if (!File.Exists(path))
             return values;
         try
         {
-            using var document = JsonDocument.Parse(File.ReadAllBytes(_path));
+            using var document = JsonDocument.Parse(File.ReadAllBytes(path));
             foreach (var entry in document.RootElement.EnumerateObject())
                 values[entry.Name] = entry.Value.ValueKind == JsonValueKind.Number ? entry.Value.GetInt32() : entry.Value.GetString() ?? "";
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException)
         {
             // What could be read is kept; the damaged file stays beside the new one, since it may hold an account's key.
-            File.Move(_path, _path + ".damaged", overwrite: true);
-            _isSaved = false;
+            File.Move(path, path + ".damaged", overwrite: true);
+            isSaved = false;
+            Log.Error(exception, path);
         }
         return values;
     }
 
     void Save()
     {
-        _isSaved = false;
-        Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
-        var newFile = $"{_path}.{Environment.ProcessId}";
-        using (var stream = new FileStream(newFile, OwnerOnly()))
+        try
         {
-            stream.Write(Write());
-            stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
+            isSaved = false;
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            var newFile = $"{path}.{Environment.ProcessId}";
+            using (var stream = new FileStream(newFile, OwnerOnly()))
+            {
+                stream.Write(Write());
+                stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
+            }
+            File.Move(newFile, path, overwrite: true);
+            isSaved = true;
         }
-        File.Move(newFile, _path, overwrite: true);
-        _isSaved = true;
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(exception, path); // a full disk must not stop the game; the next change writes this one too
+        }
     }
 
     ReadOnlySpan<byte> Write()
     {
-        _buffer.ResetWrittenCount();
-        using var json = new Utf8JsonWriter(_buffer, new() { Indented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping });
+        buffer.ResetWrittenCount();
+        using var json = new Utf8JsonWriter(buffer, new() { Indented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping });
         json.WriteStartObject();
-        foreach (var (key, value) in _values)
+        foreach (var (key, value) in values)
             if (value is int number)
                 json.WriteNumber(key, number);
             else
                 json.WriteString(key, (string)value);
         json.WriteEndObject();
         json.Flush();
-        return _buffer.WrittenSpan;
+        return buffer.WrittenSpan;
     }
 
     static FileStreamOptions OwnerOnly()

@@ -1,4 +1,7 @@
 using System.Collections.Concurrent;
+using System.Text;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
 
 namespace Pellorin.Core;
 
@@ -10,9 +13,57 @@ public static class Qeltlogger
 {
     public enum LogLevel { Trace, Debug, Info, Warn, Error, Fatal }
 
-    static readonly ConcurrentQueue<(DateTime Time, LogLevel Level, string Message)> pendingFileLogs = new();
+    static readonly ConcurrentQueue<(DateTimeOffset Time, LogLevel Level, string Message)> pendingFileLogs = new();
 
-    public static void Log(LogLevel level, object message) => pendingFileLogs.Enqueue((DateTime.Now, level, message.ToString() ?? ""));
+    static Platform? writesFor;
+
+    /// <summary>Starts writing, once for each run of the application. What was logged before waits in the queue until then.</summary>
+    public static void Init()
+    {
+        if (writesFor == App.Platform)
+            return;
+        writesFor = App.Platform;
+        InitFlushLoop(writesFor).LogFailure(nameof(Qeltlogger));
+    }
+
+    /// <summary>Writes what waits: at every interval, and when the application ends.</summary>
+    public static async Task Flush()
+    {
+        var block = new StringBuilder();
+        while (pendingFileLogs.TryDequeue(out var entry))
+        {
+            block.Append($"{entry.Time:yyyy-MM-dd HH:mm:ss.ffff} | {entry.Level.ToString().ToUpperInvariant()} | {entry.Message}\n");
+            try
+            {
+                SentryLogger.Log(entry.Level, entry.Message);
+            }
+            catch
+            {
+                // logging it would bring it here again
+            }
+        }
+        if (block.Length > 0)
+            await LogFileWriter.WriteLog(block.ToString());
+    }
+
+    static async Task InitFlushLoop(Platform application)
+    {
+        while (writesFor == application)
+        {
+            await Task.Delay(LoggerConfig.LogFileFlushInterval, application.Clock);
+            try
+            {
+                await Flush();
+            }
+            catch
+            {
+                // a log that cannot be written has nowhere to say so; the next block is tried again
+            }
+        }
+    }
+
+    public static void Log(LogLevel level, object message) =>
+        pendingFileLogs.Enqueue((App.Clock.GetLocalNow(), level, message.ToString() ?? ""));
 
     public static void Log(object message) => Log(LogLevel.Info, message);
 

@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Net;
 using Pellorin.Engine;
+using Pellorin.PlatformServices;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
@@ -125,7 +126,9 @@ public abstract class SessionTest : IDisposable
     {
         Log.Written -= Note;
         App.Start(new Platform());
+        LogFileWriter.semaphoreQueue.Wait();
         Directory.Delete(folder, recursive: true);
+        LogFileWriter.semaphoreQueue.Release();
         GC.SuppressFinalize(this);
         Assert.Empty(errors);
     }

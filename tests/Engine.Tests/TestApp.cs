@@ -38,7 +38,7 @@ public abstract class TestApp : IDisposable
     }
 
     /// <summary>Gives the thread back: the test runner's next await would wait for a frame that never comes.</summary>
-    public void Dispose()
+    public virtual void Dispose()
     {
         SynchronizationContext.SetSynchronizationContext(testRunner);
         GC.SuppressFinalize(this);

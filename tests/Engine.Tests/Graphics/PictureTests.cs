@@ -2,11 +2,15 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-public sealed class PictureTests : TestApp, IDisposable
+public sealed class PictureTests : TestApp
 {
     readonly TestArt art = new();
 
-    public void Dispose() => art.Dispose();
+    public override void Dispose()
+    {
+        art.Dispose();
+        base.Dispose();
+    }
 
     [Fact]
     public void A_sheet_finds_pictures_by_exact_name_and_reports_a_missing_one_once()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-public sealed class WorldTests : TestApp, IDisposable
+public sealed class WorldTests : TestApp
 {
     readonly TestArt art = new();
     readonly BitmapGraphics screen = new();
@@ -15,10 +15,11 @@ public sealed class WorldTests : TestApp, IDisposable
         App.Frame();
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
         art.Dispose();
         screen.Dispose();
+        base.Dispose();
     }
 
     SpriteRenderer Add(string color, SortingLayer layer = SortingLayer.Map, int order = 0, Vector3 at = default)

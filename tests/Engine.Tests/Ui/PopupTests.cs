@@ -1,7 +1,7 @@
 namespace Pellorin.Engine;
 
 /// <summary>A popup as a game writes it, looked at and clicked through.</summary>
-public sealed class PopupTests : UiTest, IDisposable
+public sealed class PopupTests : UiTest
 {
     static readonly Color wood = Color.Parse("#806040"), leaf = Color.Parse("#60c040"), sky = Color.Parse("#4080c0");
 
@@ -11,7 +11,11 @@ public sealed class PopupTests : UiTest, IDisposable
 
     protected override IGraphics MakeGraphics() => screen;
 
-    public void Dispose() => screen.Dispose();
+    public override void Dispose()
+    {
+        screen.Dispose();
+        base.Dispose();
+    }
 
     SceneObject Open()
     {

@@ -1,3 +1,4 @@
+using Pellorin.Engine;
 using Pellorin.Protocol;
 
 namespace Pellorin.Core;
@@ -50,6 +51,10 @@ public sealed class AppConfig
     public string GetBaseURL(bool withVersion) => ServerSelector.currentServerBaseUrl.url + (withVersion ? serverVersion : "");
 
     public string GetStoreURL() => "";
+
+    /// <summary>The device stands at UTC+03:30.</summary>
+    public static bool isMyCountryTimezone() => App.Platform.Device.TimeZone is var zone
+        && (zone.BaseUtcOffset == new TimeSpan(3, 30, 0) || zone.StandardName is "+0330" or "+330" or "IRST");
 
     public string serverVersion = "";
     public ServerConnectionInfo[] base_url = [new(Connection.local, "http://localhost/"), new(Connection.serverLess, "http://localhost/")];

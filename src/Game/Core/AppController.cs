@@ -48,7 +48,7 @@ public sealed partial class AppController : DravelObject
 
     public bool isBrackwynBuild { get; private set; }
 
-    public AppConfig appConfig => _appConfig ??= AppConfig.Load();
+    public AppConfig appConfig => _appConfig ??= Game.ReadConfig();
 
     /// <summary>How the kinds of things on the map are presented.</summary>
     public AssetsData assetsData

@@ -1,6 +1,5 @@
 using System.Collections;
 using Pellorin.Engine;
-using Pellorin.Players;
 using Pellorin.Social;
 using Pellorin.Tutorial;
 

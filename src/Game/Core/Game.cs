@@ -5,9 +5,31 @@ namespace Pellorin.Core;
 /// <summary>The whole game. It runs in an application that was started with <see cref="App.Start"/> and goes on frame by frame.</summary>
 public static class Game
 {
-    public static void Start()
+    static string? localServerUrl;
+
+    /// <param name="localServer">The base URL of the game server on this machine, if there is one.</param>
+    public static void Start(string? localServer = null)
     {
+        localServerUrl = localServer;
         GameScenes.Register();
         App.Scenes.Load("preload");
+    }
+
+    /// <summary>The configuration as it is in force on this device. Every session reads it anew.</summary>
+    internal static AppConfig ReadConfig()
+    {
+        var config = AppConfig.Load();
+        if (config.connection == AppConfig.Connection.middleeast && AppConfig.isMyCountryTimezone())
+        {
+            config.connection = AppConfig.Connection.mycountry;
+            Qeltlogger.Log("===== Switched to MyCountry... ");
+        }
+        if (localServerUrl != null)
+            config.base_url =
+            [
+                new(AppConfig.Connection.local, localServerUrl), new(AppConfig.Connection.serverLess, localServerUrl),
+                .. config.base_url.Where(server => server.connection is not (AppConfig.Connection.local or AppConfig.Connection.serverLess)),
+            ];
+        return config;
     }
 }

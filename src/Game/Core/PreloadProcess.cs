@@ -10,7 +10,7 @@ public sealed class PreloadProcess : Component
     {
         LoggerConfig.Init();
         // not through UserPrefs, which asks the controller for the connection
-        App.Preferences.SetText("map_visit_name_" + AppConfig.Load().connection, "");
+        App.Preferences.SetText("map_visit_name_" + Game.ReadConfig().connection, "");
         App.Scenes.Load("loading");
         return Task.CompletedTask;
     }

@@ -1,0 +1,63 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+
+namespace Pellorin.Players;
+
+/// <summary>How a new player gets an account.</summary>
+public sealed partial class UserManager
+{
+    /// <summary>Signs a new player up.</summary>
+    public void New()
+    {
+        if (IsServerLess)
+            GetLoadPlayerDataFromDisk();
+        else
+            SignUp().LogFailure(this);
+    }
+
+    async Task SignUp()
+    {
+        _appController.ChangeState(AppController.LoadingStates.requestPlayerLoadData);
+        try
+        {
+            var offset = App.Platform.Device.TimeZone.BaseUtcOffset;
+            var form = Toolbox.ConvertDicToKeyValueString(new()
+            {
+                ["token"] = PushToken,
+                ["deviceModel"] = App.Platform.Device.ModelName,
+                ["market"] = _appController.market.ToString(),
+                ["udid"] = GetDeviceUniqueIdentifier() + "/" + GetSalt(),
+                ["version"] = _appController.bundleVersion,
+                ["os"] = Toolbox.GetDeviceOSVersion(),
+                ["timeZone"] = (offset.Hours * 100 + offset.Minutes).ToString(), // +03:30 is 330, -04:30 is -430
+                ["language"] = _localization.locale.ToString(),
+            });
+            Qeltlogger.Log("Updating push token key value : *** in the sign up process");
+            var server = ExpectAnswer();
+            var result = await SendRequestWrapper.SendAsync(server + AppConfig.DEF_SIGNUP_URL, form, Request.RequestType.POST, reloadOnServerFailure: true);
+            if (IsDestroyed)
+                return;
+            if (result.response == HttpStatusCode.OK)
+                DeserializeByteToLoadData(result.data);
+            else if (HasServerChanged(server, result))
+            {
+                Qeltlogger.LogWarning("UserManager.New(): Signup failed but current best server is changed since then, will reload the game. (1)");
+                _gameManager.Reload(newSession: true);
+            }
+            else
+                throw new NetworkRequestException(result);
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarningFormat("UserManager.New() failed: {0}", error);
+            if (IsDestroyed)
+                return;
+            if (!HttpRequestManager.HasCookies)
+                ReportMissingSession("Session Id is empty on Sign Up.");
+            SendFailedEvent(FailureType.signup, (error as NetworkRequestException)?.networkResult
+                ?? new(HttpStatusCode.InternalServerError, NetworkResult.NetworkResultStatus.ServerError, Guid.Empty));
+        }
+    }
+}

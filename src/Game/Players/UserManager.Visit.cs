@@ -1,0 +1,52 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Players;
+
+/// <summary>How the city of another player is loaded.</summary>
+public sealed partial class UserManager
+{
+    /// <summary>Loads the city of another player.</summary>
+    public void Visit(string mapVisitName) => LoadVisit(mapVisitName).LogFailure(this);
+
+    async Task LoadVisit(string mapVisitName)
+    {
+        try
+        {
+            var form = Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["name"] = mapVisitName });
+            var result = await SendRequestWrapper.SendAsync(_appController.baseURL + AppConfig.DEF_VISIT_URL, form,
+                Request.RequestType.POST, reloadOnServerFailure: true);
+            if (IsDestroyed)
+                return;
+            if (result.response == HttpStatusCode.OK)
+                LoadPlayerCallback(result);
+            else
+                MapVisitFailed();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogException(error);
+            if (!IsDestroyed)
+                MapVisitFailed();
+        }
+    }
+
+    /// <summary>Tells the player that the city cannot be shown; the answer leads home.</summary>
+    public void MapVisitFailed()
+    {
+        SetMapVisitName("");
+        AnalyticController.Instance.LogReloadEvent("MapVisitFailed");
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
+        {
+            ["title"] = "mapvisit_player_not_available_title",
+            ["message"] = "mapvisit_player_not_available_message",
+            ["buttons"] = new List<string> { "mapvisit_player_not_available_button" },
+        });
+        popup.cancelButton.Active = false;
+        popup.OnAccept += (_, _) => _gameManager.Reload(newSession: false);
+    }
+}

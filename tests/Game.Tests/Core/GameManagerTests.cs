@@ -1,0 +1,52 @@
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+using static Pellorin.Core.AppController.LoadingStates;
+
+namespace Pellorin.Core;
+
+public class GameManagerTests : SessionTest
+{
+    static PopupManager Popups => PopupManager.instance!;
+
+    void PressBack()
+    {
+        App.Input.KeysDown.Add(Key.Back);
+        App.Frame();
+    }
+
+    /// <summary>The back key closes popups, then screens, and then asks whether to leave.</summary>
+    [Fact]
+    public void TheBackKeyLeadsOutStepByStep()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        Navigator.instance!.Push(Navigator.ScreenType.club);
+        Popups.Add(PopupManager.PopupType.dailyReward);
+        PressBack();
+        Assert.Empty(Popups.openPopups);
+        Assert.Equal(1, Navigator.instance.OpenScreensCount);
+        PressBack();
+        Assert.Equal(0, Navigator.instance.OpenScreensCount);
+        PressBack();
+        var question = (BaseConfirmPopup)Assert.Single(Popups.openPopups);
+        Assert.Equal("exit_desc", question.bundle!["message"]);
+        Assert.False(Device.HasQuit);
+        question.CallAcceptEvent(null);
+        Assert.True(Device.HasQuit);
+    }
+
+    [Fact]
+    public void AMessageOfTheServerIsShown()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        var message = new InboxMessage { SenderName = "", Url = "", Icon = "", Body = "Welcome" };
+        Server.Answers[AppConfig.DEF_FIRE_EVENT] = _ => new(new NetworkResultData { ServerMessage = message });
+        NetworkManager.instance!.AddEvent("OnCollect", [], instant: true);
+        Pass(0.5);
+        var popup = Assert.Single(Popups.openPopups);
+        Assert.Equal(PopupManager.PopupType.serverMessage, popup.type);
+        Assert.Equal("Welcome", ((InboxMessage)popup.bundle!["inboxMessage"]).Body);
+    }
+}

@@ -82,8 +82,10 @@ public class RequestTests : SessionTest
         Answer("200");
         var gameThread = Environment.CurrentManagedThreadId;
         var calledOn = 0;
-        _ = Task.Run(() => SendRequestWrapper.Send("http://localhost/" + Path, "", _ => calledOn = Environment.CurrentManagedThreadId,
+        var thread = new Thread(() => SendRequestWrapper.Send("http://localhost/" + Path, "", _ => calledOn = Environment.CurrentManagedThreadId,
             Request.RequestType.GET, false));
+        thread.Start();
+        thread.Join();
         PassUntil(() => calledOn != 0);
         Assert.Equal(gameThread, calledOn);
     }

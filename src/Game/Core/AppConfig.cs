@@ -37,6 +37,7 @@ public sealed class AppConfig
     public const string DEF_FIRE_EVENT = "event/fire";
     public const string DEF_SYNC_TIME = "event/timesync";
     public const string DEF_LOAD_URL = "player/load";
+    public const string DEF_PROFILE_URL = "player/profile";
     public const string DEF_SIGNUP_URL = "player/signup";
     public const string DEF_VISIT_URL = "player/visit";
 

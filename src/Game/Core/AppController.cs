@@ -241,11 +241,14 @@ public sealed partial class AppController : DravelObject
 
     void StartGame()
     {
-        LoadPlayer();
-        ChatWatchdogHandler.instance?.InitializeMqttManager();
+        if (LoadPlayer())
+            ChatWatchdogHandler.instance?.InitializeMqttManager();
+        else
+            _gameManager.OpenReloadGamePopUp("load_player_error_title", "load_player_error_message", "retry_button", "");
     }
 
-    void LoadPlayer()
+    /// <returns>Whether the player's data was complete.</returns>
+    bool LoadPlayer()
     {
         try
         {
@@ -257,10 +260,12 @@ public sealed partial class AppController : DravelObject
             Qeltlogger.LogErrorFormat("Notification initialization failed: {0}", error);
         }
         AnalyticController.Instance.InitAdjust();
-        _player.Init(_userManager.loadedData);
+        if (!_player.Init(_userManager.loadedData))
+            return false;
         _localization.FetchData(connection);
         LogTime("_localization.FetchData");
         ChangeState(LoadingStates.loadingScene);
+        return true;
     }
 
     /// <summary>The city waits for whichever comes last, the player or the scene.</summary>

@@ -8,6 +8,7 @@ using Pellorin.Protocol;
 using Pellorin.Scripting;
 using Pellorin.Social;
 using Pellorin.Store;
+using Pellorin.Trade;
 using Pellorin.Tutorial;
 using Pellorin.Ui;
 
@@ -38,6 +39,7 @@ static class GameScenes
         new NetworkManager(),
         new UserManager(),
         new Player(),
+        new OrderProvider(),
         new ScriptEngine(),
         new JsScriptEngine(),
         new Localization(),

@@ -1,4 +1,5 @@
 using Pellorin.Core;
+using Pellorin.Players;
 
 namespace Pellorin.PlatformServices;
 
@@ -17,6 +18,11 @@ public sealed class AnalyticController
 
     public void LogEvent(string eventName, Dictionary<string, string>? parameters = null) =>
         Qeltlogger.LogInfo("Analytic Manager: Log event " + eventName);
+
+    /// <summary>Gems or money came, or went with a negative change.</summary>
+    public void LogResourceEvent(string resourceName, int change, Player.ResourceUpdateEvent reason, string reasonId) =>
+        Qeltlogger.LogInfoFormat("Increasing {0} by '{1}', for '{2}', '{3}'", resourceName, change, reason,
+            string.IsNullOrWhiteSpace(reasonId) ? "---" : reasonId);
 
     public void LogReloadEvent(string eventName) => Qeltlogger.LogInfo("Analytic Manager: LogReloadEvent: " + eventName);
 

@@ -1,22 +1,90 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
 using Pellorin.Scripting;
 
 namespace Pellorin.Players;
 
-/// <summary>The player's settings that the server keeps. Unlike other managers it outlives a reload.</summary>
-public sealed class ProfileKeyValueManager : IContext
+/// <summary>
+/// The player's settings that the server keeps, for all his devices: texts by key. Unlike other managers it outlives a reload;
+/// each loaded player brings new content.
+/// </summary>
+public sealed partial class ProfileKeyValueManager : IContext
 {
     readonly Dictionary<string, string> settings = [];
 
     public static ProfileKeyValueManager instance { get; } = new();
 
+    public IReadOnlyDictionary<string, string> Settings => settings;
+
+    /// <summary>0 for what is missing or no number.</summary>
+    public int GetSettingsInt(string key) => int.TryParse(settings.GetValueOrDefault(key), out var value) ? value : 0;
+
+    /// <inheritdoc cref="GetSettingsInt"/>
+    public long GetSettingsLong(string key) => long.TryParse(settings.GetValueOrDefault(key), out var value) ? value : 0;
+
+    /// <summary>Whether the achievement is counted at all.</summary>
+    public bool AchievementExists(string key) => IsAchievement(key) && settings.ContainsKey(key);
+
+    /// <summary>How many of the achievement's rewards are collected.</summary>
+    public int GetAchievementState(string key) => GetSettingsInt(CheckAchievement(key));
+
+    public void SetAchievementState(string key, int value) => Set(CheckAchievement(key), value);
+
     /// <summary>The empty text for a key that is not there.</summary>
-    public Variant getVariable(string name) => new(settings.GetValueOrDefault(name, ""));
+    public Variant getVariable(string varName) => new(settings.GetValueOrDefault(varName, ""));
 
     /// <summary>Changes the local copy only.</summary>
-    public void setVariable(string name, Variant value) => settings[name] = value.AsString;
+    public void setVariable(string varName, Variant value) => settings[varName] = value.AsString;
 
-    /// <summary>Sends a setting to the server.</summary>
-    public void updateKey(string key, string value)
+    /// <summary>
+    /// Sends a setting to the server, which answers with all of them. The local copy changes only then: whoever needs the value
+    /// at once sets it, too.
+    /// </summary>
+    /// <param name="failureCallback">Called when the server refuses or cannot be reached.</param>
+    public void updateKey(string key, string value, Request.CallbackHandler? failureCallback = null)
     {
+        // the push token is a secret
+        Qeltlogger.LogInfo($"setting key value.  key: {key}   value: {(key == SETTINGS_PUSH_TOKEN ? "***" : value)}");
+        var form = Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["key"] = key, ["value"] = value });
+        SendRequestWrapper.Send(AppController.instance!.baseURL + AppConfig.DEF_PROFILE_URL, form, Answered, Failed,
+            Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: false);
+
+        void Answered(NetworkResult result)
+        {
+            if (result.status == NetworkResult.NetworkResultStatus.LogicalError)
+                Failed(result);
+            else
+                LoadProfileKeyValueDataHandler(result);
+        }
+
+        void Failed(NetworkResult result)
+        {
+            Qeltlogger.LogErrorFormat("ProfileKeyValueManager: Setting key failed. Error: {0}, {1}", result.status, result.response);
+            failureCallback?.Invoke(result);
+        }
     }
+
+    /// <summary>Replaces all settings.</summary>
+    public void LoadProfileKeyValueDataHandler(Dictionary<string, string> profileKeyValuePairs)
+    {
+        settings.Clear();
+        foreach (var (key, value) in profileKeyValuePairs)
+            settings[key] = value;
+    }
+
+    /// <summary>Takes the server's answer to a changed setting. One for an earlier session may be of another player.</summary>
+    public void LoadProfileKeyValueDataHandler(NetworkResult networkResult)
+    {
+        if (networkResult.status == NetworkResult.NetworkResultStatus.Ok
+            && ThriftCodec.FromBytes<ProfileSettingsData>(networkResult.data ?? []).Data is { Count: > 0 } answer)
+            LoadProfileKeyValueDataHandler(answer);
+    }
+
+    void Set(string key, long value) => settings[key] = value.ToString();
+
+    static bool IsAchievement(string key) => key.Contains("achievement");
+
+    static string CheckAchievement(string key) => IsAchievement(key) ? key : throw new ArgumentException("Invalid achievement key");
 }

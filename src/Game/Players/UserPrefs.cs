@@ -44,17 +44,72 @@ public static class UserPrefs
         bazaargamehub_last_tournament,
     }
 
-    public static string GetString(prefKey key, string defaultValue = "") => App.Preferences.GetText(KeyOf(key), defaultValue);
+    public delegate void PrefKeyIntValueChangeHandler(PrefKeyIntValueChangeEventArgs args);
 
-    public static void SetString(prefKey key, string value) => App.Preferences.SetText(KeyOf(key), value);
+    public delegate void PrefKeyStringValueChangeHandler(PrefKeyStringValueChangeEventArgs args);
+
+    public sealed record PrefKeyIntValueChangeEventArgs(prefKey key, int intValue);
+
+    public sealed record PrefKeyStringValueChangeEventArgs(prefKey key, string stringValue);
+
+    public static event PrefKeyIntValueChangeHandler? OnPrefKeyIntValueChange;
+    public static event PrefKeyStringValueChangeHandler? OnPrefKeyStringValueChange;
+
+    static AppConfig.Connection Connection => AppController.instance?.connection
+        ?? throw new InvalidOperationException("Settings belong to a connection, and there is none between two sessions.");
+
+    /// <summary>The oldest versions wrote the settings of the first connection under other names. They are still read.</summary>
+    static bool HasLegacyKeys => Connection == AppConfig.Connection.mycountry;
+
+    public static string GetString(prefKey key, string defaultValue = "")
+    {
+        var value = App.Preferences.GetText(KeyOf(key), defaultValue);
+        return value == "" && HasLegacyKeys ? App.Preferences.GetText(LegacyKeyOf(key), defaultValue) : value;
+    }
+
+    public static int GetInt(prefKey key, int defaultValue)
+    {
+        var value = App.Preferences.GetNumber(KeyOf(key), defaultValue);
+        return value == 0 && HasLegacyKeys && key is not (prefKey.bckg_music_enabled or prefKey.sfx_sounds_enabled)
+            ? App.Preferences.GetNumber(LegacyKeyOf(key), defaultValue)
+            : value;
+    }
+
+    public static void SetString(prefKey key, string value)
+    {
+        App.Preferences.SetText(KeyOf(key), value);
+        OnPrefKeyStringValueChange.Raise(handler => handler(new(key, value)));
+    }
+
+    public static void SetInt(prefKey key, int value)
+    {
+        App.Preferences.SetNumber(KeyOf(key), value);
+        OnPrefKeyIntValueChange.Raise(handler => handler(new(key, value)));
+    }
+
+    public static bool HasKey(prefKey key) => App.Preferences.Has(KeyOf(key));
 
     public static void DeleteKey(prefKey key) => App.Preferences.Remove(KeyOf(key));
 
+    /// <summary>Drops all settings of a connection, which need not be the present one.</summary>
     public static void DeleteAll(AppConfig.Connection connection)
     {
         foreach (var key in Enum.GetValues<prefKey>())
-            App.Preferences.Remove($"{key}_{connection}");
+        {
+            try
+            {
+                App.Preferences.Remove($"{key}_{connection}");
+                if (HasLegacyKeys)
+                    App.Preferences.Remove(LegacyKeyOf(key));
+            }
+            catch (Exception error)
+            {
+                Qeltlogger.LogError(error.Message);
+            }
+        }
     }
 
-    static string KeyOf(prefKey key) => $"{key}_{AppController.instance?.connection}";
+    static string KeyOf(prefKey key) => $"{key}_{Connection}";
+
+    static string LegacyKeyOf(prefKey key) => $"{key}_iran";
 }

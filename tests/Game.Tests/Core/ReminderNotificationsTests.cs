@@ -58,7 +58,6 @@ public class ReminderNotificationsTests : SessionTest
     {
         StartPlaying();
         Player.instance!.dailyRewardLastCollected = (int)Clock.GetUtcNow().ToUnixTimeSeconds() - hoursSinceLast * Hour;
-        Player.instance.maxDailyRewardIteration = 5;
         GameManager.instance!.ScheduleLocalNotifications();
         var reward = Assert.Single(Planned("notification_daily_reward"));
         Assert.Equal((due, expiry, true), (reward.Delay, reward.Expiry, reward.SoundOn));

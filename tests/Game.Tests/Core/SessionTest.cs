@@ -95,13 +95,13 @@ public abstract class SessionTest : IDisposable
     {
         var program = new MemoryStream();
         using (var gzip = new GZipStream(program, CompressionMode.Compress))
-            gzip.Write("function init() {}"u8);
+            gzip.Write("function init() {} var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => 10 } }"u8);
         var (iv, enciphered) = ScriptCipher.Encipher(program.ToArray(), JsScriptDecryptor.key);
         return new()
         {
             Id = 7, Name = "Rovi", Salt = "pepper", Money = 100, Pearl = 5, Xp = 3, Level = 1, TutorStep = "finished", Group = "", InvitationCode = "",
             Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [], Orders = [], Storage = [],
-            SettingsData = new() { SettingsData = [] }, ScriptAST = Rules, ScriptHash = "r1", JsScript = enciphered,
+            SettingsData = new() { SettingsData = [], IsFilled = true }, ScriptAST = Rules, ScriptHash = "r1", JsScript = enciphered,
             JsScriptIV = Convert.ToHexString(iv),
         };
     }
@@ -112,6 +112,7 @@ public abstract class SessionTest : IDisposable
         foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT", "NETWORK_RETRY_COUNT",
                      "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
             rules.Constant(name, "5");
+        rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5);
         return rules;
     }
 

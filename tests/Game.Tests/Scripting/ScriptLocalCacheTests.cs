@@ -1,5 +1,7 @@
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
+using Pellorin.Ui;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Scripting;
@@ -8,7 +10,13 @@ public class ScriptLocalCacheTests
 {
     static string Folder => Path.Combine(App.Platform.DataFolder, "Script");
 
-    public ScriptLocalCacheTests() => App.Start(new Platform());
+    public ScriptLocalCacheTests()
+    {
+        App.Start(new Platform());
+        App.Scenes.Register("test", () => [new SceneObject("Session") { new Localization(), new AppController() }]);
+        App.Scenes.Load("test");
+        App.Frame();
+    }
 
     [Fact]
     public void The_last_script_is_kept_alone()

@@ -1,0 +1,65 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Trade;
+
+namespace Pellorin.Players;
+
+// How a loaded player becomes the live one.
+public partial class Player
+{
+    /// <summary>The numbers of the item kinds that the warehouse counts: goods, materials with boosts, tokens.</summary>
+    static readonly (int From, int To)[] storedKinds = [(600, 800), (400, 500), (2000, 3000)];
+
+    /// <summary>Once in a session.</summary>
+    /// <returns>Whether the data was complete. If not, the player is half made and the game must not go on.</returns>
+    public bool Init(LoadData loadedData)
+    {
+        this.loadedData = loadedData;
+        id = loadedData.Id;
+        playerName = loadedData.Name;
+        (_pearl, _money, level) = (loadedData.Pearl, loadedData.Money, loadedData.Level);
+        region = loadedData.Region ?? "";
+        countryCode = loadedData.CountryCode;
+        xp = loadedData.Xp;
+        rank = loadedData.Rank;
+        dailyRewardIteration = loadedData.DailyRewardIteration;
+        dailyRewardLastCollected = loadedData.DailyRewardLastCollected;
+        likesReceivedTotal = loadedData.LikesReceivedTotal;
+        likesReceivedSinceLastLoad = loadedData.LikesReceivedSinceLastLoad;
+        didILikeThisCity = loadedData.DidILikeThisCity;
+        leaguePoints = loadedData.LeaguePoints;
+        currentLeague = loadedData.CurrentLeague;
+        currentEventName = loadedData.CurrentEventName ?? "";
+        promotionGroup = loadedData.PromotionGroup;
+        usedInvitationCode = loadedData.UsedInvitationCode;
+        removedExtension = loadedData.RemovedExtension;
+
+        if (loadedData.SettingsData is not { IsFilled: true, SettingsData: { } settings, Count: var count }
+            || count != 0 && settings.Count == 0)
+        {
+            Qeltlogger.LogError("The settings data is null or empty!");
+            return false;
+        }
+        metadata.LoadProfileKeyValueDataHandler(settings);
+
+        foreach (var (from, to) in storedKinds)
+            foreach (var type in Resource.GetTypeRange(from, to))
+                storage.Add(type, 0);
+        foreach (var (type, stored) in loadedData.Storage)
+            storage.Increase((Resource.Type)type, stored);
+        foreach (var rules in _appController.assetsData.buildings)
+            buildingCount.Add(rules.type, 0);
+        InitOrders(loadedData.Orders);
+        LoadComplete.Raise(handler => handler(this, null));
+        if (!AppController.MAP_VISIT)
+            PersistanceScript.Instance.LastSequenceNumber = loadedData.LastSequenceNumber;
+        return true;
+    }
+
+    public void InitOrders(List<OrderData>? orders)
+    {
+        if (orders is { Count: > 0 })
+            OrderProvider.Instance!.UpdateOrders(orders).LogFailure(this);
+    }
+}

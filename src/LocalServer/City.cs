@@ -1,0 +1,106 @@
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>A city as its planner wrote it down: a folder of tables that tell what stands where and whose it is.</summary>
+sealed class City
+{
+    // states of a factory's places
+    const int Free = 0, ShelfFull = 4, ShelfFree = 5;
+
+    readonly Dictionary<string, string> _owner;
+    readonly List<Table.Row> _things, _storage, _orders;
+    readonly Dictionary<string, Table.Row> _factories;
+
+    public string Owner => _owner["name"];
+
+    /// <param name="folder">The city's tables.</param>
+    /// <param name="factories">The rules' table of them: it tells how many places a new one has.</param>
+    public City(string folder, Table factories)
+    {
+        List<Table.Row> Read(string name) => new Table(Path.Combine(folder, name + ".txt")).Rows;
+
+        _owner = Read("owner").ToDictionary(row => row["fact"], row => row["value"]);
+        (_things, _storage, _orders) = (Read("things"), Read("storage"), Read("orders"));
+        _factories = factories.Rows.ToDictionary(row => row["kind"]);
+    }
+
+    /// <summary>The city with its owner, as on the first day.</summary>
+    public LoadData Found()
+    {
+        var data = new LoadData
+        {
+            Name = Owner, Level = Fact("level"), Xp = Fact("xp"), Money = Fact("money"), Pearl = Fact("gems"), Rank = Fact("rank"),
+            LikesReceivedTotal = Fact("likes"), TutorStep = "finished", Salt = "", Group = "", InvitationCode = "",
+            Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [],
+            Storage = _storage.ToDictionary(row => Item(row, row["item"]), row => row.Number("count")),
+            Orders = [.. _orders.Select(Order)],
+            SettingsData = new() { SettingsData = [], IsFilled = true },
+        };
+        var id = 0;
+        foreach (var row in _things)
+            foreach (var x in Range(row, "x"))
+                foreach (var z in Range(row, "z"))
+                    Add(data, row, new() { Id = ++id, Type = (int)Kind(row), X = x, Y = z, Level = row.Number("level") });
+        return data;
+    }
+
+    int Fact(string name) => int.Parse(_owner[name]);
+
+    void Add(LoadData data, Table.Row row, BuildingData thing)
+    {
+        if (thing.Type is > 200 and < 300)
+            data.Ports.Add(new() { BaseData = thing, Lines = [] });
+        else if (thing.Type is > 100 and < 200)
+            data.Factories.Add(Factory(row, thing));
+        else
+            (thing.Type switch
+            {
+                < 100 => data.Supports,
+                > 300 and < 400 => data.Obstacles,
+                > 600 and < 700 => data.Residents,
+                _ => data.Decorations,
+            }).Add(thing);
+    }
+
+    FactoryData Factory(Table.Row row, BuildingData thing)
+    {
+        var (rules, id) = (_factories[row["kind"]], 100 * thing.Id);
+        var goods = Items(row["holds[]"]).Select(name => Item(row, name)).ToList();
+        return new()
+        {
+            BaseData = thing,
+            ProductLine = [.. Enumerable.Range(0, rules.Number("queueLimit")).Select(_ => new QueueData { Id = id++, Status = Free })],
+            StorageLine = [.. Enumerable.Range(0, rules.Number("storageLimit")).Select(i => i < goods.Count
+                ? new QueueData { Id = id++, Status = ShelfFull, Product = goods[i] }
+                : new QueueData { Id = id++, Status = ShelfFree })],
+        };
+    }
+
+    static OrderData Order(Table.Row row, int index) => new()
+    {
+        Index = index, Id = index + 1, Money = row.Number("money"), Xp = row.Number("xp"),
+        Requirements = Items(row["requirements[]"]).Select(entry => entry.Split(' ')).ToDictionary(entry => Item(row, entry[1]), entry => int.Parse(entry[0])),
+    };
+
+    static string[] Items(string cell) => cell == "-" ? [] : cell.Split(',', StringSplitOptions.TrimEntries);
+
+    static MapElement.Type Kind(Table.Row row) =>
+        Enum.TryParse<MapElement.Type>(row["kind"], out var kind) ? kind : throw row.Error($"there is no kind {row["kind"]}");
+
+    static int Item(Table.Row row, string name) =>
+        Enum.TryParse<Resource.Type>(name, out var item) ? (int)item : throw row.Error($"there is no item {name}");
+
+    /// <summary>"64", "64-95" or "69, 71": a thing may stand there many times.</summary>
+    static IEnumerable<int> Range(Table.Row row, string column)
+    {
+        foreach (var part in row[column].Split(','))
+            if (part.Split('-') is [var first, var last] && int.TryParse(first, out var from) && int.TryParse(last, out var to))
+                for (var place = from; place <= to; place++)
+                    yield return place;
+            else
+                yield return int.TryParse(part, out var place) ? place : throw row.Error($"\"{part}\" is no place");
+    }
+}

@@ -1,0 +1,51 @@
+using System.Security.Cryptography;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Scripting.Syntax;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What the server plays with: the rules, the script program and the cities, as they lie in the content folder.</summary>
+public sealed class GameContent
+{
+    const string HomeCity = "Pellorin", VisitedCity = "Sahar";
+
+    readonly City _home, _visited;
+    readonly LoadData _program = new();
+
+    /// <param name="folder">The game's content folder.</param>
+    /// <param name="scriptKey">Enciphers the script program for the client, which has the same one.</param>
+    public GameContent(string folder, string scriptKey)
+    {
+        Rules = GameRules.Read(Path.Combine(folder, "Rules"));
+        RulesHash = Convert.ToHexStringLower(SHA256.HashData(ThriftCodec.ToBytes(Rules)));
+        ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(folder, "Program")), scriptKey, _program);
+
+        var factories = new Table(Path.Combine(folder, "Rules", "factory.txt"));
+        _home = new City(Path.Combine(folder, "Cities", HomeCity), factories);
+        _visited = new City(Path.Combine(folder, "Cities", VisitedCity), factories);
+    }
+
+    public Script Rules { get; }
+
+    public string RulesHash { get; }
+
+    /// <summary>What a new player begins with, without the scripts.</summary>
+    public LoadData FoundCity() => _home.Found();
+
+    /// <summary>A city to visit.</summary>
+    public LoadData FoundOtherCity() => _visited.Found();
+
+    /// <summary>Adds the rules and the program, as far as the client does not have them.</summary>
+    public LoadData AddScripts(LoadData player, string? cachedRules = null, string? cachedProgram = null)
+    {
+        player.ScriptHash = RulesHash;
+        player.ScriptAST = cachedRules == RulesHash ? null : Rules;
+        player.JsScriptHash = _program.JsScriptHash;
+        if (cachedProgram == _program.JsScriptHash)
+            (player.JsScript, player.JsScriptIV) = ([], "");
+        else
+            (player.JsScript, player.JsScriptIV) = (_program.JsScript, _program.JsScriptIV);
+        return player;
+    }
+}

@@ -1,0 +1,21 @@
+using System.Net;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What a client asks.</summary>
+/// <param name="Path">Such as "event/fire".</param>
+/// <param name="Account">Whose session it is; none before the log-in.</param>
+public sealed record GameRequest(string Path, byte[] Body, Account? Account)
+{
+    /// <summary>A field of the posted form; "" when it is not there.</summary>
+    public string this[string field] => Form.GetValueOrDefault(field, "");
+
+    Dictionary<string, string> Form => field ??= System.Text.Encoding.UTF8.GetString(Body)
+        .Split('&', StringSplitOptions.RemoveEmptyEntries)
+        .Select(pair => pair.Split('=', 2))
+        .DistinctBy(pair => pair[0])
+        .ToDictionary(pair => pair[0], pair => pair.Length == 2 ? WebUtility.UrlDecode(pair[1]) : "");
+
+    public T Read<T>() where T : Record, new() => ThriftCodec.FromBytes<T>(Body);
+}

@@ -1,0 +1,90 @@
+using System.Security.Cryptography;
+using Pellorin.Core;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+// What the server answers. What nobody has done anything with yet is empty.
+public partial class GameServer
+{
+    const string SessionCookie = "session=";
+
+    Dictionary<string, Func<GameRequest, Reply>> MakePaths() => new()
+    {
+        [AppConfig.DEF_LOAD_URL] = LogIn,
+        [AppConfig.DEF_SIGNUP_URL] = _ => SignUp(),
+        [AppConfig.DEF_VISIT_URL] = Visit,
+        [AppConfig.DEF_SYNC_TIME] = _ => new NetworkResultData { ServerTime = Now },
+        [AppConfig.DEF_FIRE_EVENT] = TakeEvents,
+        ["player/profile"] = KeepSetting,
+
+        ["coop/current"] = _ => new CoopData(),
+        ["donation/getMyTribeActiveDonationRequests"] = _ => new DonationRequestList { DonationRequests = [] },
+        ["inbox/list"] = _ => new InboxData { MessageList = [] },
+        ["player/leaderboard"] = _ => new RankingData { TopPlayers = [], NearPlayers = [] },
+        ["player/localization"] = _ => Reply.NotFound,
+        ["player/mylikes"] = _ => new PlayerRecordList { Players = [] },
+        ["relation/getAllFriends"] = _ => new FriendListData { InvitedPlayers = [], FriendPlayers = [] },
+        ["relation/search"] = _ => new PlayerRecordList { Players = [] },
+        ["tribe/getmytribe"] = _ => Reply.NotFound, // the player has none
+        ["tribe/search"] = _ => new TribeList { Tribes = [] },
+    };
+
+    int Now => (int)_clock.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <summary>The salt is the account's one credential. For an unknown one the client signs up.</summary>
+    Reply LogIn(GameRequest request)
+    {
+        var login = request.Read<LoginRequestData>();
+        if (_accounts.Find(account => account.Player.Salt == login.Salt) is not { } account)
+            return Reply.NotFound;
+        account.IsVisiting = false;
+        account.Take(login.RecoveryBatch ?? new() { Events = [] });
+        return Send(account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
+    }
+
+    Reply SignUp()
+    {
+        var player = _content.FoundCity();
+        (player.Id, player.Salt) = (_accounts.Count + 1, MakeSecret());
+        var account = new Account(player, MakeSecret());
+        _accounts.Add(account);
+        return Send(player, account);
+    }
+
+    Reply Visit(GameRequest request)
+    {
+        if (request.Account is { } visitor)
+            visitor.IsVisiting = true;
+        var host = _accounts.Find(account => account.Player.Name == request["name"])?.Player ?? _content.FoundOtherCity();
+        return Send(host, request.Account);
+    }
+
+    /// <summary>Every way into a city renews the session: without its cookie the client takes the load for a failure.</summary>
+    Reply Send(LoadData player, Account? account, string? cachedRules = null, string? cachedProgram = null)
+    {
+        var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
+        if (player != account?.Player)
+            data.Salt = "";
+        data.ServerTime = Now;
+        data.SettingsData.Count = data.SettingsData.SettingsData.Count;
+        _content.AddScripts(data, cachedRules, cachedProgram);
+        return new Reply(data) { Cookie = $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/" };
+    }
+
+    /// <summary>An answer without a body would count as an error.</summary>
+    static Reply TakeEvents(GameRequest request)
+    {
+        request.Account?.Take(request.Read<NetworkEventBatch>());
+        return new NetworkResultData { Rank = request.Account?.Player.Rank ?? 0 };
+    }
+
+    static Reply KeepSetting(GameRequest request)
+    {
+        var settings = request.Account?.Player.SettingsData.SettingsData ?? [];
+        settings[request["key"]] = request["value"];
+        return new ProfileSettingsData { Data = settings };
+    }
+
+    static string MakeSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+}

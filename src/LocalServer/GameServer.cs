@@ -1,0 +1,68 @@
+using Pellorin.Engine;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// A small game server. Ask it through <see cref="Handle"/>, or start a <see cref="WebHost"/> for it, which is reached over HTTP.
+/// </summary>
+public sealed partial class GameServer
+{
+    readonly GameContent _content;
+    readonly TimeProvider _clock;
+    readonly Lock _lock = new();
+    readonly List<Account> _accounts = [];
+
+    /// <param name="content">The rules, the program and the cities.</param>
+    /// <param name="clock">Delays run on it, and the game takes its time from it.</param>
+    public GameServer(GameContent content, TimeProvider? clock = null)
+    {
+        (_content, _clock) = (content, clock ?? TimeProvider.System);
+        Paths = MakePaths();
+    }
+
+    /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
+    public Dictionary<string, Func<GameRequest, Reply>> Paths { get; }
+
+    public IReadOnlyList<Account> Accounts => _accounts;
+
+    /// <summary>Answers as a server at the other end of a line would. A dead line is an <see cref="HttpRequestException"/>.</summary>
+    public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)
+    {
+        var body = message.Content == null ? [] : await message.Content.ReadAsByteArrayAsync(cancellation);
+        var reply = Answer(new(GetPath(message.RequestUri!), body, FindAccount(message)));
+        if (reply.After != TimeSpan.Zero)
+            await Task.Delay(reply.After, _clock, cancellation);
+        return reply.ToMessage();
+    }
+
+    Reply Answer(GameRequest request)
+    {
+        if (!Paths.TryGetValue(request.Path, out var answer))
+        {
+            Log.Warning($"The local server has no answer to {request.Path}.");
+            return Reply.NotFound;
+        }
+        lock (_lock)
+            try
+            {
+                return answer(request);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, $"the local server's answer to {request.Path}");
+                return new(500);
+            }
+    }
+
+    // A version may stand before the path.
+    static string GetPath(Uri address) => string.Join('/', address.AbsolutePath.Split('/')[^2..]);
+
+    Account? FindAccount(HttpRequestMessage message)
+    {
+        var id = message.Headers.TryGetValues("Cookie", out var cookies)
+            ? cookies.SelectMany(cookie => cookie.Split("; ")).FirstOrDefault(cookie => cookie.StartsWith(SessionCookie))?[SessionCookie.Length..]
+            : null;
+        lock (_lock)
+            return id == null ? null : _accounts.Find(account => account.Session == id);
+    }
+}

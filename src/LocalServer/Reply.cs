@@ -1,0 +1,36 @@
+using System.Net;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What a path answers.</summary>
+/// <param name="Status">An HTTP status; 0: the line dies.</param>
+public sealed record Reply(int Status, byte[]? Body = null)
+{
+    public static readonly Reply NotFound = new(404);
+    public static readonly Reply DeadLine = new(0);
+
+    /// <summary>The client waits in vain.</summary>
+    public static readonly Reply Never = new(200) { After = Timeout.InfiniteTimeSpan };
+
+    public Reply(Record record) : this(200, ThriftCodec.ToBytes(record))
+    {
+    }
+
+    public static implicit operator Reply(Record record) => new(record);
+
+    /// <summary>The time that passes before.</summary>
+    public TimeSpan After { get; init; }
+
+    public string? Cookie { get; init; }
+
+    internal HttpResponseMessage ToMessage()
+    {
+        if (Status == 0)
+            throw new HttpRequestException("The line is dead.");
+        var message = new HttpResponseMessage((HttpStatusCode)Status) { Content = new ByteArrayContent(Body ?? []) };
+        if (Cookie != null)
+            message.Headers.Add("Set-Cookie", Cookie);
+        return message;
+    }
+}

@@ -1,0 +1,79 @@
+using Pellorin.Scripting.Syntax;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// Makes the game's rules from the tables in a folder. Most tables list kinds of things: each row is an instance, the table's
+/// name its model, each column an attribute. So a new column or a new table of kinds needs no line here.
+/// </summary>
+static partial class GameRules
+{
+    const string Version = "9.0";
+
+    public static Script Read(string folder)
+    {
+        var rules = NewRules(Version);
+        var tables = Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal).Select(path => new Table(path)).ToDictionary(table => table.Name);
+        foreach (var row in tables["constants"].Rows)
+            rules.Constant(row["constant"], row["value"]);
+
+        var defaults = tables["defaults"].Rows.ToLookup(row => row["model"]);
+        foreach (var table in tables.Values.Where(table => table.Columns[0] == "kind"))
+            AddKinds(rules, table, defaults[table.Name]);
+        foreach (var row in tables["singles"].Rows)
+            SetAttribute(FindOrAdd(rules, row["instance"]), row, row["attribute"], row["value"]);
+        AddLevels(FindOrAdd(rules, "player"), tables["levels"]);
+        foreach (var table in tables.Values.Where(table => table.Name.Contains('.')))
+            AddList(rules, table);
+
+        AddFormulas(rules, tables["extensionPositions"]);
+        AddModels(rules);
+        return rules;
+    }
+
+    static void AddKinds(Script rules, Table table, IEnumerable<Table.Row> defaults)
+    {
+        foreach (var row in table.Rows)
+        {
+            var instance = rules.Instance(row["kind"], table.Name);
+            foreach (var column in table.Columns.Skip(1))
+                SetAttribute(instance, row, column, row[column]);
+            foreach (var common in defaults)
+                SetAttribute(instance, common, common["attribute"], common["value"]);
+        }
+    }
+
+    static void AddLevels(Instance player, Table levels)
+    {
+        foreach (var column in levels.Columns.Where(column => column != "level"))
+        {
+            var name = column.Replace("[]", "");
+            foreach (var row in levels.Rows)
+                SetAttribute(player, row, column.Replace(name, name + row["level"]), row[column]);
+            player.Set(name, Let("row", Min(Var("_player.level"), levels.Rows.Count)), Return(Var($"@{name}[row]")));
+        }
+    }
+
+    /// <summary>A table that is called "instance.attribute" makes a list, and each of its rows a map.</summary>
+    static void AddList(Script rules, Table table)
+    {
+        var (instance, attribute) = (table.Name.Split('.')[0], table.Name.Split('.')[1]);
+        FindOrAdd(rules, instance).Set(attribute, ListOf([.. table.Rows
+            .Select(row => MapOf([.. table.Columns.Select(column => ((string?)column, Cell.Value(row[column])))]))]));
+    }
+
+    static Instance FindOrAdd(Script rules, string name) => rules.Instances.Find(instance => instance.Name == name) ?? rules.Instance(name);
+
+    static void SetAttribute(Instance instance, Table.Row row, string column, string text)
+    {
+        try
+        {
+            Cell.Set(instance, column, text);
+        }
+        catch (Exception error) when (error is FormatException or IndexOutOfRangeException or OverflowException)
+        {
+            throw row.Error($"\"{text}\" is no value for {column}");
+        }
+    }
+}

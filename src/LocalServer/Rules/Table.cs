@@ -1,0 +1,50 @@
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// A text file that lists things. Its first line names the columns; cells stand at least two spaces apart, "-" is an empty
+/// one, and "#" begins a remark.
+/// </summary>
+sealed class Table
+{
+    public sealed record Row(Table Table, int Line, string[] Cells)
+    {
+        public string this[string column] => Cells[Table.Find(column)];
+
+        public int Number(string column) => int.TryParse(this[column], out var number) ? number : throw Error($"\"{this[column]}\" is no number");
+
+        public FormatException Error(string problem) => new($"{Path.GetFileName(Table._path)}, line {Line}: {problem}.");
+    }
+
+    readonly string _path;
+
+    public string Name => Path.GetFileNameWithoutExtension(_path);
+    public string[] Columns { get; } = [];
+    public List<Row> Rows { get; } = [];
+
+    public Table(string path)
+    {
+        _path = path;
+        var number = 0;
+        foreach (var line in File.ReadLines(path))
+        {
+            number++;
+            var cells = Split(line);
+            if (cells.Length == 0)
+                continue;
+            if (Columns.Length == 0)
+            {
+                Columns = cells;
+                continue;
+            }
+            var row = new Row(this, number, cells);
+            Rows.Add(cells.Length == Columns.Length ? row : throw row.Error($"{cells.Length} cells for {Columns.Length} columns"));
+        }
+    }
+
+    static string[] Split(string line) =>
+        line.Split('#')[0].Replace("\t", "  ").Split("  ", StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+
+    int Find(string column) => Array.IndexOf(Columns, column) is var index and >= 0
+        ? index
+        : throw new FormatException($"{Path.GetFileName(_path)} has no column \"{column}\".");
+}

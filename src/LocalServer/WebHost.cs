@@ -1,0 +1,61 @@
+using System.Net;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>Puts a game server on a free port that only this machine reaches.</summary>
+public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
+{
+    readonly GameServer _game;
+    readonly KestrelServer _http;
+
+    public WebHost(GameServer game)
+    {
+        _game = game;
+        var options = new KestrelServerOptions { AddServerHeader = false };
+        options.Listen(IPAddress.Loopback, port: 0);
+        var log = NullLoggerFactory.Instance;
+        _http = new KestrelServer(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), log), log);
+        _http.StartAsync(this, default).GetAwaiter().GetResult();
+        Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + "/";
+    }
+
+    /// <summary>Paths are appended to it as they are.</summary>
+    public string Url { get; }
+
+    public HttpContext CreateContext(IFeatureCollection features) => new DefaultHttpContext(features);
+
+    public async Task ProcessRequestAsync(HttpContext context)
+    {
+        using var request = new HttpRequestMessage(new(context.Request.Method), Url.TrimEnd('/') + context.Request.Path)
+        {
+            Content = new StreamContent(context.Request.Body),
+        };
+        request.Headers.TryAddWithoutValidation("Cookie", context.Request.Headers.Cookie.ToString());
+        try
+        {
+            using var response = await _game.Handle(request, context.RequestAborted);
+            context.Response.StatusCode = (int)response.StatusCode;
+            foreach (var (name, values) in response.Headers)
+                context.Response.Headers[name] = values.ToArray();
+            await response.Content.CopyToAsync(context.Response.Body, context.RequestAborted);
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException)
+        {
+            context.Abort();
+        }
+    }
+
+    public void DisposeContext(HttpContext context, Exception? exception)
+    {
+    }
+
+    public void Dispose() => _http.Dispose();
+}

@@ -3,6 +3,7 @@ using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
+using Pellorin.Scripting.Syntax;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Scripting;
@@ -25,9 +26,9 @@ public class LevelQueryTests
 
         var rules = NewRules();
         rules.Instance("player").Set("maxXp", Var("_player.level") * 100);
-        rules.Instance("mill").Set("unlockLevel", 3).SetByLevel("constructionLimit", 0, 0, 1, 1, 4);
-        rules.Instance("cow").SetByLevel("constructionLimit", 2, 2, 1);
-        rules.Instance("house").SetByLevel("constructionLimit", 1, 2, 3, -1);
+        rules.Instance("mill").Set("unlockLevel", 3).Set("constructionLimit", ByLevel(0, 0, 1, 1, 4));
+        rules.Instance("cow").Set("constructionLimit", ByLevel(2, 2, 1));
+        rules.Instance("house").Set("constructionLimit", ByLevel(1, 2, 3, -1));
         rules.Instance("club").Set("constructionLimit", Var("@oops[_player.level]")).Set("oops1", 1).Set("oops2", 1).Set("oops3", 1);
         rules.Model("product");
         rules.Model("food", "product");
@@ -35,6 +36,13 @@ public class LevelQueryTests
             rules.Instance(name, "food").Set("unlockLevel", level).Set("isAvailableForFactories", available);
         engine.SetScript(rules);
     }
+
+    /// <summary>The values from level 1 on; the last one stays.</summary>
+    static List<Statement> ByLevel(params int[] values) =>
+    [
+        .. values.SkipLast(1).Select((value, index) => If(Var("_player.level") < index + 2, Return(value))),
+        Return(values[^1]),
+    ];
 
     [Fact]
     public void Each_level_brings_something()

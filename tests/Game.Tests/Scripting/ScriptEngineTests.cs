@@ -1,4 +1,5 @@
 using Microsoft.Extensions.Time.Testing;
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Scripting.Syntax;
@@ -238,5 +239,25 @@ public class ScriptEngineTests
         string[] missing = ["REWARD_RANK", "time_to_gems", "league.leagueList", "egg.cost", "tribe.OnCreate"];
         string[] answered = ["BUILDING_ID", "order_delay", "league.ranks", "egg.price", "tribe.OnDonate"];
         Assert.Equal(missing, missing.Concat(answered).Intersect(RulesVocabulary.Unanswered(engine)));
+    }
+
+    [Fact]
+    public void Without_a_server_the_shipped_source_can_be_loaded()
+    {
+        var content = Directory.CreateTempSubdirectory("pellorin-content-").FullName;
+        Directory.CreateDirectory(Path.Combine(content, "Texts"));
+        File.WriteAllText(Path.Combine(content, "Texts", "script-data"), "const PLACE = \"شهر\";");
+        App.Start(new Platform { ContentFolder = content });
+        var controller = new AppController();
+        App.Scenes.Register("test", () => [new SceneObject("Session") { controller }]);
+        App.Scenes.Load("test");
+        App.Frame();
+
+        engine.Load();
+        Assert.Null(engine.Script);
+        controller.appConfig.connection = AppConfig.Connection.serverLess;
+        engine.Load();
+        Assert.Equal("شهر", engine.GetConstant("PLACE"));
+        Directory.Delete(content, recursive: true);
     }
 }

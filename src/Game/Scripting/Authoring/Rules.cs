@@ -11,7 +11,7 @@ namespace Pellorin.Scripting.Authoring;
 /// rules.Model("building")
 ///     .Check("OnUpgrade", Require(Var("_player.money") >= Var("@cost")))
 ///     .Event("OnUpgrade", Change("_player.money", "-=", Var("@cost")), Change("@level", "+=", 1));
-/// rules.Instance("mill", "building").Set("cost", Var("@level") * 100).SetByLevel("constructionLimit", 1, 1, 2, 3);
+/// rules.Instance("mill", "building").Set("cost", Var("@level") * 100);
 /// </code>
 /// </summary>
 public static class Rules
@@ -160,14 +160,6 @@ public static class Rules
         {
             instance.Attributes.Add(new Binding(name) { Formula = new Formula("", [], block) });
             return instance;
-        }
-
-        /// <summary>An attribute that depends on the player's level: the values from level 1 on; the last one stays.</summary>
-        public Instance SetByLevel(string name, params Expression[] values)
-        {
-            for (var i = 0; i < values.Length; i++)
-                instance.Set($"{name}{i + 1}", values[i]);
-            return instance.Set(name, Let("levelRow", Min(Var("_player.level"), values.Length)), Return(Var($"@{name}[levelRow]")));
         }
     }
 

@@ -54,6 +54,33 @@ public class SessionStartTests : SessionTest
         }
     }
 
+    /// <summary>The first line of a session says nothing of earlier ones.</summary>
+    [Fact]
+    public void TheLogTellsWhenEachStateWasReached()
+    {
+        StartGame();
+        string[] expected =
+        [
+            "INFO | loadingUser at 1798113600\n",
+            "INFO | playerLoadBegan at 1798113600 - 00:00:00.0600000 seconds since loadingUser\n",
+            "INFO | loaded at 1798113600 - 00:00:00 seconds since loadingMap\n",
+        ];
+        PassUntil(() => ReadLog() is var log && expected.All(log.Contains));
+
+        static string ReadLog()
+        {
+            LogFileWriter.semaphoreQueue.Wait();
+            try
+            {
+                return File.Exists(LoggerConfig.LogFileName) ? File.ReadAllText(LoggerConfig.LogFileName) : "";
+            }
+            finally
+            {
+                LogFileWriter.semaphoreQueue.Release();
+            }
+        }
+    }
+
     [Theory]
     [InlineData("1.2.3", "1.2.4", "", "popup_update_force_message")]
     [InlineData("1.2.3", "1.2.3", "1.3.0", "popup_update_notice_message")]

@@ -149,4 +149,40 @@ public class UserManagerTests : SessionTest
         Assert.Empty(Login().RecoveryBatch!.Events);
         Assert.Equal("{damaged", App.Preferences.GetText("events_damaged_local", ""));
     }
+
+    /// <summary>The load hangs at a dead server until the selection has found the one that lives.</summary>
+    [Fact]
+    public void APendingLoadMovesToAServerThatCanBeReached()
+    {
+        Configure = config =>
+        {
+            config.load_network_retry_count = 3;
+            config.load_http_request_timeout_initial = config.load_http_request_timeout_max = 100;
+            config.base_url = [new(config.connection, "http://dead/"), new(config.connection, "http://alive/")];
+        };
+        Server.Answers["dead/" + AppConfig.DEF_SYNC_TIME] = Server.Answers["dead/" + AppConfig.DEF_LOAD_URL] = _ => TestAnswer.Never;
+        StartGame();
+        Users.SetSalt("pepper");
+        PassUntil(() => AppController.instance is { loadingState: loaderKilled });
+        Assert.Equal(["http://dead/player/load", "http://alive/player/load"],
+            Server.Requests.Select(request => request.Url).Where(url => url.EndsWith("load")));
+    }
+
+    /// <summary>A reload does not wait for the answer, and the answer finds nobody to disturb.</summary>
+    [Fact]
+    public void TheAnswerOfAnEndedSessionIsIgnored()
+    {
+        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(500) { After = 3 };
+        Configure = config => (config.load_network_retry_count, config.load_http_request_timeout_initial, config.load_http_request_timeout_max) = (3, 10, 10);
+        StartGame();
+        Users.SetSalt("pepper");
+        PassUntil(() => Server.Count("player/load") == 1);
+        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(NewPlayer()) { Cookie = Cookie };
+        RestartPlaying(() => GameManager.instance!.Reload(newSession: true));
+        var controller = Controller;
+        Pass(5);
+        Assert.Same(controller, Controller);
+        Assert.Equal(2, Server.Count("player/load"));
+        Assert.Null(PopupTitle);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Pellorin.Desktop;
 using Pellorin.Engine;
 
@@ -23,5 +24,15 @@ TaskScheduler.UnobservedTaskException += (_, failure) => Log.Error(failure.Excep
 
 WarmUp.Begin();
 using var window = new MainWindow(options, startGame: Gallery.Open);
+
+// a game that is told to end says goodbye as if its window was closed
+void End(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    window.Exit();
+}
+
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 window.Run();
 return 0;

@@ -29,8 +29,15 @@ sealed class Screenshot : IDisposable
     {
         if (!IsThere)
             return false;
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllBytes(file, ScreenCopy.Png(screen));
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file, ScreenCopy.Png(screen));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Fail(error.Message);
+        }
         if (MemoryMarshal.Cast<byte, int>(screen.ReadScreen()).ToArray().Distinct().Count() < FewestColors)
             Fail($"the picture is blank, see {file}");
         return true;

@@ -21,6 +21,9 @@ public interface IDevice
         }
     }
 
+    /// <summary>What stores know this application by.</summary>
+    string ApplicationId => "com.orvik.pellorin";
+
     void OpenLink(string url);
 
     /// <summary>Ends the application after the current frame.</summary>

@@ -1,4 +1,3 @@
-using System.IO.Compression;
 using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
@@ -98,13 +97,7 @@ public static class HttpRequestManager
     }
 
     /// <summary>Data that is no gzip stream is an error.</summary>
-    public static byte[] DecompressGZip(byte[] data)
-    {
-        using var stream = new GZipStream(new MemoryStream(data), CompressionMode.Decompress);
-        using var result = new MemoryStream();
-        stream.CopyTo(result);
-        return result.ToArray();
-    }
+    public static byte[] DecompressGZip(byte[] data) => Toolbox.GZipDecompress(data);
 
     internal static HttpMessageInvoker GetHttpClientForConfig(HttpClientConfig config) =>
         httpClientPool.TryGetValue(config, out var client) ? client : httpClientPool[config] = CreateHttpClient(config);

@@ -41,6 +41,7 @@ public abstract class SessionTest : IDisposable
     protected void StartGame()
     {
         Directory.CreateDirectory(Path.Combine(folder, "Texts"));
+        File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", "app-data.xml"), Path.Combine(folder, "Texts", "app-data.xml"));
         Server.Player = NewPlayer();
         File.WriteAllBytes(Path.Combine(folder, "Texts", "load-data"), ThriftCodec.ToBytes(Server.Player));
         App.Start(new Platform

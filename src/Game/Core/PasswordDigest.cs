@@ -1,0 +1,30 @@
+using System.Security.Cryptography;
+
+namespace Pellorin.Core;
+
+/// <summary>A password as configurations hold it: "iterations:salt:hash", by PBKDF2, from which nobody gets the password back.</summary>
+public static class PasswordDigest
+{
+    const int Iterations = 600_000;
+    const int Length = 32;
+
+    public static string Make(string password) => Make(password, Iterations, RandomNumberGenerator.GetBytes(16));
+
+    /// <summary>A digest that is none matches no password.</summary>
+    public static bool Matches(string password, string digest)
+    {
+        if (digest.Split(':') is not [var iterations, var salt, _] || !int.TryParse(iterations, out var count) || count < 1)
+            return false;
+        var buffer = new byte[salt.Length];
+        return Convert.TryFromBase64String(salt, buffer, out var length)
+            && CryptographicOperations.FixedTimeEquals(Bytes(digest), Bytes(Make(password, count, buffer[..length])));
+    }
+
+    static string Make(string password, int iterations, byte[] salt)
+    {
+        var hash = Rfc2898DeriveBytes.Pbkdf2(password, salt, iterations, HashAlgorithmName.SHA256, Length);
+        return $"{iterations}:{Convert.ToBase64String(salt)}:{Convert.ToBase64String(hash)}";
+    }
+
+    static byte[] Bytes(string text) => System.Text.Encoding.ASCII.GetBytes(text);
+}

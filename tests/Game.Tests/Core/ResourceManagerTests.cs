@@ -1,0 +1,127 @@
+using Pellorin.Engine;
+using Pellorin.Scripting;
+using static Pellorin.Core.ResourceManager;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Core;
+
+public sealed class ResourceManagerTests : GameTest
+{
+    readonly string content = Directory.CreateTempSubdirectory("pellorin-content-").FullName;
+
+    public ResourceManagerTests() => Start(content);
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(content, recursive: true);
+    }
+
+    void Write(string path, byte[] bytes)
+    {
+        path = Path.Combine(content, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, bytes);
+    }
+
+    [Fact]
+    public void Missing_texts_templates_and_skeletons_are_missed_once_sounds_and_sheets_each_time()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Null(GetTextAsset("rules"));
+            Assert.Null(GetPrefab("mill", PrefabType.buildings));
+            Assert.Null(GetSkeleton("mill", SkeletonType.world, isOutline: true));
+            Assert.Null(GetAudio("mill", AudioType.mapElements));
+            Assert.Null(GetSprite("mill", AtlasName.gui));
+        }
+
+        Assert.Equal(
+        [
+            "ERROR | Texts/rules not found.", "ERROR | Prefabs/buildings/mill not found.", "ERROR | Skeletons/world/mill_SkeletonData_white not found.",
+            "ERROR | Sounds/mapElements/mill not found.", "ERROR | Images/gui not found.",
+            "ERROR | Sounds/mapElements/mill not found.", "ERROR | Images/gui not found.",
+        ], LogLines());
+    }
+
+    [Fact]
+    public void What_is_there_is_loaded_once()
+    {
+        Write("Texts/rules.xml", [1, 2]);
+        Write("Sounds/others/snap.wav", Wav(8000, 1, -1, 2));
+        var svg = "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 8 8'><g id='body'><rect width='8' height='8'/></g></svg>"u8.ToArray();
+        Write("Art/Gui/gem.svg", svg);
+        Write("Art/Map/mill.svg", svg);
+        Write("Art/motions.txt", []);
+
+        Assert.Equal([1, 2], GetTextAsset("rules"));
+        var snap = GetAudio("snap", AudioType.others)!;
+        Assert.Equal((8000, 1), (snap.SampleRate, snap.Channels));
+        Assert.Equal([1, -1, 2], snap.Samples);
+        Assert.Same(snap, GetAudio("snap", AudioType.others));
+        Assert.Same(GetSprite("gem", AtlasName.gui), GetSprite("gem", AtlasName.gui));
+        Assert.Same(GetSkeleton("mill", SkeletonType.world), GetSkeleton("mill", SkeletonType.world));
+        Assert.Equal(Look.Outline, GetSkeleton("mill", SkeletonType.world, isOutline: true)!.Look);
+        Assert.Null(GetSprite("Gem", AtlasName.gui));
+        Assert.Equal(["WARN | Sprite Gem Does not exist in Images/gui."], LogLines());
+    }
+
+    [Fact]
+    public void Templates_are_found_by_name_and_by_family()
+    {
+        Templates.Add("FactorymillPrefab", () => new SceneObject("the mill"));
+        Templates.Add("Factory*Prefab", name => new SceneObject(name));
+        Templates.Add("*Prefab", name => new SceneObject("other " + name));
+
+        Assert.Equal(["the mill", "bakery", "other House"], new[] { "FactorymillPrefab", "FactorybakeryPrefab", "HousePrefab" }
+            .Select(name => InstantiatePrefab(name, PrefabType.buildings)!.Name));
+    }
+
+    [Fact]
+    public void A_poolable_template_has_one_instance_that_lives()
+    {
+        Templates.Add("card", () => new SceneObject("card"));
+        var card = InstantiatePrefab("card", PrefabType.tooltips, poolable: true)!;
+        App.Scenes.Open.Last().Add(card);
+        Assert.Same(card, InstantiatePrefab("card", PrefabType.tooltips, poolable: true));
+        Assert.NotSame(card, InstantiatePrefab("card", PrefabType.tooltips));
+
+        card.Destroy();
+        App.Frame();
+        Assert.NotSame(card, InstantiatePrefab("card", PrefabType.tooltips, poolable: true));
+    }
+
+    [Theory]
+    [InlineData(1, "panda")]
+    [InlineData(2, "simple panda")]
+    public void Some_players_see_simplified_animals(int group, string seen)
+    {
+        var rules = NewRules();
+        rules.Formula("simplified_animal_food_test", Return(group));
+        App.Scenes.Open.Last().Add(new SceneObject("session") { new ScriptEngine() });
+        ScriptEngine.instance!.SetScript(rules);
+        Templates.Add("FactorySinglepandaPrefab", () => new SceneObject("panda"));
+        Templates.Add("Test/FactorySinglepandaPrefab", () => new SceneObject("simple panda"));
+
+        Assert.Equal(seen, InstantiatePrefab("FactorySinglepandaPrefab", PrefabType.buildings)!.Name);
+    }
+
+    static byte[] Wav(int sampleRate, params short[] samples)
+    {
+        var file = new MemoryStream();
+        var writer = new BinaryWriter(file);
+        writer.Write("RIFF\0\0\0\0WAVEodd \u0001\0\0\0x\0fmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(sampleRate);
+        writer.Write(sampleRate * 2);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(samples.Length * 2);
+        foreach (var sample in samples)
+            writer.Write(sample);
+        return file.ToArray();
+    }
+}

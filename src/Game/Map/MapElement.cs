@@ -8,7 +8,7 @@ public abstract partial class MapElement : LoadingStateHandler
 {
     public Type type { get; protected set; } = Type.none;
     public string typeString => type.ToString();
-    public BuildingsRules? assetRules => Array.Find(_appController.assetsData.buildings, rules => rules.type == type);
+    public BuildingsRules? assetRules => _appController.assetsData.GetBuilding(type);
 
     /// <summary>An unknown name is an error.</summary>
     public static Type GetType(string name) => Enum.Parse<Type>(name);

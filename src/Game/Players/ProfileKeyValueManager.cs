@@ -7,7 +7,7 @@ using Pellorin.Scripting;
 namespace Pellorin.Players;
 
 /// <summary>
-/// The player's settings that the server keeps, for all his devices: texts by key. Unlike other managers it outlives a reload;
+/// The player's settings that the server keeps for all devices: texts by key. Unlike other managers it outlives a reload;
 /// each loaded player brings new content.
 /// </summary>
 public sealed partial class ProfileKeyValueManager : IContext

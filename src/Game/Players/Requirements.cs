@@ -31,7 +31,7 @@ public class Requirements : List<Requirement>
     public bool enough => TrueForAll(requirement => requirement.enough);
 
     /// <summary>The gems for which it all can be bought, the money included.</summary>
-    public int ToGems() => free ? 0 : this.Sum(requirement => requirement.ToGems());
+    public int ToGems() => free ? 0 : (int)Math.Min(int.MaxValue, this.Sum(requirement => (long)requirement.ToGems()));
 
     // A gem counts as the largest int, so a few of them and some money would come to nothing in 32 bits.
     long Worth => this.Sum(requirement => (long)requirement.product.price * requirement.count);

@@ -13,9 +13,13 @@ public class Context(object owner) : IContext
     static readonly ConcurrentDictionary<Type, Dictionary<string, Lazy<ScriptProperty>>> _types = new();
 
     readonly Dictionary<string, Lazy<ScriptProperty>> _properties = _types.GetOrAdd(owner.GetType(), ScriptProperty.AllOf);
+    (string? Name, Func<object, double>? Get) _lastNumber;
 
     public Variant getVariable(string name)
     {
+        // The rules ask for the same property again and again, mostly for the level.
+        if (ReferenceEquals(name, _lastNumber.Name))
+            return new Variant(_lastNumber.Get!(owner));
         if (name.Contains('.'))
         {
             var (head, rest) = Split(name);
@@ -23,7 +27,10 @@ public class Context(object owner) : IContext
         }
 
         var property = Find(name);
-        return property?.GetNumber is { } number ? new Variant(number(owner)) : Convert(property?.Get(owner), name);
+        if (property?.GetNumber is not { } getNumber)
+            return Convert(property?.Get(owner), name);
+        _lastNumber = (name, getNumber);
+        return new Variant(getNumber(owner));
     }
 
     public void setVariable(string name, Variant value)

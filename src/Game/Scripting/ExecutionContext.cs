@@ -17,7 +17,4 @@ public class ExecutionContext(string? instance = null, IContext? target = null, 
 
     /// <summary>What the caller passes, and the variables that the rules assign.</summary>
     public Arguments Arguments => field ??= new();
-
-    /// <summary>The instance once it was looked up, with the rules that have it.</summary>
-    internal (Interpreter? Rules, RuleObject? Instance) Found { get; set; }
 }

@@ -19,6 +19,7 @@ sealed class Interpreter
     readonly Dictionary<string, RuleObject> _models;
     readonly Dictionary<string, RuleObject> _instances;
     readonly List<RuleObject> _instancesInOrder;
+    (string Name, RuleObject Instance)? _lastInstance;
     int _nesting;
 
     /// <param name="script">The rules. Of several things with one name the first counts.</param>
@@ -122,12 +123,13 @@ sealed class Interpreter
         }
     }
 
+    // Most questions in a row are about one thing.
     RuleObject FindInstance(ExecutionContext context)
     {
-        if (context.Found is { Rules: var rules, Instance: { } instance } && rules == this)
-            return instance;
-        instance = FindInstance(context.Instance) ?? throw new ArgumentException($"{context.Instance} instance not found.");
-        context.Found = (this, instance);
+        if (_lastInstance is { } last && ReferenceEquals(last.Name, context.Instance))
+            return last.Instance;
+        var instance = FindInstance(context.Instance) ?? throw new ArgumentException($"{context.Instance} instance not found.");
+        _lastInstance = (context.Instance!, instance);
         return instance;
     }
 

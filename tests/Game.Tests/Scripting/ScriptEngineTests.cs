@@ -30,6 +30,7 @@ public class ScriptEngineTests
 
         public int level { get; set; } = 2;
         public int roof { get; set; } = 9;
+        public int echo => ScriptEngine.instance!.GetVariable("@echo", new ExecutionContext("shed", this)).AsInt;
 
         public Variant getVariable(string name) => context.getVariable(name);
 
@@ -137,6 +138,7 @@ public class ScriptEngineTests
     {
         { Return(Var("@weight")), "Cannot resolve variable weight for shed." },
         { Return(Var("@circle")), "Cannot resolve variable circle for shed." },
+        { Return(Var("@echo")), "Cannot resolve variable echo for shed." }, // The property asks the rules, which ask the property.
         { Return(Call("endless")), "Cannot resolve variable endless for a formula." },
         { Return(Var("iron.price")), "iron instance not found." },
         { Return(Call("iron")), "Formula 'iron' cannot be found." },

@@ -14,6 +14,8 @@ public sealed partial class ProfileKeyValueManager : IContext
 {
     readonly Dictionary<string, string> settings = [];
 
+    static ProfileKeyValueManager() => App.Starting += instance.settings.Clear;
+
     public static ProfileKeyValueManager instance { get; } = new();
 
     public IReadOnlyDictionary<string, string> Settings => settings;

@@ -52,6 +52,8 @@ public static class UserPrefs
 
     public sealed record PrefKeyStringValueChangeEventArgs(prefKey key, string stringValue);
 
+    static UserPrefs() => App.Starting += () => (OnPrefKeyIntValueChange, OnPrefKeyStringValueChange) = (null, null);
+
     public static event PrefKeyIntValueChangeHandler? OnPrefKeyIntValueChange;
     public static event PrefKeyStringValueChangeHandler? OnPrefKeyStringValueChange;
 

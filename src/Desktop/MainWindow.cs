@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Pellorin.Core;
 using Pellorin.Engine;
 
 namespace Pellorin.Desktop;
@@ -83,6 +84,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {
         App.Quit();
+        Qeltlogger.Flush().Wait(TimeSpan.FromSeconds(1));
         base.OnExiting(sender, args);
     }
 

@@ -26,8 +26,8 @@ public static class Qeltlogger
         InitFlushLoop(writesFor).LogFailure(nameof(Qeltlogger));
     }
 
-    /// <summary>Writes what waits: at every interval, and when the application ends.</summary>
-    public static async Task Flush()
+    /// <summary>Writes what waits: at every interval, and when the application ends. The game thread may block on the task.</summary>
+    public static Task Flush()
     {
         var block = new StringBuilder();
         while (pendingFileLogs.TryDequeue(out var entry))
@@ -42,8 +42,7 @@ public static class Qeltlogger
                 // logging it would bring it here again
             }
         }
-        if (block.Length > 0)
-            await LogFileWriter.WriteLog(block.ToString());
+        return block.Length > 0 ? LogFileWriter.WriteLog(block.ToString()) : Task.CompletedTask;
     }
 
     static async Task InitFlushLoop(Platform application)

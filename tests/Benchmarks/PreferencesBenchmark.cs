@@ -1,0 +1,40 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Benchmarks;
+
+/// <summary>Every event of the game changes 4 KB of preferences, beside 30 KB that other features keep there.</summary>
+class PreferencesBenchmark : IBenchmark
+{
+    const int Changes = 50;
+
+    public void Run()
+    {
+        var folder = Directory.CreateTempSubdirectory("pellorin-benchmark-").FullName;
+        var preferences = new Preferences(folder);
+        for (var i = 0; i < 30; i++)
+            preferences.SetText($"key_{i}", new string('x', 1000));
+        var letter = 'a';
+        var file = Path.Combine(folder, "plain");
+        var content = new byte[34_000];
+
+        Console.WriteLine($"  {Changes} changes that are on disk");
+        IBenchmark.Compare(
+            ("the same bytes written plainly", () => Repeat(() =>
+            {
+                using (var stream = File.Create(file + ".new"))
+                {
+                    stream.Write(content);
+                    stream.Flush(flushToDisk: true);
+                }
+                File.Move(file + ".new", file, overwrite: true);
+            })),
+            ("preferences", () => Repeat(() => preferences.SetText("events", new string(letter++, 4000)))));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    static void Repeat(Action change)
+    {
+        for (var i = 0; i < Changes; i++)
+            change();
+    }
+}

@@ -8,7 +8,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Scripting;
 
-public class LevelQueryTests
+public class LevelQueryTests : GameTest
 {
     readonly ScriptEngine engine = new();
     readonly Player player = new() { level = 2 };
@@ -19,10 +19,7 @@ public class LevelQueryTests
         {
             assetsData = new AssetsData { buildings = [.. new[] { "mill", "cow", "house", "club" }.Select(name => new BuildingsRules { name = name })] },
         };
-        App.Start(new Platform());
-        App.Scenes.Register("test", () => [new SceneObject("Session") { controller, player, engine }]);
-        App.Scenes.Load("test");
-        App.Frame();
+        App.Scenes.Open.Last().Add(new SceneObject("Session") { controller, player, engine });
 
         var rules = NewRules();
         rules.Instance("player").Set("maxXp", Var("_player.level") * 100);

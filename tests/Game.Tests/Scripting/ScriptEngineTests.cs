@@ -1,4 +1,3 @@
-using Microsoft.Extensions.Time.Testing;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
@@ -7,19 +6,13 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Scripting;
 
-public class ScriptEngineTests
+public class ScriptEngineTests : GameTest
 {
     readonly ScriptEngine engine = new();
     readonly Player player = new() { level = 4, money = 100 };
     readonly Shed shed = new();
 
-    public ScriptEngineTests()
-    {
-        App.Start(new Platform { Clock = new FakeTimeProvider(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero)) });
-        App.Scenes.Register("test", () => [new SceneObject("Session") { player, engine }]);
-        App.Scenes.Load("test");
-        App.Frame();
-    }
+    public ScriptEngineTests() => App.Scenes.Open.Last().Add(new SceneObject("Session") { player, engine });
 
     /// <summary>A thing that the rules can read and write.</summary>
     sealed class Shed : IContext
@@ -249,11 +242,9 @@ public class ScriptEngineTests
         var content = Directory.CreateTempSubdirectory("pellorin-content-").FullName;
         Directory.CreateDirectory(Path.Combine(content, "Texts"));
         File.WriteAllText(Path.Combine(content, "Texts", "script-data"), "const PLACE = \"شهر\";");
-        App.Start(new Platform { ContentFolder = content });
+        Start(content);
         var controller = new AppController();
-        App.Scenes.Register("test", () => [new SceneObject("Session") { controller }]);
-        App.Scenes.Load("test");
-        App.Frame();
+        App.Scenes.Open.Last().Add(new SceneObject("Session") { controller });
 
         engine.Load();
         Assert.Null(engine.Script);

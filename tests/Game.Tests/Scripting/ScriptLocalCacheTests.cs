@@ -6,7 +6,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Scripting;
 
-public class ScriptLocalCacheTests
+public class ScriptLocalCacheTests : GameTest
 {
     static string Folder => Path.Combine(App.Platform.DataFolder, "Script");
 

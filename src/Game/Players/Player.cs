@@ -11,7 +11,7 @@ namespace Pellorin.Players;
 
 /// <summary>
 /// The live state of the loaded player; on a visit, of the one who is visited. The rules read and write its public properties
-/// by name, as "_player" and as the instance "player", and so does the script program: each name is a contract with the server.
+/// by name, as "_player", and so does the script program: each name is a contract with the server.
 /// </summary>
 public sealed partial class Player : LoadingStateHandler, IContext
 {

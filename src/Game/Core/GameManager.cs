@@ -20,6 +20,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     readonly SemaphoreQueue reloadSemaphore = new(1, 1);
     readonly ReminderNotifications reminders = new();
     bool restartAttempt;
+    bool hasEnded;
 
     public static GameManager? instance => Single<GameManager>.Instance;
 
@@ -65,7 +66,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         try
         {
             // the reload before this one has ended the session already
-            if (IsDestroyed)
+            if (hasEnded)
                 return;
             restartAttempt = true;
             if (TrainingManager.IsLocked)
@@ -77,6 +78,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
                 await LeaveCity();
             _appController.OnDestroyEnd += Instance_OnDestroyEndHandler;
             _appController.SceneObject.Destroy();
+            hasEnded = true;
             OnStartingGameRestart.Raise(handler => handler());
         }
         catch (Exception error)

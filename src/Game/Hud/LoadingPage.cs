@@ -22,9 +22,11 @@ public sealed class LoadingPage : DravelObject
 
     void Killed()
     {
-        _appController.StateChanged -= AppController_StateChangedHandler;
+        if (AppController.instance is not { } controller)
+            return; // a reload has ended the session: its next one brings a new page
+        controller.StateChanged -= AppController_StateChangedHandler;
         App.Scenes.Unload("loading");
-        _appController.ChangeState(AppController.LoadingStates.loaderKilled);
+        controller.ChangeState(AppController.LoadingStates.loaderKilled);
         if (MapVisitLoadingMode)
             MapVisitBlurHandler.instance?.StartFadeInAnimation();
     }

@@ -132,6 +132,6 @@ public abstract class SessionTest : IDisposable
         Directory.Delete(folder, recursive: true);
         LogFileWriter.semaphoreQueue.Release();
         GC.SuppressFinalize(this);
-        Assert.Empty(errors);
+        Assert.True(errors.Count == 0, string.Join("\n", errors));
     }
 }

@@ -13,7 +13,7 @@ class PreferencesBenchmark : IBenchmark
         var preferences = new Preferences(folder);
         for (var i = 0; i < 30; i++)
             preferences.SetText($"key_{i}", new string('x', 1000));
-        var letter = 'a';
+        var change = 0;
         var file = Path.Combine(folder, "plain");
         var content = new byte[34_000];
 
@@ -28,7 +28,7 @@ class PreferencesBenchmark : IBenchmark
                 }
                 File.Move(file + ".new", file, overwrite: true);
             })),
-            ("preferences", () => Repeat(() => preferences.SetText("events", new string(letter++, 4000)))));
+            ("preferences", () => Repeat(() => preferences.SetText("events", new string((char)('a' + change++ % 26), 4000)))));
         Directory.Delete(folder, recursive: true);
     }
 

@@ -12,8 +12,9 @@ public sealed class Preferences
 {
     readonly Lock gate = new();
     readonly string path;
-    readonly Dictionary<string, object> values; // string or int
     readonly ArrayBufferWriter<byte> buffer = new(4096);
+    Dictionary<string, object> values; // string or int
+    DateTime fileTime;
     bool isSaved = true;
 
     public Preferences(string folder)
@@ -41,8 +42,11 @@ public sealed class Preferences
     public void Remove(string key)
     {
         lock (gate)
+        {
+            ReadAgainIfChanged();
             if (values.Remove(key) || !isSaved)
                 Save();
+        }
     }
 
     T Get<T>(string key, T fallback)
@@ -55,6 +59,7 @@ public sealed class Preferences
     {
         lock (gate)
         {
+            ReadAgainIfChanged();
             if (isSaved && values.TryGetValue(key, out var old) && old.Equals(value))
                 return;
             values[key] = value;
@@ -62,8 +67,24 @@ public sealed class Preferences
         }
     }
 
+    /// <summary>Another game may run on the same folder, and what it wrote must stay.</summary>
+    void ReadAgainIfChanged()
+    {
+        if (!isSaved || File.GetLastWriteTimeUtc(path) == fileTime || !File.Exists(path))
+            return;
+        try
+        {
+            values = Read();
+        }
+        catch (IOException exception)
+        {
+            Log.Error(exception, path);
+        }
+    }
+
     Dictionary<string, object> Read()
     {
+        fileTime = File.GetLastWriteTimeUtc(path);
         var values = new Dictionary<string, object>();
         if (!File.Exists(path))
             return values;
@@ -95,6 +116,7 @@ public sealed class Preferences
                 stream.Write(Write());
                 stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
             }
+            fileTime = File.GetLastWriteTimeUtc(newFile);
             File.Move(newFile, path, overwrite: true);
             isSaved = true;
         }

@@ -18,6 +18,9 @@ public sealed class Request
 
     static readonly TimeSpan pauseAfterFailure = TimeSpan.FromSeconds(0.5);
 
+    /// <summary>A configuration that says 0 must not fail every request.</summary>
+    static readonly TimeSpan shortestTimeout = TimeSpan.FromSeconds(1);
+
     readonly CallbackHandler? NetworkCallback;
     readonly CallbackHandler? FailureCallback;
     readonly SteppedDelayProvider stepDelayTimeoutProvider;
@@ -83,7 +86,8 @@ public sealed class Request
         NetworkResult result;
         do
         {
-            result = await HttpRequestManager.SendRequest(this, stepDelayTimeoutProvider.GetRetryDelay(), gameSessionId);
+            var timeout = stepDelayTimeoutProvider.GetRetryDelay();
+            result = await HttpRequestManager.SendRequest(this, timeout < shortestTimeout ? shortestTimeout : timeout, gameSessionId);
             if (result.status is NetworkResult.NetworkResultStatus.Ok or NetworkResult.NetworkResultStatus.LogicalError)
                 return Answer(result);
             Qeltlogger.Log($"Request to {url} failed with server error {result.response}; retryCounter is {retryCounter}.");

@@ -1,0 +1,33 @@
+using Pellorin.Engine;
+
+namespace Pellorin.PlatformServices;
+
+public sealed class MonoSingletonTests : GameTest
+{
+    sealed class Reporter : MonoSingleton<Reporter>;
+
+    [Fact]
+    public void One_is_made_when_no_scene_has_any_and_outlives_them_until_it_is_destroyed()
+    {
+        var reporter = Reporter.Instance!;
+        App.Scenes.Load("test");
+        App.Frame();
+        App.Frame();
+        Assert.Same(reporter, Reporter.Instance);
+        Assert.Equal("Reporter", Assert.Single(App.Scenes.FindAll<Reporter>()).SceneObject.Name);
+
+        reporter.SceneObject.Destroy();
+        App.Frame();
+        Assert.Null(Reporter.Instance);
+        Assert.Empty(App.Scenes.FindAll<Reporter>());
+    }
+
+    [Fact]
+    public void One_that_a_scene_has_is_taken()
+    {
+        var placed = new Reporter();
+        App.Scenes.Open.Last().Add(new SceneObject("placed") { placed });
+        Assert.Same(placed, Reporter.Instance);
+        Assert.Single(App.Scenes.FindAll<Reporter>());
+    }
+}

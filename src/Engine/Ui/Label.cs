@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A text in its box. Persian arrives shaped and in display order. Touches go through.</summary>
+/// <summary>A text in its box. Persian arrives shaped; <see cref="ReadingDirection"/> tells in which order. Touches go through.</summary>
 public class Label : Graphic, IContent
 {
     float? askedWidth, askedHeight;
@@ -92,6 +92,13 @@ public class Label : Graphic, IContent
     {
         get => Layout.SmallestSize;
         set => Layout.SmallestSize = value;
+    }
+
+    /// <summary>Only what stands before this index shows, and all of the text keeps its place.</summary>
+    public int ShownLength
+    {
+        get => Layout.ShownLength;
+        set => Layout.ShownLength = value;
     }
 
     public TextShadow? Shadow

@@ -3,7 +3,11 @@ using System.Text;
 namespace Pellorin.Engine;
 
 /// <summary>A character of a text with the style that its tags give it.</summary>
-readonly record struct StyledGlyph(Glyph Glyph, int Character, int Index, float? Size, Color? Color, bool IsItalic);
+readonly record struct StyledGlyph(Glyph Glyph, int Character, int Index, float? Size, Color? Color, bool IsItalic)
+{
+    /// <summary>How often the reading direction changes around it.</summary>
+    public int Depth { get; init; }
+}
 
 /// <summary>
 /// Takes the tags out of a text: <c>&lt;color=#ff0000&gt;…&lt;/color&gt;</c> or a colour's name, <c>b</c>, <c>i</c> and
@@ -15,6 +19,7 @@ static class RichText
     {
         into.Clear();
         var (boldDepth, italicDepth) = (bold ? 1 : 0, italic ? 1 : 0);
+        var depth = 0;
         Stack<Color>? colors = null;
         Stack<float>? sizes = null;
         for (var i = 0; i < text.Length; i++)
@@ -24,9 +29,14 @@ static class RichText
                 i = end;
                 continue;
             }
+            if (text[i] is ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End)
+            {
+                depth = Math.Max(0, depth + (text[i] == ReadingDirection.End ? -1 : 1));
+                continue;
+            }
             var character = Rune.TryGetRuneAt(text, i, out var rune) ? rune.Value : text[i];
             into.Add(new(Fonts.Find(character, boldDepth > 0), character, i,
-                sizes?.Count > 0 ? sizes.Peek() : null, colors?.Count > 0 ? colors.Peek() : null, italicDepth > 0));
+                sizes?.Count > 0 ? sizes.Peek() : null, colors?.Count > 0 ? colors.Peek() : null, italicDepth > 0) { Depth = depth });
             if (character > char.MaxValue)
                 i++;
         }

@@ -17,14 +17,16 @@ public readonly record struct TextShadow(Vector2 Offset, Color Color);
 public readonly record struct TextOutline(float Width, Color Color);
 
 /// <summary>
-/// A text set in a box. Its characters are placed one after the other from left to right: Persian arrives already shaped
-/// and in display order. All lengths are in design units. Nothing is laid out again until something changes.
+/// A text set in a box. Its characters are placed one after the other, from left to right unless the text says otherwise
+/// (<see cref="ReadingDirection"/>); Persian arrives already shaped. All lengths are in design units. Nothing is laid out
+/// again until something changes.
 /// </summary>
 public sealed class TextLayout
 {
     readonly List<StyledGlyph> glyphs = [];
     readonly List<Line> lines = [];
     readonly List<Letter> letters = [];
+    readonly List<StyledGlyph> arranged = [];
     bool isRead, isPlaced;
     float fittedSize;
 
@@ -51,6 +53,9 @@ public sealed class TextLayout
 
     /// <summary>Takes the largest font size, down from <see cref="FontSize"/> to this one, at which the whole text fits in the box. 0: always the font size.</summary>
     public float SmallestSize { get; set => Place(ref field, value); }
+
+    /// <summary>Only what stands before this index is drawn; all of the text keeps its place. So a text can write itself.</summary>
+    public int ShownLength { get; set; } = int.MaxValue;
 
     public TextShadow? Shadow { get; set; }
     public TextOutline? Outline { get; set; }
@@ -187,7 +192,7 @@ public sealed class TextLayout
             {
                 if (space >= first)
                 {
-                    End(space + 1, lengthAtSpace);
+                    End(space + 1, lengthAtSpace, endsAtSpace: true);
                     i = space;
                     Begin(i + 1);
                     continue;
@@ -205,7 +210,7 @@ public sealed class TextLayout
             End(glyphs.Count, length);
         return isWhole;
 
-        void End(int end, float lineWidth) => lines.Add(new(first, end, lineWidth, height * Fonts.LineHeight));
+        void End(int end, float lineWidth, bool endsAtSpace = false) => lines.Add(new(first, end, lineWidth, height * Fonts.LineHeight, endsAtSpace));
 
         void Begin(int at) => (first, space, length, height) = (at, -1, 0, size);
     }
@@ -237,12 +242,13 @@ public sealed class TextLayout
 
     void PlaceLine(in Line line, Vector2 position)
     {
-        for (var i = line.First; i < line.End; i++)
+        Arrange(line);
+        for (var i = 0; i < arranged.Count; i++)
         {
-            var glyph = glyphs[i];
+            var glyph = arranged[i];
             var size = glyph.Size ?? fittedSize;
             var advance = glyph.Glyph.Advance * size;
-            letters.Add(new(glyph.Index, position + new Vector2(glyph.Glyph.IsMark ? OffsetOfMark(line, i) * size : 0, 0), advance)
+            letters.Add(new(glyph.Index, position + new Vector2(glyph.Glyph.IsMark ? OffsetOfMark(i) * size : 0, 0), advance)
             {
                 Glyph = glyph.Glyph,
                 Size = size,
@@ -253,22 +259,34 @@ public sealed class TextLayout
         }
     }
 
+    /// <summary>Takes a line's characters in display order.</summary>
+    void Arrange(in Line line)
+    {
+        arranged.Clear();
+        var text = CollectionsMarshal.AsSpan(glyphs)[line.First..line.End];
+        // the space at which a line was broken has no room: on the left it would push the line aside
+        if (line.EndsAtSpace && text[^1].Depth > 0)
+            text = text[..^1];
+        arranged.AddRange(text);
+        ReadingDirection.Arrange(CollectionsMarshal.AsSpan(arranged), glyph => glyph.Depth);
+    }
+
     /// <summary>
     /// Puts a mark over the middle of its letter. In display order that is the next one for Arabic marks, since their
     /// text was reversed, and the one before for all others.
     /// </summary>
-    float OffsetOfMark(in Line line, int index)
+    float OffsetOfMark(int index)
     {
-        var isReversed = glyphs[index].Character is >= 0x600 and < 0x700 or > 0xfb50;
+        var isReversed = arranged[index].Character is >= 0x600 and < 0x700 or > 0xfb50;
         var step = isReversed ? 1 : -1;
         var carrier = index + step;
-        while (carrier >= line.First && carrier < line.End && glyphs[carrier].Glyph.IsMark)
+        while (carrier >= 0 && carrier < arranged.Count && arranged[carrier].Glyph.IsMark)
             carrier += step;
-        if (carrier < line.First || carrier >= line.End)
+        if (carrier < 0 || carrier >= arranged.Count)
             return 0;
-        var below = glyphs[carrier].Glyph;
-        return below.Ink.MidX - glyphs[index].Glyph.Ink.MidX - (isReversed ? 0 : below.Advance);
+        var below = arranged[carrier].Glyph;
+        return below.Ink.MidX - arranged[index].Glyph.Ink.MidX - (isReversed ? 0 : below.Advance);
     }
 
-    readonly record struct Line(int First, int End, float Width, float Height);
+    readonly record struct Line(int First, int End, float Width, float Height, bool EndsAtSpace);
 }

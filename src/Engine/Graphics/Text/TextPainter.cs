@@ -13,17 +13,18 @@ sealed class TextPainter(Painter painter)
     public void Draw(TextLayout text, in Matrix3x2 placement, in Color color)
     {
         var letters = text.Letters;
+        var end = text.ShownLength;
         if (text.Shadow is { } shadow)
         {
             var moved = Matrix3x2.CreateTranslation(shadow.Offset) * placement;
-            Draw(letters, moved, shadow.Color.WithAlpha(shadow.Color.A * color.A), true, text.Outline?.Width ?? 0);
+            Draw(letters, moved, shadow.Color.WithAlpha(shadow.Color.A * color.A), true, text.Outline?.Width ?? 0, end);
         }
         if (text.Outline is { } outline)
-            Draw(letters, placement, outline.Color.WithAlpha(outline.Color.A * color.A), true, outline.Width);
-        Draw(letters, placement, color, false, 0);
+            Draw(letters, placement, outline.Color.WithAlpha(outline.Color.A * color.A), true, outline.Width, end);
+        Draw(letters, placement, color, false, 0, end);
     }
 
-    void Draw(ReadOnlySpan<Letter> letters, in Matrix3x2 placement, in Color color, bool isOneColor, float outline)
+    void Draw(ReadOnlySpan<Letter> letters, in Matrix3x2 placement, in Color color, bool isOneColor, float outline, int end)
     {
         var scale = Painter.ScaleOf(placement);
         // text at rest is drawn pixel by pixel; what is turned, grows or shrinks uses the next larger of a few sizes
@@ -32,7 +33,7 @@ sealed class TextPainter(Painter painter)
         var plain = color.Premultiplied;
         foreach (ref readonly var letter in letters)
         {
-            if (!letter.Glyph.IsVisible)
+            if (!letter.Glyph.IsVisible || letter.Index >= end)
                 continue;
             var tint = letter.Color is { } own && !isOneColor ? own.WithAlpha(own.A * color.A).Premultiplied : plain;
             var size = Math.Min(letter.Size * step, LargestSize);

@@ -1,0 +1,68 @@
+using System.Runtime.InteropServices;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>
+/// Prepares Persian for a display that draws character by character: letters get the forms that join them, digits become
+/// Persian, and brackets and tags go on enclosing what they enclosed. A line without Persian letters only changes its digits.
+/// </summary>
+public static class PersianFixer
+{
+    /// <summary>The text in display order. What wraps is better served by <see cref="ForLabel"/>.</summary>
+    public static string Fix(string text) => Fix(text, showJoinerX: false, useHinduNumbers: true);
+
+    /// <param name="text">In reading order.</param>
+    /// <param name="rtl">Whether the text as a whole is read from the right, or only the Persian in it; then digits stay as they are.</param>
+    public static string Fix(string text, bool rtl) => Fix(text, rtl, false, true, useHinduNumbers: rtl, ToDisplayOrder);
+
+    public static string Fix(string text, bool showJoinerX, bool useHinduNumbers) => Fix(text, showJoinerX, true, useHinduNumbers);
+
+    public static string Fix(string text, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers) =>
+        Fix(text, true, showJoinerX, combineJoinerX, useHinduNumbers, ToDisplayOrder);
+
+    /// <summary>The text in reading order, with marks that tell a label how it runs once its lines are broken.</summary>
+    /// <param name="text">In reading order.</param>
+    /// <param name="rtl">Whether the text as a whole is read from the right, or only the Persian in it; then digits stay as they are.</param>
+    public static string ForLabel(string text, bool rtl = true) => Fix(text, rtl, false, true, useHinduNumbers: rtl, MarkDirections);
+
+    static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers, Action<List<Sign>> finish)
+    {
+        var signs = TaggedText.Read(text);
+        var (whole, line) = (new List<Sign>(signs.Count), new List<Sign>());
+        foreach (var sign in signs)
+            if (sign.Character != '\n')
+                line.Add(sign);
+            else
+            {
+                EndLine();
+                whole.Add(sign);
+            }
+        EndLine();
+        return TaggedText.Write(whole);
+
+        void EndLine()
+        {
+            PersianFixerTool.FixLine(line, rtl, showJoinerX, combineJoinerX, useHinduNumbers);
+            finish(line);
+            whole.AddRange(line);
+            line.Clear();
+        }
+    }
+
+    static void ToDisplayOrder(List<Sign> line) => ReadingDirection.Arrange(CollectionsMarshal.AsSpan(line), sign => sign.Depth);
+
+    static void MarkDirections(List<Sign> line)
+    {
+        var depth = 0;
+        for (var i = 0; i <= line.Count; i++)
+        {
+            var next = i < line.Count ? line[i].Depth : 0;
+            for (; depth != next; depth += Math.Sign(next - depth))
+            {
+                var mark = depth > next ? ReadingDirection.End : depth == 0 ? ReadingDirection.RightToLeft : ReadingDirection.LeftToRight;
+                line.Insert(i++, new(mark, i > 0 ? line[i - 1].Tag : null));
+            }
+        }
+    }
+}

@@ -1,0 +1,100 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Pellorin.Ui;
+
+/// <summary>A character of a text, with the tags that enclose it.</summary>
+/// <param name="Character">A whole code point.</param>
+/// <param name="Depth">How often the reading direction changes around it; odd: it is read from right to left.</param>
+readonly record struct Sign(int Character, Tag? Tag, int Depth = 0);
+
+/// <summary>An open tag, as written, within others.</summary>
+sealed record Tag(string Opening, string Name, Tag? Outer);
+
+/// <summary>Takes the tags out of a text and puts them back when its characters have changed places, so that they still enclose theirs.</summary>
+static partial class TaggedText
+{
+    public static List<Sign> Read(string text)
+    {
+        var signs = new List<Sign>(text.Length);
+        Tag? open = null;
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '<' && Tags().Match(text, i) is { Success: true } found)
+            {
+                var name = found.Groups["name"].Value;
+                if (!found.Groups["closes"].Success)
+                    open = new(found.Value, name, open);
+                else if (!TryClose(ref open, name))
+                    goto Character;
+                i += found.Length - 1;
+                continue;
+            }
+        Character:
+            var character = Rune.TryGetRuneAt(text, i, out var rune) ? rune.Value : text[i];
+            signs.Add(new(character, open));
+            if (character > char.MaxValue)
+                i++;
+        }
+        return signs;
+    }
+
+    public static string Write(IEnumerable<Sign> signs)
+    {
+        var text = new StringBuilder();
+        Tag? open = null;
+        foreach (var sign in signs)
+        {
+            Change(text, open, sign.Tag);
+            open = sign.Tag;
+            if (sign.Character > char.MaxValue)
+                text.Append(char.ConvertFromUtf32(sign.Character));
+            else
+                text.Append((char)sign.Character);
+        }
+        Change(text, open, null);
+        return text.ToString();
+    }
+
+    /// <summary>Closes what ends and opens what begins between two characters.</summary>
+    static void Change(StringBuilder text, Tag? from, Tag? to)
+    {
+        if (ReferenceEquals(from, to))
+            return;
+        var (before, after) = (Chain(from), Chain(to));
+        var shared = 0;
+        while (shared < before.Count && shared < after.Count && ReferenceEquals(before[shared], after[shared]))
+            shared++;
+        for (var i = before.Count - 1; i >= shared; i--)
+            text.Append("</").Append(before[i].Name).Append('>');
+        for (var i = shared; i < after.Count; i++)
+            text.Append(after[i].Opening);
+    }
+
+    /// <summary>The outermost first.</summary>
+    static List<Tag> Chain(Tag? tag)
+    {
+        var chain = new List<Tag>();
+        for (; tag != null; tag = tag.Outer)
+            chain.Insert(0, tag);
+        return chain;
+    }
+
+    static bool TryClose(ref Tag? open, string name)
+    {
+        if (open == null)
+            return false;
+        var outer = open.Outer;
+        if (open.Name != name)
+        {
+            if (!TryClose(ref outer, name))
+                return false;
+            outer = open with { Outer = outer };
+        }
+        open = outer;
+        return true;
+    }
+
+    [GeneratedRegex(@"\G<(?:(?<name>[bi])|(?<name>color|size)=[^<>]+|(?<closes>/)(?<name>b|i|color|size))>")]
+    private static partial Regex Tags();
+}

@@ -41,6 +41,7 @@ public static class UserPrefs
         latest_script_hash,
         latest_js_script_hash,
         latest_localization_hash,
+        latest_localization_lang,
         bazaargamehub_last_tournament,
     }
 

@@ -27,8 +27,8 @@ public class TextLayoutTests
     [Fact]
     public void Text_that_runs_from_the_right_wraps_in_reading_order()
     {
-        var text = new TextLayout { Text = "\u202eone two \u202d12 34\u202c three\u202c", Box = new(WidthOf("two 12 34"), 500) };
-        Assert.Equal(["owt eno", "eerht 12 34"], LinesOf(text));
+        var text = new TextLayout { Text = "\u202ethree \u202d12 34\u202c one two\u202c", Box = new(WidthOf("three 12 34"), 500) };
+        Assert.Equal(["12 34 eerht", "owt eno"], LinesOf(text));
         Assert.All(text.Letters.ToArray(), letter => Assert.InRange(letter.Position.X, -0.01f, text.Box.X));
     }
 

@@ -12,7 +12,8 @@ namespace Pellorin.Core;
 /// <summary>Runs whole sessions, without a window, on a clock that the test moves.</summary>
 public abstract class SessionTest : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("pellorin-session-").FullName;
+    /// <summary>Both the game's content and its own files.</summary>
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("pellorin-session-").FullName;
 
     readonly List<string> errors = [];
 
@@ -25,7 +26,7 @@ public abstract class SessionTest : IDisposable
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
     protected TestServer Server { get; } = new();
-    protected NoDevice Device { get; } = new();
+    protected NoDevice Device { get; set; } = new();
 
     /// <summary>Changes the configuration of each session.</summary>
     protected Action<AppConfig> Configure { get; set; } = config => config.connection = AppConfig.Connection.serverLess;
@@ -40,13 +41,13 @@ public abstract class SessionTest : IDisposable
 
     protected void StartGame()
     {
-        Directory.CreateDirectory(Path.Combine(folder, "Texts"));
-        File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", "app-data.xml"), Path.Combine(folder, "Texts", "app-data.xml"));
+        Directory.CreateDirectory(Path.Combine(Folder, "Texts"));
+        File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", "app-data.xml"), Path.Combine(Folder, "Texts", "app-data.xml"));
         Server.Player = NewPlayer();
-        File.WriteAllBytes(Path.Combine(folder, "Texts", "load-data"), ThriftCodec.ToBytes(Server.Player));
+        File.WriteAllBytes(Path.Combine(Folder, "Texts", "load-data"), ThriftCodec.ToBytes(Server.Player));
         App.Start(new Platform
         {
-            Clock = Clock, Device = Device, DataFolder = folder, ContentFolder = folder, OpenNetwork = OpenNetwork,
+            Clock = Clock, Device = Device, DataFolder = Folder, ContentFolder = Folder, OpenNetwork = OpenNetwork,
         });
         Game.Start();
         PassUntil(() => AppController.instance != null);
@@ -129,7 +130,7 @@ public abstract class SessionTest : IDisposable
         Log.Written -= Note;
         App.Start(new Platform());
         LogFileWriter.semaphoreQueue.Wait();
-        Directory.Delete(folder, recursive: true);
+        Directory.Delete(Folder, recursive: true);
         LogFileWriter.semaphoreQueue.Release();
         GC.SuppressFinalize(this);
         Assert.True(errors.Count == 0, string.Join("\n", errors));

@@ -1,0 +1,45 @@
+using Pellorin.Core;
+using Pellorin.Players;
+
+namespace Pellorin.Ui;
+
+/// <summary>Keeps the last catalogue that the server sent, and remembers whose language it is.</summary>
+public static class LocalizationLocalCache
+{
+    static readonly HashedCache cache = new("Localization", UserPrefs.prefKey.latest_localization_hash, ".localization");
+
+    /// <summary>The language of the kept catalogue.</summary>
+    public static string Language => UserPrefs.GetString(UserPrefs.prefKey.latest_localization_lang);
+
+    public static void SaveLocalization(byte[] catalog, string localizationHash, string language)
+    {
+        Qeltlogger.Log($"Caching localization to {localizationHash}.localization ...");
+        cache.Save(localizationHash, catalog);
+        UserPrefs.SetString(UserPrefs.prefKey.latest_localization_lang, language);
+    }
+
+    /// <summary>Nothing when no catalogue is recorded; an error when it cannot be read.</summary>
+    public static (string? Hash, EnhancedCatalog? Catalog) GetLatestLocalization()
+    {
+        if (cache.LatestHash is not { } hash)
+            return (null, null);
+        Qeltlogger.Log($"Trying to load local cached localization {hash}.localization ...");
+        return (hash, new(cache.Read(hash, ".localization")));
+    }
+
+    /// <summary>Only a catalogue that can be read counts.</summary>
+    public static (string? Hash, EnhancedCatalog? Catalog) GetLatestLocalizationHashIfExists()
+    {
+        try
+        {
+            return GetLatestLocalization();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarningFormat("Cached localization is broken. Will ignore. ({0})", error);
+            return (null, null);
+        }
+    }
+
+    public static void RemoveAlllocalizationCaches() => cache.Clear();
+}

@@ -1,0 +1,125 @@
+using System.Text;
+using Pellorin.Core;
+using Pellorin.Protocol;
+using static Pellorin.Ui.Localization.Locales;
+
+namespace Pellorin.Ui;
+
+public class LocalizationTests : SessionTest
+{
+    static Localization Texts => Localization.instance!;
+
+    public LocalizationTests()
+    {
+        Ship(fa_IR, ("hello", "سلام"), ("score", "<color=#ff0000>#</color> از #"), ("brace", "{"), ("tip__1", "1"), ("tip__2", "2"), ("tip__4", "4"));
+        Ship(en_US, ("hello", "Hello"));
+    }
+
+    void Ship(Localization.Locales locale, params (string, string)[] texts)
+    {
+        Directory.CreateDirectory(Path.Combine(Folder, "locale"));
+        File.WriteAllBytes(Path.Combine(Folder, "locale", locale + ".mo"), Catalog(texts));
+    }
+
+    /// <summary>A gettext catalogue: its header, where the keys and texts stand, and all of them.</summary>
+    static byte[] Catalog(params (string Key, string Text)[] texts)
+    {
+        var (tables, contents) = (new List<int>(), new MemoryStream());
+        foreach (var text in texts.Select(text => text.Key).Concat(texts.Select(text => text.Text)))
+        {
+            tables.AddRange([Encoding.UTF8.GetByteCount(text), 28 + texts.Length * 16 + (int)contents.Length]);
+            contents.Write(Encoding.UTF8.GetBytes(text + "\0"));
+        }
+        int[] head = [unchecked((int)0x950412de), 0, texts.Length, 28, 28 + texts.Length * 8, 0, 0, .. tables];
+        return [.. head.SelectMany(BitConverter.GetBytes), .. contents.ToArray()];
+    }
+
+    [Fact]
+    public void A_text_takes_its_arguments_and_a_failure_shows_the_key()
+    {
+        StartGame();
+        Assert.Equal("سلام", Texts.GetString("hello"));
+        Assert.Equal("<color=#ff0000>{0}</color> از {1}", Texts.GetString("score"));
+        Assert.Equal("<color=#ff0000>3</color> از 10", Texts.GetString("score", 3, 10));
+        foreach (var key in new[] { "missing", "brace" })
+            Assert.Equal(key, Texts.GetString(key, 1));
+        Assert.Equal("score", Texts.GetString("score", 3));
+
+        Assert.True(Texts.GetIndexedKeysEndIndex("tip__", 1, out var end));
+        Assert.Equal(2, end);
+        Assert.False(Texts.GetIndexedKeysEndIndex("tip__", 3, out _));
+    }
+
+    [Theory]
+    [InlineData(fa_IR, "١٢:٠٥", "۱۲:۰۵", "-١,٢٣٤")]
+    [InlineData(en_US, "12:05", "₁₂:₀₅", "-1,234")]
+    public void Digits_follow_the_language(Localization.Locales locale, string number, string extended, string integral)
+    {
+        StartGame();
+        Texts.locale = locale;
+        Assert.Equal([number, extended, integral],
+            [Texts.GetNumbers("12:05", false), Texts.GetNumbers("12:05", true), Texts.GetIntegralNumber(-1234, false)]);
+    }
+
+    [Theory]
+    [InlineData("", AppConfig.Market.Cafebazaar, "de-DE", fa_IR)]
+    [InlineData("", AppConfig.Market.GooglePlay, "de-DE", de_DE)]
+    [InlineData("", AppConfig.Market.GooglePlay, "pl", en_US)]
+    [InlineData("en_US", AppConfig.Market.Cafebazaar, "de-DE", en_US)]
+    [InlineData("7777", AppConfig.Market.GooglePlay, "de-DE", fa_IR)]
+    public void The_language_is_the_chosen_one_or_fits_store_and_device(string chosen, AppConfig.Market market, string device, Localization.Locales locale)
+    {
+        Device = new() { Locale = device };
+        StartGame();
+        Players.UserPrefs.SetString(Players.UserPrefs.prefKey.def_lang, chosen);
+        Controller.market = market;
+        Assert.Equal(locale, Texts.locale);
+    }
+
+    [Fact]
+    public void Without_a_server_the_texts_follow_the_chosen_language_at_the_next_load()
+    {
+        StartGame();
+        Texts.locale = en_US;
+        Texts.FetchData(AppConfig.Connection.serverLess);
+        Assert.Equal("Hello", Texts.GetString("hello"));
+    }
+
+    /// <summary>The copy is asked for with its hash, kept under a plain file name only, and belongs to one language.</summary>
+    [Theory]
+    [InlineData("h1", "h1")]
+    [InlineData("../../h1", "")]
+    public void The_servers_texts_are_kept_for_the_next_session(string hash, string kept)
+    {
+        var asked = new List<string>();
+        Server.Answers["player/localization"] = body =>
+        {
+            asked.Add(Encoding.UTF8.GetString(body));
+            return new(new LocalizationData { Hash = hash, Data = asked[^1].Contains($"hash={hash}&") ? null : Catalog(("hello", "درود")) });
+        };
+        Configure = config => config.connection = AppConfig.Connection.local;
+        StartGame();
+        PassUntil(() => Texts.GetString("hello") == "درود");
+        Assert.Equal(kept == "" ? 0 : 1, Directory.GetFiles(Folder, "*.localization", SearchOption.AllDirectories).Length);
+
+        var loads = 0;
+        Texts.LoadComplete += () => loads++;
+        Texts.FetchData(AppConfig.Connection.local);
+        PassUntil(() => loads == 1);
+        Assert.Equal(["type=gettextThrift&lang=fa_IR&hash=&", $"type=gettextThrift&lang=fa_IR&hash={kept}&"], asked);
+        Assert.Equal("درود", Texts.GetString("hello"));
+
+        Texts.locale = en_US;
+        Texts.FetchData(AppConfig.Connection.serverLess);
+        Assert.Equal("Hello", Texts.GetString("hello"));
+    }
+
+    [Fact]
+    public void Broken_catalogues_are_refused()
+    {
+        var whole = Catalog(("hello", "Hello"));
+        for (var length = 0; length < whole.Length - 1; length++)
+            Assert.Throws<InvalidDataException>(() => new EnhancedCatalog(whole.AsSpan(0, length)));
+        Assert.Equal("Hello", new EnhancedCatalog(whole).GetString("hello"));
+    }
+}

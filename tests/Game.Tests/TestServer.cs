@@ -33,6 +33,7 @@ public sealed class TestServer
         [AppConfig.DEF_LOAD_URL] = LogIn,
         [AppConfig.DEF_SYNC_TIME] = _ => new(new NetworkResultData { ServerTime = (int)(App.Clock.GetUtcNow().ToUnixTimeSeconds() + Ahead) }),
         [AppConfig.DEF_FIRE_EVENT] = TakeEvents,
+        [AppConfig.DEF_LOCALIZATION_URL] = _ => new(new LocalizationData { Hash = "t1" }),
     };
 
     public int Count(string path) => Requests.Count(request => request.Url.EndsWith(path));

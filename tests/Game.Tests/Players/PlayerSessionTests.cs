@@ -48,7 +48,8 @@ public class PlayerSessionTests : SessionTest
 
         profile.updateKey("flag.rate", "a&b");
         Pass(1);
-        Assert.Equal("key=flag.rate&value=a%26b&", Encoding.UTF8.GetString(Server.Requests[^1].Body));
+        var sent = Server.Requests.Last(request => request.Url.EndsWith(AppConfig.DEF_PROFILE_URL));
+        Assert.Equal("key=flag.rate&value=a%26b&", Encoding.UTF8.GetString(sent.Body));
         Assert.Equal(6, ScriptEngine.instance.EvaluateFormula("rated").AsInt);
     }
 

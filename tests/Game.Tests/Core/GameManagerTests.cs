@@ -49,4 +49,21 @@ public class GameManagerTests : SessionTest
         Assert.Equal(PopupManager.PopupType.serverMessage, popup.type);
         Assert.Equal("Welcome", ((InboxMessage)popup.bundle!["inboxMessage"]).Body);
     }
+
+    /// <summary>What the player did is on its way before the machine sleeps; during the start there is nothing to save yet.</summary>
+    [Fact]
+    public void PausingSendsWhatWaits()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState > loadingUser);
+        App.Pause(true);
+        App.Pause(false);
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        NetworkManager.instance!.AddEvent("OnCollect", []);
+        Pass(0.5);
+        Assert.Empty(Server.Events);
+        App.Pause(true);
+        Pass(0.5);
+        Assert.Equal("OnCollect", Server.Events.Single().Type);
+    }
 }

@@ -24,7 +24,8 @@ sealed class BracketedName
 
     public VariableName Resolve(Interpreter rules, ExecutionContext context)
     {
-        var content = _content?.Resolve(rules, context) ?? throw new ArgumentException($"The bracket after \"{_start}\" is not closed.");
+        var content = _content?.Resolve(rules, context)
+            ?? throw new ArgumentException($"The bracket after \"{_start}\" is not closed.");
         var end = _nextBrackets?.Resolve(rules, context).Text ?? _end;
 
         // Most names depend on the player's level, which seldom changes.

@@ -99,7 +99,9 @@ sealed class Interpreter
         var isKnown = context.Arguments.TryGetValue(name.Name, out var value);
         if (!isKnown || value.AsMap is not { } map)
             return GetAttribute(name.Key!, new ExecutionContext(isKnown ? value.AsString : name.Name));
-        return map.TryGetValue(name.Key!.Name, out var entry) ? entry : throw new ArgumentException($"There is no entry {name.Text}.");
+        return map.TryGetValue(name.Key!.Name, out var entry)
+            ? entry
+            : throw new ArgumentException($"There is no entry {name.Text}.");
     }
 
     public void SetVariable(VariableName name, ExecutionContext context, Variant value)

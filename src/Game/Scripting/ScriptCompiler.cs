@@ -218,7 +218,9 @@ public partial class ScriptCompiler
     static Expression CondExpr(Tokenizer tokens)
     {
         var left = AddExpr(tokens);
-        return IsOp(tokens, "<", ">", "<=", ">=", "==") ? new Expression(tokens.Consume().Value.AsString, left, AddExpr(tokens)) : left;
+        return IsOp(tokens, "<", ">", "<=", ">=", "==")
+            ? new Expression(tokens.Consume().Value.AsString, left, AddExpr(tokens))
+            : left;
     }
 
     static Expression AddExpr(Tokenizer tokens) => LeftToRight(tokens, MulExpr, "+", "-");

@@ -65,7 +65,7 @@ public partial class ScriptEngine
             GetAttribute(product, "@unlockLevel") == level & GetAttribute(product, "@isAvailableForFactories") != 0)
     ];
 
-    /// <summary>The next level, from the current one on, that allows one more building of a kind; 0 when none soon does.</summary>
+    /// <summary>The first level, from the current one on, that allows one more of a kind; 0 when none soon does.</summary>
     public int GetBuildingAvailabilityLevel(MapElement.Type type)
     {
         var owned = Player.instance!.buildingCount.Count(type);

@@ -78,7 +78,9 @@ public sealed partial class ScriptEngine : Component
 
     /// <summary>The empty text for an unknown name.</summary>
     public string GetConstant(string name) =>
-        Script != null ? _interpreter.GetConstant(name) : throw new InvalidOperationException($"No rules yet for the constant {name}.");
+        Script != null
+            ? _interpreter.GetConstant(name)
+            : throw new InvalidOperationException($"No rules yet for the constant {name}.");
 
     /// <summary>The names of the instances that have this model, directly or through its models.</summary>
     public IEnumerable<string> GetAllInstancesOfModel(string model) => _interpreter.GetAllInstancesOfModel(model);

@@ -9,7 +9,7 @@ delegate Variant Evaluation(ExecutionContext context);
 /// <summary>An operand that has to be a number.</summary>
 delegate double Calculation(ExecutionContext context);
 
-/// <summary>Turns the rules' syntax tree into delegates. Faults in the tree show when the faulty piece runs, not before.</summary>
+/// <summary>Turns the rules' syntax tree into delegates. A fault in the tree shows when the faulty piece runs.</summary>
 sealed class Translator(Interpreter rules)
 {
     public Dictionary<string, Lazy<Evaluation>> Formulas(List<Formula> formulas) =>
@@ -131,7 +131,8 @@ sealed class Translator(Interpreter rules)
 
     Evaluation Leaf(Constant constant) => constant switch
     {
-        { IsSet.identifier: true } when constant.Identifier!.StartsWith('~') => Call(constant.Identifier[1..], constant.ArrayValue),
+        { IsSet.identifier: true } when constant.Identifier!.StartsWith('~') =>
+            Call(constant.Identifier[1..], constant.ArrayValue),
         { IsSet.identifier: true } => Variable(new VariableName(constant.Identifier!)),
         { IsSet: { intValue: false, floatValue: false, stringValue: false, arrayValue: true } } => Map(constant.ArrayValue!),
         _ => Fixed(Literal(constant)),
@@ -159,7 +160,11 @@ sealed class Translator(Interpreter rules)
         {
             var inner = new ExecutionContext();
             foreach (var (name, value) in values)
-                inner.Arguments[name ?? throw new ArgumentException($"An argument of formula '{formula}' has no name.")] = value(context);
+            {
+                if (name == null)
+                    throw new ArgumentException($"An argument of formula '{formula}' has no name.");
+                inner.Arguments[name] = value(context);
+            }
             return rules.EvaluateFormula(formula, inner);
         };
     }

@@ -28,7 +28,7 @@ sealed class VariableName
 
     public BracketedName? Brackets { get; }
 
-    /// <summary>For an attribute, what the last instance asked had under this name: a place in the rules mostly asks one.</summary>
+    /// <summary>What the last instance had under this attribute's name: one place in the rules mostly asks one instance.</summary>
     public (RuleObject? Instance, Lazy<Evaluation>? Attribute) Last { get; set; }
 
     /// <param name="mayCompute">False for a name that came out of brackets: one that is left over is a plain character.</param>

@@ -118,7 +118,8 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     // Parsing also knows "nan", "infinity" and "+Infinity", and takes 1e999 for infinite: none of them is a number here.
     static bool TryRead(string text, out double number) =>
-        double.TryParse(text, out number) && (double.IsFinite(number) || text.AsSpan().Trim() is "NaN" or "Infinity" or "-Infinity");
+        double.TryParse(text, out number)
+        && (double.IsFinite(number) || text.AsSpan().Trim() is "NaN" or "Infinity" or "-Infinity");
 
     static string Write(double number) =>
         number == (int)number ? ((int)number).ToString() : number.ToString("G15"); // Minus zero is written "0".

@@ -18,7 +18,7 @@ public static class Rules
 {
     public static Script NewRules(string version = "9.0") => new([], [], [], []) { Version = version };
 
-    /// <summary>A variable: "@price", "@price[_player.level]", "_player.storage.brick", "player.maxXp", an argument or a local.</summary>
+    /// <summary>"@price", "@price[_player.level]", "_player.storage.brick", "player.maxXp", an argument or a local.</summary>
     public static Expression Var(string name) => new Constant { Identifier = name };
 
     /// <summary>A formula's value. The formula sees these arguments and no other.</summary>
@@ -26,7 +26,8 @@ public static class Rules
         new Constant { Identifier = "~" + formula, ArrayValue = Pairs(arguments!) };
 
     /// <summary>An entry without a key is keyed by its place: "0", "1" and so on.</summary>
-    public static Expression MapOf(params (string? Key, Expression Value)[] entries) => new Constant { ArrayValue = Pairs(entries) };
+    public static Expression MapOf(params (string? Key, Expression Value)[] entries) =>
+        new Constant { ArrayValue = Pairs(entries) };
 
     public static Expression ListOf(params Expression[] values) => MapOf([.. values.Select(value => ((string?)null, value))]);
 
@@ -62,7 +63,8 @@ public static class Rules
     public static Statement Change(string name, string op, Expression value) => new() { Assignment = new(op, name, value) };
 
     /// <summary>Goes on with <see cref="Elif"/> and <see cref="Else"/>.</summary>
-    public static Statement If(Expression condition, params List<Statement> block) => new() { IfStatement = new(condition, block) };
+    public static Statement If(Expression condition, params List<Statement> block) =>
+        new() { IfStatement = new(condition, block) };
 
     public static Statement Foreach(string variable, Expression map, params List<Statement> block) =>
         new() { ForeachStatement = new(variable, map, block) };

@@ -39,7 +39,8 @@ public partial class Expression
     public static Expression operator |(Expression left, Expression right) => new("||", left, right);
 
     /// <param name="right">Operators of one operand need an empty one.</param>
-    public Expression(string op, Expression left, Expression right) : this() => Expression_ = new BinaryExpression(op, left, right);
+    public Expression(string op, Expression left, Expression right) : this() =>
+        Expression_ = new BinaryExpression(op, left, right);
 
     /// <summary>Numbers are equal when their whole parts are, others when their texts are.</summary>
     public Expression Is(Expression other) => new("==", this, other);

@@ -6,13 +6,19 @@ namespace Pellorin.Benchmarks;
 /// <summary>From the start of the game's program to its first frame, against an empty MonoGame window.</summary>
 sealed class StartBenchmark : IBenchmark
 {
-    public void Run() => IBenchmark.Compare(
-        ("empty window", () => WaitForFirstFrame("Pellorin.Benchmarks", EmptyWindow.Argument)),
-        ("the game", () => WaitForFirstFrame("Pellorin.Desktop", "--data", Path.Combine(Path.GetTempPath(), "pellorin-benchmark"))));
+    public void Run()
+    {
+        var game = Path.Combine(AppContext.BaseDirectory, "../../../../../src/Desktop/bin/play/Pellorin.Desktop.dll");
+        if (!File.Exists(game))
+            throw new FileNotFoundException("./play has not built the game yet", game);
+        IBenchmark.Compare(
+            ("empty window", () => WaitForFirstFrame(Path.Combine(AppContext.BaseDirectory, "Pellorin.Benchmarks.dll"), EmptyWindow.Argument)),
+            ("the game", () => WaitForFirstFrame(game, "--data", Path.Combine(Path.GetTempPath(), "pellorin-benchmark"))));
+    }
 
     static void WaitForFirstFrame(string program, params string[] arguments)
     {
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program + ".dll"), .. arguments])
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments])
         {
             RedirectStandardOutput = true,
         })!;

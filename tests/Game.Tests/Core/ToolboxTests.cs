@@ -159,4 +159,23 @@ public sealed class ToolboxTests : GameTest
     [InlineData("what the fuck", "what the ****")]
     [InlineData("بی\u200Cشعور", "****")]
     public void Chats_are_cleaned(string text, string shown) => Assert.Equal(shown, Toolbox.ChatMessageCorrection(text));
+
+    [Fact]
+    public void The_shipped_filters_are_read_whole()
+    {
+        Assert.NotEmpty(Toolbox.filterDictionary);
+        Assert.NotEmpty(Toolbox.OpponentsKeywordsFilterForAds);
+        Assert.Empty(LogLines());
+    }
+
+    [Fact]
+    public void Broken_filters_are_logged_by_name_and_let_texts_pass()
+    {
+        Assert.Null(ProfanitiesFilterData.Load("<ProfanitiesFilterData>"u8.ToArray()));
+        Assert.Null(OpponentsKeywordsFilterForAdsData.Load("words"u8.ToArray()));
+        Assert.Equal(["profanities-filter-data", "opponents-keywords-filter-for-ads"], LogLines().Select(line => line.Split(' ')[2]));
+
+        Start(contentFolder: Path.GetTempPath());
+        Assert.Equal("fuck", Toolbox.ChatMessageCorrection("fuck"));
+    }
 }

@@ -11,6 +11,7 @@ sealed record Options
           --language LANGUAGE   fa_IR or en_US (the system's language)
           --data FOLDER         where the game keeps its files (the system's place for them)
           --screenshot FILE     save a picture of the game as PNG as soon as it is up, and end
+          --gallery             show what the engine can do, without the game
           --help                print this and end
         """;
 
@@ -19,6 +20,7 @@ sealed record Options
     public string? Language { get; init; }
     public string? DataFolder { get; init; }
     public string? Screenshot { get; init; }
+    public bool Gallery { get; init; }
     public bool WantsHelp { get; init; }
 
     public static Options Parse(IEnumerable<string> arguments)
@@ -35,6 +37,7 @@ sealed record Options
                 "--language" => options with { Language = Value() },
                 "--data" => options with { DataFolder = Path.GetFullPath(Value()) },
                 "--screenshot" => options with { Screenshot = Path.GetFullPath(Value()) },
+                "--gallery" => options with { Gallery = true },
                 "--help" => options with { WantsHelp = true },
                 _ => throw new ArgumentException($"there is no option \"{name}\""),
             };

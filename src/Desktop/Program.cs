@@ -1,6 +1,8 @@
 using System.Runtime.InteropServices;
+using Pellorin.Core;
 using Pellorin.Desktop;
 using Pellorin.Engine;
+using Pellorin.LocalServer;
 
 Options options;
 try
@@ -23,7 +25,17 @@ AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Excepti
 TaskScheduler.UnobservedTaskException += (_, failure) => Log.Error(failure.Exception, "a task that nobody awaited");
 
 WarmUp.Begin();
-using var window = new MainWindow(options, startGame: Gallery.Open);
+// the game need not wait for its server, which starts beside the window
+var server = Task.Run(() => new GameServer(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"))));
+var host = server.ContinueWith(game => new WebHost(game.Result));
+using var window = new MainWindow(options, startGame: options.Gallery ? Gallery.Open : StartGame);
+
+void StartGame()
+{
+    if (AppConfig.Load().connection == AppConfig.Connection.serverLess)
+        server.Result.Content.WriteLoadData(App.Platform.ContentFolder);
+    Game.Start(host.Result.Url);
+}
 
 // a game that is told to end says goodbye as if its window was closed
 void End(PosixSignalContext signal)

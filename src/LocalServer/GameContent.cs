@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Pellorin.Core;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
@@ -14,12 +15,12 @@ public sealed class GameContent
     readonly LoadData _program = new();
 
     /// <param name="folder">The game's content folder.</param>
-    /// <param name="scriptKey">Enciphers the script program for the client, which has the same one.</param>
-    public GameContent(string folder, string scriptKey)
+    public GameContent(string folder)
     {
         Rules = GameRules.Read(Path.Combine(folder, "Rules"));
         RulesHash = Convert.ToHexStringLower(SHA256.HashData(ThriftCodec.ToBytes(Rules)));
-        ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(folder, "Program")), scriptKey, _program);
+        var config = AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml")));
+        ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(folder, "Program")), config.js_script_key, _program);
 
         var factories = new Table(Path.Combine(folder, "Rules", "factory.txt"));
         _home = new City(Path.Combine(folder, "Cities", HomeCity), factories);
@@ -47,5 +48,13 @@ public sealed class GameContent
         else
             (player.JsScript, player.JsScriptIV) = (_program.JsScript, _program.JsScriptIV);
         return player;
+    }
+
+    /// <summary>Writes the player that the game loads when it plays without a server.</summary>
+    public void WriteLoadData(string contentFolder)
+    {
+        var player = AddScripts(FoundCity());
+        player.Id = 1;
+        File.WriteAllBytes(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
     }
 }

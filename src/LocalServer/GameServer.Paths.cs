@@ -45,7 +45,7 @@ public partial class GameServer
 
     Reply SignUp()
     {
-        var player = _content.FoundCity();
+        var player = Content.FoundCity();
         (player.Id, player.Salt) = (_accounts.Count + 1, MakeSecret());
         var account = new Account(player, MakeSecret());
         _accounts.Add(account);
@@ -56,7 +56,7 @@ public partial class GameServer
     {
         if (request.Account is { } visitor)
             visitor.IsVisiting = true;
-        var host = _accounts.Find(account => account.Player.Name == request["name"])?.Player ?? _content.FoundOtherCity();
+        var host = _accounts.Find(account => account.Player.Name == request["name"])?.Player ?? Content.FoundOtherCity();
         return Send(host, request.Account);
     }
 
@@ -68,7 +68,7 @@ public partial class GameServer
             data.Salt = "";
         data.ServerTime = Now;
         data.SettingsData.Count = data.SettingsData.SettingsData.Count;
-        _content.AddScripts(data, cachedRules, cachedProgram);
+        Content.AddScripts(data, cachedRules, cachedProgram);
         return new Reply(data) { Cookie = $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/" };
     }
 

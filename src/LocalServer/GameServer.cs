@@ -7,7 +7,6 @@ namespace Pellorin.LocalServer;
 /// </summary>
 public sealed partial class GameServer
 {
-    readonly GameContent _content;
     readonly TimeProvider _clock;
     readonly Lock _lock = new();
     readonly List<Account> _accounts = [];
@@ -16,9 +15,11 @@ public sealed partial class GameServer
     /// <param name="clock">Delays run on it, and the game takes its time from it.</param>
     public GameServer(GameContent content, TimeProvider? clock = null)
     {
-        (_content, _clock) = (content, clock ?? TimeProvider.System);
+        (Content, _clock) = (content, clock ?? TimeProvider.System);
         Paths = MakePaths();
     }
+
+    public GameContent Content { get; }
 
     /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; }

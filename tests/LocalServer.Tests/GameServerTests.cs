@@ -6,7 +6,7 @@ namespace Pellorin.LocalServer;
 
 public sealed class GameServerTests
 {
-    static readonly GameContent content = new(Path.Combine(AppContext.BaseDirectory, "content"), new string('k', 32));
+    static readonly GameContent content = new(Path.Combine(AppContext.BaseDirectory, "content"));
 
     readonly FakeTimeProvider clock = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
     readonly GameServer server;

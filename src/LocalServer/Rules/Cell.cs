@@ -23,25 +23,25 @@ static partial class Cell
                 instance.Set(name, ListOf());
         }
         else if (text.Contains(" / "))
-            SetByOwnLevel(instance, name, [.. text.Split('/').Select(read)]);
+            SetByOwnLevel(instance, name, [isList ? ListOf() : 0, .. text.Split('/').Select(read)]);
         else if (text.Contains(" at "))
             SetByPlayerLevel(instance, name, text);
         else
             instance.Set(name, read(text.Trim()));
     }
 
-    /// <summary>The first value is that of level 1, the last one stays.</summary>
+    /// <summary>The first value is that of level 0, where nothing is built yet; the last one stays.</summary>
     static void SetByOwnLevel(Instance instance, string name, Expression[] values)
     {
         for (var i = 0; i < values.Length; i++)
-            instance.Set($"{name}{i + 1}", values[i]);
+            instance.Set($"{name}{i}", values[i]);
         var row = name switch
         {
             "constructionTime" => Var("level") + 1, // the caller names the level that the work begins at
             "xpGain" => Max(Var("level"), 1), // the caller names the level; 0 is not built yet
             _ => Max(Var("@level"), 1),
         };
-        instance.Set(name, Let("row", Min(row, values.Length)), Return(Var($"@{name}[row]")));
+        instance.Set(name, Let("row", Min(row, values.Length - 1)), Return(Var($"@{name}[row]")));
     }
 
     /// <summary>One condition for each step, the highest first. Each of them nests one deeper, which the wire limits.</summary>

@@ -20,15 +20,16 @@ static partial class GameRules
 
         var defaults = tables["defaults"].Rows.ToLookup(row => row["model"]);
         foreach (var table in tables.Values.Where(table => table.Columns[0] == "kind"))
-            AddKinds(rules, table, defaults[table.Name]);
+            AddKinds(rules, table, defaults[table.Name].Concat(_buildings.Contains(table.Name) ? defaults["building"] : []));
         foreach (var row in tables["singles"].Rows)
             SetAttribute(FindOrAdd(rules, row["instance"]), row, row["attribute"], row["value"]);
         AddLevels(FindOrAdd(rules, "player"), tables["levels"]);
         foreach (var table in tables.Values.Where(table => table.Name.Contains('.')))
             AddList(rules, table);
 
-        AddFormulas(rules, tables["extensionPositions"]);
-        AddModels(rules);
+        AddFormulas(rules, tables["answers"], tables["extensionPositions"], tables["levels"].Rows.Count);
+        AddBuildings(rules, tables["animalLevels"]);
+        AddPlayer(rules);
         return rules;
     }
 

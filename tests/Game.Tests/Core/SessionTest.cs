@@ -42,7 +42,8 @@ public abstract class SessionTest : IDisposable
     protected void StartGame()
     {
         Directory.CreateDirectory(Path.Combine(Folder, "Texts"));
-        File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", "app-data.xml"), Path.Combine(Folder, "Texts", "app-data.xml"));
+        foreach (var asset in (string[])["app-data.xml", "assets-data.xml"])
+            File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", asset), Path.Combine(Folder, "Texts", asset));
         Server.Player = NewPlayer();
         File.WriteAllBytes(Path.Combine(Folder, "Texts", "load-data"), ThriftCodec.ToBytes(Server.Player));
         App.Start(new Platform

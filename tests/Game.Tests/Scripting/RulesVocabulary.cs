@@ -94,8 +94,15 @@ static class RulesVocabulary
         engine.EvaluateFormula(words[0], [.. words.Skip(1).Select(argument => (argument, new Variant("1")))]);
 
     static IEnumerable<string> Missing(ScriptEngine engine, string instance, string names) => Words(names)
-        .Where(name => !IsAnswered(() => engine.GetVariable("@" + name, new(instance, new Anything()))))
+        .Where(name => !IsAnswered(() => engine.GetVariable("@" + name, Question(instance))))
         .Select(name => $"{instance}.{name}");
+
+    static ExecutionContext Question(string instance)
+    {
+        var question = new ExecutionContext(instance, new Anything());
+        question.Arguments["level"] = new(0); // named by whoever asks for times and experience
+        return question;
+    }
 
     static bool IsAnswered(Func<Variant> ask)
     {

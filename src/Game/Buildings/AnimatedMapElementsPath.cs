@@ -1,0 +1,12 @@
+using System.Xml.Linq;
+
+namespace Pellorin.Buildings;
+
+/// <summary>A way past the city.</summary>
+public sealed record AnimatedMapElementsPath(string name, (int x, int z) startPosition, (int x, int z) endPosition)
+{
+    internal static AnimatedMapElementsPath Read(XElement record) => new(record.Text("name"), Parse(record.Text("startPos")), Parse(record.Text("endPos")));
+
+    static (int, int) Parse(string position) => position == "" ? default
+        : position.Split(',') is [var x, var z] ? (int.Parse(x), int.Parse(z)) : throw new FormatException($"\"{position}\" is no position.");
+}

@@ -1,0 +1,18 @@
+using System.Xml.Linq;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Reads the values of a record in "assets-data". What is missing or unreadable keeps its default.</summary>
+static class XmlAttributes
+{
+    extension(XElement record)
+    {
+        public string Text(string name) => (string?)record.Attribute(name) ?? "";
+
+        public int Whole(string name, int missing = 0) => int.TryParse(record.Text(name), out var value) ? value : missing;
+
+        public float Number(string name) => float.TryParse(record.Text(name), out var value) ? value : 0;
+
+        public bool Flag(string name) => bool.TryParse(record.Text(name), out var value) && value;
+    }
+}

@@ -1,0 +1,35 @@
+using Pellorin.Scripting.Syntax;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.LocalServer;
+
+// What comes to the player and goes from him.
+static partial class GameRules
+{
+    static void AddPlayer(Script rules)
+    {
+        rules.Formula("amount_of",
+            If(Var("name").Is("money"), Return(Var("_player.money"))).Elif(Var("name").Is("gem"), Return(Var("_player.pearl"))),
+            Return(Var("_player.storage.[name]")));
+        rules.Formula("can_pay",
+            Foreach("item", Var("list"), If(Call("amount_of", ("name", Var("item.name"))) < Var("item.value"), Return(false))),
+            Return(true));
+        rules.Formula("give",
+            Let("_player.resourceUpdateReason", Var("reason")),
+            Foreach("item", Var("list"),
+                Let("count", Floor(Var("item.value") * Var("times"))),
+                If(Var("item.name").Is("money"), Change("_player.money", "+=", Var("count")))
+                    .Elif(Var("item.name").Is("gem"), Change("_player.pearl", "+=", Var("count")))
+                    .Else(Change("_player.storage.[item.name]", "+=", Var("count")))),
+            Return(true));
+
+        // The new level comes last: its reward is the old one's.
+        FindOrAdd(rules, "player").Event("OnLevelUp", Give("@levelUpRewards", "RewardCollect"), Change("_player.level", "+=", 1));
+    }
+
+    static Expression CanPay(string list) => Call("can_pay", ("list", Var(list)));
+
+    /// <summary>Gives all that a list names, or takes it if it is given -1 times.</summary>
+    static Statement Give(string list, string reason, Expression? times = null) =>
+        Let("given", Call("give", ("list", Var(list)), ("reason", reason), ("times", times ?? 1)));
+}

@@ -9,7 +9,7 @@ namespace Pellorin.LocalServer;
 public sealed class SessionTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("pellorin-line-").FullName;
-    readonly GameServer server = new(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), AppConfig.Load().js_script_key));
+    readonly GameServer server = new(new GameContent(Path.Combine(AppContext.BaseDirectory, "content")));
     readonly WebHost host;
 
     public SessionTests()

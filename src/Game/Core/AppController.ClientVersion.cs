@@ -33,7 +33,7 @@ public sealed partial class AppController
             ["buttons"] = new List<string> { "popup_update_button_0", secondButton },
             ["message"] = message,
         });
-        popup.cancelButton.Active = false;
+        popup.cancelButton?.SceneObject.Active = false;
         popup.OnAccept += acceptHandler;
     }
 

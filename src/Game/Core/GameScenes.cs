@@ -22,6 +22,7 @@ static class GameScenes
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), new("LoadingPage") { new LoadingPage() }]);
         App.Scenes.Register("main", () => [City()]);
+        Templates.Add("*_Popup", name => new(name) { new BaseConfirmPopup() });
     }
 
     /// <summary>Outlives all sessions.</summary>
@@ -43,7 +44,6 @@ static class GameScenes
         new ScriptEngine(),
         new JsScriptEngine(),
         new Localization(),
-        new PopupManager(),
         new Navigator(),
         new ScreenController(),
         new ToolTipManager(),
@@ -51,6 +51,7 @@ static class GameScenes
         new ChatWatchdogHandler(),
         new SocialManager(),
         new SoundManager(),
+        new SceneObject("Popups", Box.Fill()) { new Canvas { Order = CanvasOrder.Popups }, new PopupManager() },
         new AppController(),
     };
 

@@ -24,6 +24,9 @@ public sealed class AnalyticController
         Qeltlogger.LogInfoFormat("Increasing {0} by '{1}', for '{2}', '{3}'", resourceName, change, reason,
             string.IsNullOrWhiteSpace(reasonId) ? "---" : reasonId);
 
+    /// <summary>What people do in the user interface, from the general to the particular.</summary>
+    public void LogUXAction(string action, string detail) => Qeltlogger.LogInfo($"Analytic Manager: LogUXAction: {action}:{detail}");
+
     public void LogReloadEvent(string eventName) => Qeltlogger.LogInfo("Analytic Manager: LogReloadEvent: " + eventName);
 
     public void LogAppLoadingState(AppController.LoadingStates loadingState)

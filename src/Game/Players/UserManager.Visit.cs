@@ -46,7 +46,7 @@ public sealed partial class UserManager
             ["message"] = "mapvisit_player_not_available_message",
             ["buttons"] = new List<string> { "mapvisit_player_not_available_button" },
         });
-        popup.cancelButton.Active = false;
+        popup.cancelButton?.SceneObject.Active = false;
         popup.OnAccept += (_, _) => _gameManager.Reload(newSession: false);
     }
 }

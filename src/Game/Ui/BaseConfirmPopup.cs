@@ -9,24 +9,72 @@ public class BaseConfirmPopup : BasePopup
 
     public delegate void CancelHandler(BaseConfirmPopup sender, BasePopupArgs args);
 
+    /// <param name="data">What was accepted, such as the number of gems paid.</param>
     public sealed record BasePopupArgs(object? data, Dictionary<string, object>? payload);
+
+    /// <summary>In the payload: the gems that a video paid.</summary>
+    const string videoGemsGained = "videoGemsGained";
 
     public event AcceptHandler? OnAccept;
     public event CancelHandler? OnCancel;
 
-    public SceneObject cancelButton { get; } = new("Cancel");
+    public Button? acceptButton { get; set; }
+    public Button? cancelButton { get; set; }
 
+    protected override void OnStarted()
+    {
+        if (acceptButton != null)
+        {
+            acceptButton.Clicked += AcceptButton_clicked;
+            GUIUtils.buttonInteractionSetter.SetTaggedButtonsUnlockable(true);
+        }
+        if (cancelButton != null)
+            cancelButton.Clicked += CancelButton_clicked;
+    }
+
+    public override void Open(object? data)
+    {
+        // a payload that stays from the last opening must not pay for this one, too
+        if (payload?.ContainsKey(videoGemsGained) == true)
+            payload = payload.Where(pair => pair.Key != videoGemsGained).ToDictionary();
+        base.Open(data);
+        (OnAccept, OnCancel) = (null, null);
+    }
+
+    protected virtual void AcceptButton_clicked() => AnswerAndClose(() => CallAcceptEvent(null));
+
+    protected virtual void CancelButton_clicked() => AnswerAndClose(CallCancelEvent);
+
+    protected override void OverlayClicked() => AnswerAndClose(CallCancelEvent);
+
+    /// <summary>Does not close the popup.</summary>
     public void CallAcceptEvent(object? data)
     {
-        var handlers = OnAccept;
+        var (handlers, args) = (OnAccept, new BasePopupArgs(data, payload));
+        // first, since a handler may open this popup again and subscribe
         (OnAccept, OnCancel) = (null, null);
-        handlers?.Invoke(this, new(data, payload));
+        handlers.Raise(handler => handler(this, args));
+    }
+
+    /// <summary>Accepts after a video that paid so many gems in the player's place.</summary>
+    public void CallTapsellAcceptEvent(object? data)
+    {
+        (payload ??= [])[videoGemsGained] = data ?? 0;
+        CallAcceptEvent(0);
     }
 
     public void CallCancelEvent()
     {
-        var handlers = OnCancel;
+        var (handlers, args) = (OnCancel, new BasePopupArgs(null, payload));
         (OnAccept, OnCancel) = (null, null);
-        handlers?.Invoke(this, new(null, payload));
+        handlers.Raise(handler => handler(this, args));
+    }
+
+    void AnswerAndClose(Action answer)
+    {
+        var answered = openings;
+        answer();
+        if (openings == answered)
+            Close();
     }
 }

@@ -24,6 +24,7 @@ public class GameManagerTests : SessionTest
         Navigator.instance!.Push(Navigator.ScreenType.club);
         Popups.Add(PopupManager.PopupType.dailyReward);
         PressBack();
+        Pass(0.3);
         Assert.Empty(Popups.openPopups);
         Assert.Equal(1, Navigator.instance.OpenScreensCount);
         PressBack();

@@ -1,0 +1,160 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using static Pellorin.Ui.PopupManager.PopupType;
+
+namespace Pellorin.Ui;
+
+public class PopupManagerTests : GameTest
+{
+    readonly List<string> story = [];
+    readonly PopupManager manager = new();
+
+    public PopupManagerTests()
+    {
+        Templates.Add("*_Popup", name => Build(new TestPopup { Story = story }, name));
+        Templates.Add("mentor_Popup", () => Build(new TestPopup { sortingLayerOrder = BasePopup.SortingLayerOrder.last }, "mentor"));
+        Templates.Add("info_Popup", () => new SceneObject("info", Box.Fill()) { new BasePopup() });
+        App.Scenes.Open.Last().Add(new SceneObject("Popups", Box.Fill()) { new Canvas(), manager });
+        manager.Added += (_, args) => story.Add($"{args.type} added");
+        manager.Removed += (_, args) => story.Add($"{args.type} removed");
+    }
+
+    static SceneObject Build(TestPopup popup, string name)
+    {
+        popup.overlay = new();
+        popup.content = new("Content", new Box(400, 300));
+        popup.acceptButton = new();
+        popup.cancelButton = new();
+        popup.content.Add(new SceneObject("Yes", new Box(100, 50)) { popup.acceptButton });
+        popup.content.Add(new SceneObject("No", new Box(100, 50)) { popup.cancelButton });
+        return new(name, Box.Fill()) { popup, new SceneObject("Overlay", Box.Fill()) { new Picture(), popup.overlay }, popup.content };
+    }
+
+    TestPopup Open(PopupManager.PopupType type, params (string, object)[] data)
+    {
+        var popup = (TestPopup)manager.Add(type, data.ToDictionary(pair => pair.Item1, pair => pair.Item2));
+        popup.OnAccept += (_, args) => story.Add($"{type} accepted {args.data}".TrimEnd());
+        popup.OnCancel += (_, _) => story.Add($"{type} cancelled");
+        return popup;
+    }
+
+    [Theory]
+    [InlineData("accept", "simpleConfirm accepted")]
+    [InlineData("cancel", "simpleConfirm cancelled")]
+    [InlineData("overlay", "simpleConfirm cancelled")]
+    [InlineData("back key", "simpleConfirm accepted")] // by the click that follows
+    public void OneAnswerComesBeforeThePopupIsGone(string way, string answer)
+    {
+        var popup = Open(simpleConfirm, ("overlayEnabled", true));
+        popup.OnClosed += (_, _) => story.Add("closed");
+        Pass(0.5);
+        Assert.Equal(["simpleConfirm opened", "simpleConfirm added", "grown"], story);
+        Assert.Equal((1f, 0.8f), (popup.content!.Transform.LocalScale.Y, popup.overlay!.Get<Picture>()!.Alpha));
+
+        story.Clear();
+        switch (way)
+        {
+            case "accept": popup.acceptButton!.Click(); break;
+            case "cancel": popup.cancelButton!.Click(); break;
+            case "overlay": popup.overlay.Click(); break;
+            default: manager.RemoveLast(); break;
+        }
+        popup.acceptButton!.Click();
+        Pass(0.1);
+        Assert.Equal([answer], story);
+        Pass(0.2);
+        Assert.Equal(["simpleConfirm removed", "closed"], story[1..]);
+        Assert.False(popup.SceneObject.Active);
+    }
+
+    /// <summary>Whoever opens the kind again while it is answering gets a popup that stays, with the new handlers.</summary>
+    [Fact]
+    public void AHandlerCanOpenThePopupAgain()
+    {
+        Open(simpleConfirm).OnAccept += (_, _) => Open(simpleConfirm);
+        Pass(0.5);
+        ((TestPopup)manager.openPopups[0]).acceptButton!.Click();
+        Pass(0.5);
+        var again = (TestPopup)Assert.Single(manager.openPopups);
+        Assert.Equal((true, 1f), (again.SceneObject.Active, again.content!.Transform.LocalScale.Y));
+        again.acceptButton!.Click();
+        Pass(0.5);
+        Assert.Empty(manager.openPopups);
+        Assert.Equal(2, story.Count(line => line == "simpleConfirm accepted"));
+    }
+
+    [Fact]
+    public void AnOpenKindThatIsOpenedAgainIsOpenOnce()
+    {
+        Open(simpleConfirm);
+        Open(confirmList);
+        Open(simpleConfirm);
+        Assert.Equal([confirmList, simpleConfirm], manager.openPopups.Select(popup => popup.type));
+        manager.RemoveLast();
+        manager.RemoveLast(); // at once: the other one
+        Pass(0.3);
+        Assert.Empty(manager.openPopups);
+    }
+
+    /// <summary>The payload stays from opening to opening, except for what a video paid.</summary>
+    [Fact]
+    public void AVideoPaysOnce()
+    {
+        var popup = Open(consumeGem, ("payload", new Dictionary<string, object> { ["place"] = 3 }));
+        popup.CallTapsellAcceptEvent(12);
+        Assert.Equal("consumeGem accepted 0", story[^1]);
+        Assert.Equal(12, popup.payload!["videoGemsGained"]);
+        Open(consumeGem);
+        Assert.Equal(["place"], popup.payload!.Keys);
+    }
+
+    [Fact]
+    public void RaisedKindsStayOnTop()
+    {
+        manager.Add(mentor);
+        manager.Add(simpleConfirm);
+        manager.Add(info);
+        Assert.Equal(["simpleConfirm", "info", "mentor"], manager.SceneObject.Children.Select(popup => popup.Name));
+    }
+
+    [Fact]
+    public void WithoutContentAPopupClosesAtOnce()
+    {
+        manager.Add(info).Close();
+        Assert.Empty(manager.openPopups);
+    }
+
+    /// <summary>A popup that cannot open leaves nothing behind that covers the game, and one that fails to close still goes.</summary>
+    [Fact]
+    public void FailingPopupsGo()
+    {
+        Assert.Throws<InvalidCastException>(() => Open(simpleConfirm, ("overlayEnabled", "yes")));
+        Assert.Empty(manager.openPopups);
+        Open(confirmList).FailsToClose = true;
+        Open(simpleConfirm);
+        manager.RemoveAll();
+        Assert.Empty(manager.openPopups);
+        Assert.DoesNotContain(manager.SceneObject.Children, popup => popup.Active);
+    }
+
+    sealed class TestPopup : BaseConfirmPopup
+    {
+        public List<string> Story { get; init; } = [];
+        public bool FailsToClose { get; set; }
+
+        public override void Open(object? data)
+        {
+            base.Open(data);
+            Story.Add($"{type} opened");
+        }
+
+        public override void Closed()
+        {
+            base.Closed();
+            if (FailsToClose)
+                throw new InvalidOperationException();
+        }
+
+        protected internal override void OnAddTransitionCompleted() => Story.Add("grown");
+    }
+}

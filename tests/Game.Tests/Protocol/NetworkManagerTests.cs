@@ -1,6 +1,7 @@
 using Pellorin.Core;
 using Pellorin.Players;
 using Pellorin.Ui;
+using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Protocol;
 
@@ -35,7 +36,7 @@ public class NetworkManagerTests : SessionTest
         Pass(0.1);
 
         Assert.Equal(["OnFirst", "OnSecond"], added);
-        var stored = ThriftCodec.FromJson<NetworkEventBatch>(UserPrefs.GetString(UserPrefs.prefKey.events)).Events;
+        var stored = Stored.Events;
         var now = Clock.GetUtcNow().ToUnixTimeSeconds();
         Assert.Equal([("OnFirst", 1, now), ("OnSecond", 3, now)], stored.Select(item => (item.Type, item.SequenceNumber, (long)item.Timestamp)));
         Assert.Equal(new() { ["building"] = "7", ["cct"] = now.ToString() }, stored[0].Parameters);
@@ -75,7 +76,7 @@ public class NetworkManagerTests : SessionTest
         Manager.AddEvent("a", [], receivedCallback: () => received++);
         Manager.AddEvent("b", [], instant: true);
         Pass(4);
-        Assert.Equal(stored, Names(ThriftCodec.FromJson<NetworkEventBatch>(UserPrefs.GetString(UserPrefs.prefKey.events))));
+        Assert.Equal(stored, Names(Stored));
         Assert.Equal(popup, PopupManager.instance!.openPopups.SingleOrDefault()?.bundle!["title"]);
         Assert.Equal((answer.StartsWith("taken") ? 1 : 0, rank), (received, heardRank));
         Assert.DoesNotContain("sentAt", Batches.First().Events[0].Parameters.Keys);
@@ -110,6 +111,62 @@ public class NetworkManagerTests : SessionTest
         Pass(50, 0.1);
         Assert.Equal(2, Batches.Count());
     }
+
+    /// <summary>The batch is on its way when the session ends. Its events belong to the next log-in then.</summary>
+    /// <param name="answer">What comes back too late.</param>
+    [Theory]
+    [InlineData("taken")]
+    [InlineData("refused")]
+    [InlineData("no answer")]
+    public void AnAnswerAfterAReloadChangesNothing(string answer)
+    {
+        Configure = _ => { };
+        StartGame();
+        UserManager.instance!.SetSalt("pepper");
+        Play();
+        Server.Answers[AppConfig.DEF_FIRE_EVENT] = _ => answers[answer]() with { After = 3 };
+        Manager.AddEvent("a", [], instant: true);
+        Manager.AddEvent("b", []);
+        Pass(1);
+        var old = Manager;
+        GameManager.instance!.Reload(newSession: false);
+        Pass(25, 0.1);
+        Assert.True(old.IsDestroyed);
+        Assert.Equal("ab", string.Concat(Server.Events.Select(item => item.Type))); // by the log-in
+        Assert.Equal("", UserPrefs.GetString(UserPrefs.prefKey.events));
+        Assert.Empty(PopupManager.instance!.openPopups);
+    }
+
+    /// <summary>The server takes no number below its highest, so the own city's events must not come after the visit's.</summary>
+    [Fact]
+    public void AVisitTakesTheUnsentEventsAlong()
+    {
+        Configure = _ => { };
+        StartGame();
+        UserManager.instance!.SetSalt("pepper");
+        Play();
+        Manager.AddEvent("a", []);
+        Pass(0.1);
+        var old = Manager;
+        GameManager.instance!.VisitMap("Bina", flushEvents: false);
+        PassUntil(() => old.IsDestroyed && Controller is { loadingState: AppController.LoadingStates.loaderKilled });
+        Manager.AddEvent("b", []);
+        Pass(0.1);
+        Assert.Equal("ab", Names(Stored));
+        Pass(6);
+        Assert.Equal(["ab"], Batches.Select(Names));
+    }
+
+    [Fact]
+    public void TheRulesCanAskForAStressTest()
+    {
+        Rules.Formula("event_stress_test_enabled", Return(true)).Constant("EVENT_STRESS_TEST_INTERVAL", "2").Constant("EVENT_STRESS_TEST_MAX_COUNT", "1");
+        Play();
+        Pass(20, 0.1);
+        Assert.InRange(Server.Events.Count(item => item.Type == "OnStressTest"), 10, 100);
+    }
+
+    static NetworkEventBatch Stored => ThriftCodec.FromJson<NetworkEventBatch>(UserPrefs.GetString(UserPrefs.prefKey.events));
 
     void Play()
     {

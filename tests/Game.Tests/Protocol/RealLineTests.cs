@@ -1,0 +1,114 @@
+using System.IO.Compression;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+using Status = Pellorin.Protocol.NetworkResult.NetworkResultStatus;
+
+namespace Pellorin.Protocol;
+
+/// <summary>Requests over a real connection. Only the time-outs run on the test's clock.</summary>
+public sealed class RealLineTests : GameTest
+{
+    readonly HttpListener listener = new();
+    readonly List<string> heard = [];
+    readonly string url;
+
+    public RealLineTests()
+    {
+        using (var port = new TcpListener(IPAddress.Loopback, 0))
+        {
+            port.Start();
+            url = $"http://localhost:{((IPEndPoint)port.LocalEndpoint).Port}/";
+        }
+        App.Scenes.Open.Last().Add(new SceneObject("session") { new AppController(), new Localization() });
+    }
+
+    static AppConfig Config => AppController.instance!.appConfig;
+
+    [Theory]
+    [InlineData("", "localhost")]
+    [InlineData("game.example", "game.example")]
+    public void AsksForGzipAndKeepsCookies(string hostOverride, string host)
+    {
+        Config.base_url = [new(Config.connection, url, hostOverride)];
+        Listen();
+        Assert.False(HttpRequestManager.HasCookies);
+        var first = Send(Request.RequestType.POST, "");
+        var second = Send(Request.RequestType.POST, "");
+        var third = Send(Request.RequestType.GET, "?status=409");
+
+        Assert.Equal((200, Status.Ok, "answer"), Describe(first));
+        Assert.Equal((200, Status.Ok, "answer"), Describe(second));
+        Assert.Equal((409, Status.LogicalError, "answer"), Describe(third));
+        Assert.True(HttpRequestManager.HasCookies);
+        Assert.Equal([
+            $"{host} gzip application/x-www-form-urlencoded a=1& ",
+            $"{host} gzip application/x-www-form-urlencoded a=1& session=7",
+            $"{host} gzip   session=7",
+        ], heard);
+    }
+
+    [Fact]
+    public void ALineThatFailsIsAResult()
+    {
+        Config.base_url = [new(Config.connection, url)];
+        Assert.Equal((0, Status.NetworkError, null), Describe(Send(Request.RequestType.POST, "")));
+
+        Listen();
+        var silent = HttpRequestManager.SendRequest(NewRequest(Request.RequestType.POST, "?silent"), TimeSpan.FromSeconds(5), Guid.Empty);
+        Wait(Task.Run(() => SpinWait.SpinUntil(() => heard.Count > 0, 20_000)));
+        Pass(4.9);
+        Assert.False(silent.IsCompleted);
+        Pass(0.2);
+        Assert.Equal((408, Status.Timeout, null), Describe(Wait(silent)));
+
+        var client = new WebClientExtended(TimeSpan.FromSeconds(5)) { Headers = { ["Content-Type"] = "application/octet-stream" } };
+        Assert.NotEmpty(Wait(client.UploadDataAsync(url, [1])));
+        Assert.Contains("application/octet-stream", heard[^1]);
+        Assert.Throws<HttpRequestException>(() => Wait(client.UploadDataAsync(url + "?status=500", [1])));
+    }
+
+    NetworkResult Send(Request.RequestType type, string query) =>
+        Wait(HttpRequestManager.SendRequest(NewRequest(type, query), TimeSpan.FromSeconds(5), Guid.Empty));
+
+    Request NewRequest(Request.RequestType type, string query) =>
+        new(url + query, "a=1&"u8.ToArray(), null, null, type, Request.ContentType.PARAMETERS, false, 1, new SteppedDelayProvider());
+
+    static (int, Status, string?) Describe(NetworkResult result) =>
+        ((int)result.response, result.status, result.data == null ? null : Encoding.UTF8.GetString(result.data));
+
+    void Listen()
+    {
+        listener.Prefixes.Add(url.Replace("localhost", "*"));
+        listener.Start();
+        _ = Task.Run(async () =>
+        {
+            while (listener.IsListening)
+                Answer(await listener.GetContextAsync());
+        });
+    }
+
+    void Answer(HttpListenerContext context)
+    {
+        var (request, response) = (context.Request, context.Response);
+        var body = new StreamReader(request.InputStream).ReadToEnd();
+        heard.Add($"{request.UserHostName.Split(':')[0]} {request.Headers["Accept-Encoding"]} {request.ContentType} {body} {request.Headers["Cookie"]}");
+        if (request.RawUrl!.Contains("silent"))
+            return;
+        response.StatusCode = int.Parse(request.QueryString["status"] ?? "200");
+        response.AddHeader("Set-Cookie", "session=7; Path=/");
+        response.AddHeader("Content-Encoding", "gzip");
+        using (var gzip = new GZipStream(response.OutputStream, CompressionMode.Compress))
+            gzip.Write("answer"u8);
+        response.Close();
+    }
+
+    public override void Dispose()
+    {
+        listener.Close();
+        base.Dispose();
+    }
+}

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Pellorin.Engine;
@@ -23,8 +24,18 @@ sealed class Machine(string? language, Action quit) : IDevice
     {
         // the system would start a program just as readily as a browser
         if (!Uri.TryCreate(url, UriKind.Absolute, out var link) || link.Scheme is not ("http" or "https" or "mailto"))
-            throw new ArgumentException($"\"{url}\" is no web or mail address");
-        Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        {
+            Log.Error($"\"{url}\" is no web or mail address, and was not opened.");
+            return;
+        }
+        try
+        {
+            Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Win32Exception error)
+        {
+            Log.Error(error, $"opening {link}");
+        }
     }
 
     public void Quit() => quit();

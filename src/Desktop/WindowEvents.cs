@@ -18,10 +18,12 @@ sealed class WindowEvents
     readonly EventWatch watch; // held here, or the collector takes it while SDL still calls it
     readonly Func<(int Width, int Height)> screenSize;
 
+    readonly List<Key> keys = [];
+
     Vector2 pointer;
     float wheel;
     string typed = "";
-    readonly List<Key> keys = [];
+    bool isMinimized;
 
     public event Action<bool>? Minimized;
     public event Action<bool>? Focused;
@@ -90,8 +92,10 @@ sealed class WindowEvents
     {
         switch (what)
         {
-            case WindowEvent.Minimized or WindowEvent.Restored:
-                Minimized?.Invoke(what == WindowEvent.Minimized);
+            // a window that was never minimised is restored, too, when it leaves full size
+            case WindowEvent.Minimized or WindowEvent.Maximized or WindowEvent.Restored when isMinimized != (what == WindowEvent.Minimized):
+                isMinimized = !isMinimized;
+                Minimized?.Invoke(isMinimized);
                 break;
             case WindowEvent.FocusGained or WindowEvent.FocusLost:
                 if (what == WindowEvent.FocusLost)
@@ -134,7 +138,7 @@ sealed class WindowEvents
         FingerDown = 0x700, FingerUp, FingerMotion,
     }
 
-    enum WindowEvent : byte { Minimized = 7, Restored = 9, FocusGained = 12, FocusLost = 13 }
+    enum WindowEvent : byte { Minimized = 7, Maximized, Restored, FocusGained = 12, FocusLost }
 
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     delegate int EventWatch(nint userData, nint message);

@@ -26,7 +26,7 @@ public static class PersianFixer
     /// <param name="rtl">Whether the text as a whole is read from the right, or only the Persian in it; then digits stay as they are.</param>
     public static string ForLabel(string text, bool rtl = true) => Fix(text, rtl, false, true, useHinduNumbers: rtl, MarkDirections);
 
-    static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers, Action<List<Sign>> finish)
+    static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers, Action<List<Sign>, List<Sign>> finish)
     {
         var signs = TaggedText.Read(text);
         var (whole, line) = (new List<Sign>(signs.Count), new List<Sign>());
@@ -44,24 +44,33 @@ public static class PersianFixer
         void EndLine()
         {
             PersianFixerTool.FixLine(line, rtl, showJoinerX, combineJoinerX, useHinduNumbers);
-            finish(line);
-            whole.AddRange(line);
+            finish(line, whole);
             line.Clear();
         }
     }
 
-    static void ToDisplayOrder(List<Sign> line) => ReadingDirection.Arrange(CollectionsMarshal.AsSpan(line), sign => sign.Depth);
+    static void ToDisplayOrder(List<Sign> line, List<Sign> whole)
+    {
+        ReadingDirection.Arrange(CollectionsMarshal.AsSpan(line), sign => sign.Depth);
+        whole.AddRange(line);
+    }
 
-    static void MarkDirections(List<Sign> line)
+    static void MarkDirections(List<Sign> line, List<Sign> whole)
     {
         var depth = 0;
-        for (var i = 0; i <= line.Count; i++)
+        foreach (var sign in line)
         {
-            var next = i < line.Count ? line[i].Depth : 0;
+            Change(sign.Depth);
+            whole.Add(sign);
+        }
+        Change(0);
+
+        void Change(int next)
+        {
             for (; depth != next; depth += Math.Sign(next - depth))
             {
                 var mark = depth > next ? ReadingDirection.End : depth == 0 ? ReadingDirection.RightToLeft : ReadingDirection.LeftToRight;
-                line.Insert(i++, new(mark, i > 0 ? line[i - 1].Tag : null));
+                whole.Add(new(mark, whole.Count > 0 ? whole[^1].Tag : null));
             }
         }
     }

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.RegularExpressions;
+using Pellorin.Engine;
 
 namespace Pellorin.Ui;
 
@@ -54,6 +55,24 @@ static partial class TaggedText
         }
         Change(text, open, null);
         return text.ToString();
+    }
+
+    /// <summary>The lengths at which a text that writes itself may stop: after each character, and after all that tags enclose.</summary>
+    public static IEnumerable<int> FindSteps(string text)
+    {
+        var depth = 0;
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '<' && Tags().Match(text, i) is { Success: true } tag)
+            {
+                depth = Math.Max(0, depth + (tag.Groups["closes"].Success ? -1 : 1));
+                i += tag.Length - 1;
+            }
+            else if (char.IsHighSurrogate(text[i]) || text[i] is ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End)
+                continue;
+            if (depth == 0)
+                yield return i + 1;
+        }
     }
 
     /// <summary>Closes what ends and opens what begins between two characters.</summary>

@@ -1,0 +1,81 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+public class TextComponentTests : GameTest
+{
+    readonly Localization texts = new();
+    readonly SceneObject root = new("Texts", Box.Fill()) { new Canvas() };
+
+    public TextComponentTests()
+    {
+        var controller = new AppController();
+        App.Scenes.Open.Last().Add(new SceneObject("Session") { texts, controller });
+        controller.CancelDelays(); // no session is to begin
+        App.Scenes.Open.Last().Add(root);
+        Choose(Localization.Locales.fa_IR);
+    }
+
+    void Choose(Localization.Locales locale)
+    {
+        texts.locale = locale;
+        texts.FetchData(AppConfig.Connection.serverLess);
+    }
+
+    T Show<T>(T label) where T : Label
+    {
+        root.Add(new SceneObject("Text", new Box(300)) { label, new TextLocalization() });
+        return label;
+    }
+
+    [Fact]
+    public void A_text_that_comes_back_speaks_the_language_of_the_day()
+    {
+        var label = new Label();
+        var o = new SceneObject("Retry", new Box(300)) { label, new TextLocalization("retry_button") };
+        root.Add(o);
+        var persian = label.Text;
+        Choose(Localization.Locales.en_US);
+        Assert.Equal(persian, label.Text);
+        (o.Active, o.Active) = (false, true);
+        Assert.Equal(texts.GetString("retry_button"), label.Text);
+        Assert.NotEqual(persian, label.Text);
+    }
+
+    [Theory]
+    [InlineData(Localization.Locales.fa_IR, "12/50", "١٢/٥٠")]
+    [InlineData(Localization.Locales.en_US, "12/50", "12/50")]
+    [InlineData(Localization.Locales.en_US, "ا 5", "\u202eا \u202d٥\u202c\u202c")]
+    [InlineData(Localization.Locales.fa_IR, null, "")]
+    public void Literal_texts_are_prepared_too(Localization.Locales locale, string? text, string shown)
+    {
+        Choose(locale);
+        var label = Show(new Label());
+        label.Get<TextLocalization>()!.SetText(false, text);
+        Assert.Equal(shown, label.Text);
+    }
+
+    [Fact]
+    public void A_text_types_itself_and_the_next_one_takes_its_place()
+    {
+        Choose(Localization.Locales.en_US);
+        var label = Show(new AnimatedText { delayMilliSeconds = 100 });
+        var text = label.Get<TextLocalization>()!;
+        text.SetText(false, "first");
+        Pass(0.2);
+        text.SetText(false, "ab <color=red>cd</color> e");
+        Assert.Equal(["ab <color=red>cd</color> e", "a"], [label.Text, label.Text[..label.ShownLength]]);
+        Pass(0.35, 0.01);
+        Assert.Equal("ab <color=red>cd</color>", label.Text[..label.ShownLength]);
+        Pass(0.4, 0.01);
+        Assert.False(label.GetAnimationActivity());
+
+        text.SetText(false, "سلام به همه");
+        Pass(0.1);
+        Assert.True(label.GetAnimationActivity());
+        label.CutAnimation();
+        Pass(0.3);
+        Assert.True(label.ShownLength > label.Text.Length);
+    }
+}

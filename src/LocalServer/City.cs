@@ -10,6 +10,9 @@ sealed class City
     // states of a factory's places
     const int Free = 0, ShelfFull = 4, ShelfFree = 5;
 
+    // looks of a thing: an odd one is mirrored
+    const int Usual = 30, Turned = 31;
+
     readonly Dictionary<string, string> _owner;
     readonly List<Table.Row> _things, _storage, _orders;
     readonly Dictionary<string, Table.Row> _factories;
@@ -43,7 +46,10 @@ sealed class City
         foreach (var row in _things)
             foreach (var x in Range(row, "x"))
                 foreach (var z in Range(row, "z"))
-                    Add(data, row, new() { Id = ++id, Type = (int)Kind(row), X = x, Y = z, Level = row.Number("level") });
+                    Add(data, row, new()
+                    {
+                        Id = ++id, Type = (int)Kind(row), X = x, Y = z, Level = row.Number("level"), Variant = row["turned"] == "yes" ? Turned : Usual,
+                    });
         return data;
     }
 

@@ -18,9 +18,11 @@ public sealed class GameContent
     public GameContent(string folder)
     {
         Rules = GameRules.Read(Path.Combine(folder, "Rules"));
-        RulesHash = Convert.ToHexStringLower(SHA256.HashData(ThriftCodec.ToBytes(Rules)));
+        RulesHash = Hash(ThriftCodec.ToBytes(Rules));
         var config = AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml")));
         ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(folder, "Program")), config.js_script_key, _program);
+
+        Texts = Directory.GetFiles(Path.Combine(folder, "locale"), "*.mo").ToDictionary(path => Path.GetFileNameWithoutExtension(path), ReadTexts);
 
         var factories = new Table(Path.Combine(folder, "Rules", "factory.txt"));
         _home = new City(Path.Combine(folder, "Cities", HomeCity), factories);
@@ -30,6 +32,9 @@ public sealed class GameContent
     public Script Rules { get; }
 
     public string RulesHash { get; }
+
+    /// <summary>The game's texts by language, such as "fa_IR".</summary>
+    public IReadOnlyDictionary<string, LocalizationData> Texts { get; }
 
     /// <summary>What a new player begins with, without the scripts.</summary>
     public LoadData FoundCity() => _home.Found();
@@ -57,4 +62,12 @@ public sealed class GameContent
         player.Id = 1;
         File.WriteAllBytes(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
     }
+
+    static LocalizationData ReadTexts(string path)
+    {
+        var texts = File.ReadAllBytes(path);
+        return new() { Hash = Hash(texts), Data = texts };
+    }
+
+    static string Hash(byte[] data) => Convert.ToHexStringLower(SHA256.HashData(data));
 }

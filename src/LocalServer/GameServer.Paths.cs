@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using Pellorin.Core;
 using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
@@ -11,18 +10,18 @@ public partial class GameServer
 
     Dictionary<string, Func<GameRequest, Reply>> MakePaths() => new()
     {
-        [AppConfig.DEF_LOAD_URL] = LogIn,
-        [AppConfig.DEF_SIGNUP_URL] = _ => SignUp(),
-        [AppConfig.DEF_VISIT_URL] = Visit,
-        [AppConfig.DEF_SYNC_TIME] = _ => new NetworkResultData { ServerTime = Now },
-        [AppConfig.DEF_FIRE_EVENT] = TakeEvents,
+        ["player/load"] = LogIn,
+        ["player/signup"] = _ => SignUp(),
+        ["player/visit"] = Visit,
+        ["event/timesync"] = _ => new NetworkResultData { ServerTime = Now },
+        ["event/fire"] = TakeEvents,
+        ["player/localization"] = SendTexts,
         ["player/profile"] = KeepSetting,
 
         ["coop/current"] = _ => new CoopData(),
         ["donation/getMyTribeActiveDonationRequests"] = _ => new DonationRequestList { DonationRequests = [] },
         ["inbox/list"] = _ => new InboxData { MessageList = [] },
         ["player/leaderboard"] = _ => new RankingData { TopPlayers = [], NearPlayers = [] },
-        ["player/localization"] = _ => Reply.NotFound,
         ["player/mylikes"] = _ => new PlayerRecordList { Players = [] },
         ["relation/getAllFriends"] = _ => new FriendListData { InvitedPlayers = [], FriendPlayers = [] },
         ["relation/search"] = _ => new PlayerRecordList { Players = [] },
@@ -77,6 +76,13 @@ public partial class GameServer
     {
         request.Account?.Take(request.Read<NetworkEventBatch>());
         return new NetworkResultData { Rank = request.Account?.Player.Rank ?? 0 };
+    }
+
+    /// <summary>Only their name if the client has them.</summary>
+    Reply SendTexts(GameRequest request)
+    {
+        var texts = Content.Texts.GetValueOrDefault(request["lang"]) ?? Content.Texts["en_US"];
+        return texts.Hash == request["hash"] ? new LocalizationData { Hash = texts.Hash } : texts;
     }
 
     static Reply KeepSetting(GameRequest request)

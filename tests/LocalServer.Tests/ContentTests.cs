@@ -1,40 +1,15 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
-using Pellorin.Trade;
-using Pellorin.Ui;
 
 namespace Pellorin.LocalServer;
 
 /// <summary>Walks all that ships with the game, and names each thing that does not fit another.</summary>
-public sealed class ContentTests
+public sealed class ContentTests : RulesTest
 {
     const int LastLevel = 60;
-
-    static readonly string folder = Path.Combine(AppContext.BaseDirectory, "content");
-    static readonly GameContent content = new(folder);
-
-    readonly AssetsData assets = AssetsData.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "assets-data.xml")));
-    readonly ScriptEngine rules = new();
-    readonly Player player = new();
-
-    public ContentTests()
-    {
-        App.Start(new Platform());
-        App.Scenes.Register("test", () => [new SceneObject("Session")
-        {
-            new PersistanceScript(), new NetworkManager(), new Localization(), new OrderProvider(), player, rules, new AppController { assetsData = assets },
-        }]);
-        App.Scenes.Load("test");
-        App.Frame();
-        rules.SetScript(content.Rules);
-        player.Init(content.FoundCity());
-    }
 
     static IEnumerable<MapElement.Type> BuiltKinds => Enum.GetValues<MapElement.Type>().Where(type => (int)type is > 0 and < 700 or >= 2000);
 
@@ -51,7 +26,7 @@ public sealed class ContentTests
     [Fact]
     public void TheRulesAnswerWhatTheGameAsks()
     {
-        var unanswered = RulesVocabulary.Unanswered(rules).ToList();
+        var unanswered = RulesVocabulary.Unanswered(Rules).ToList();
         AssertNone(unanswered.Where(name => !notYetThere.Any(name.StartsWith)));
         Assert.Equal([], notYetThere.Where(feature => !unanswered.Exists(name => name.StartsWith(feature))));
     }
@@ -61,25 +36,25 @@ public sealed class ContentTests
     [
         .. Enum.GetValues<MapElement.Type>().Where(type => type != MapElement.Type.none && FindInstance(type.ToString()) == null)
             .Select(type => $"{type} has no rules"),
-        .. BuiltKinds.Except(assets.buildingslist.Keys).Select(type => $"{type} is not in assets-data"),
-        .. assets.buildings.Where(building => building.numLevels != 0 && building.numLevels != Ask(building.name, "maxLevel").AsInt)
+        .. BuiltKinds.Except(Assets.buildingslist.Keys).Select(type => $"{type} is not in assets-data"),
+        .. Assets.buildings.Where(building => building.numLevels != 0 && building.numLevels != Ask(building.name, "maxLevel").AsInt)
             .Select(building => $"{building.name} has another number of levels in assets-data than in the rules"),
-        .. assets.buildings.Where(building => building.tabGroup == 0 != (building.menuType == -2))
+        .. Assets.buildings.Where(building => building.tabGroup == 0 != (building.menuType == -2))
             .Select(building => $"{building.name}: only the land that can be bought has tab group 0"),
     ]);
 
     [Fact]
     public void EveryItemHasRulesAndAMaker()
     {
-        var makers = rules.GetAllInstancesOfModel("factory").SelectMany(factory => Ask(factory, "availableProducts").AsMap!.Values).ToLookup(item => item.AsString);
+        var makers = Rules.GetAllInstancesOfModel("factory").SelectMany(factory => Ask(factory, "availableProducts").AsMap!.Values).ToLookup(item => item.AsString);
         AssertNone(
         [
             .. Enum.GetValues<Resource.Type>().Where(item => item != Resource.Type.none && FindInstance(item.ToString()) == null)
                 .Select(item => $"{item} has no rules"),
-            .. rules.GetAllInstancesOfModel("product").Where(item => makers[item].Count() != Ask(item, "isAvailableForFactories").AsInt)
+            .. Rules.GetAllInstancesOfModel("product").Where(item => makers[item].Count() != Ask(item, "isAvailableForFactories").AsInt)
                 .Select(item => $"{item} is made by {makers[item].Count()} kinds of factories"),
             .. makers.Where(item => !Enum.IsDefined(typeof(Resource.Type), item.Key)).Select(item => $"a factory makes {item.Key}"),
-            .. rules.GetAllInstancesOfModel("product").SelectMany(item => Ask(item, "requirements").AsMap!.Values.Select(need => need.AsMap!["name"].AsString)
+            .. Rules.GetAllInstancesOfModel("product").SelectMany(item => Ask(item, "requirements").AsMap!.Values.Select(need => need.AsMap!["name"].AsString)
                 .Where(need => Ask(need, "unlockLevel").AsInt > Ask(item, "unlockLevel").AsInt)
                 .Select(need => $"{item} needs {need}, which comes later")),
         ]);
@@ -90,9 +65,9 @@ public sealed class ContentTests
     public void EveryAttributeHasAValueAtEveryLevel()
     {
         var problems = new List<string>();
-        foreach (var instance in content.Rules.Instances)
+        foreach (var instance in Content.Rules.Instances)
             foreach (var attribute in instance.Attributes)
-                for (player.level = 1; player.level <= LastLevel; player.level += 7)
+                for (Player.level = 1; Player.level <= LastLevel; Player.level += 7)
                     for (var level = 1; level <= 3; level++)
                         try
                         {
@@ -100,27 +75,27 @@ public sealed class ContentTests
                         }
                         catch (Exception error)
                         {
-                            problems.Add($"{instance.Name}.{attribute.Name} at level {level} of a level {player.level} player: {error.Message}");
+                            problems.Add($"{instance.Name}.{attribute.Name} at level {level} of a level {Player.level} player: {error.Message}");
                         }
         AssertNone(problems);
     }
 
     [Fact]
-    public void CitiesStandOnFreeLandAndKeepTheLimits() => AssertNone([.. CheckCity(content.FoundCity()), .. CheckCity(content.FoundOtherCity())]);
+    public void CitiesStandOnFreeLandAndKeepTheLimits() => AssertNone([.. CheckCity(Content.FoundCity()), .. CheckCity(Content.FoundOtherCity())]);
 
     [Fact]
     public void ThePlayerSurvivesTheWire()
     {
-        var sent = content.AddScripts(content.FoundCity());
+        var sent = Content.AddScripts(Content.FoundCity());
         var received = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(sent));
-        Assert.Equal(content.Rules.Instances.Count, received.ScriptAST!.Instances.Count);
+        Assert.Equal(Content.Rules.Instances.Count, received.ScriptAST!.Instances.Count);
     }
 
     /// <summary>Every piece of land is a platform or an extension, and nothing stands on another thing of its layer.</summary>
     IEnumerable<string> CheckCity(LoadData city)
     {
-        player.level = city.Level;
-        var land = rules.EvaluateFormula("get_extension_positions").AsMap!.Values.Select(corner => (corner.AsMap!["x"].AsInt, corner.AsMap["z"].AsInt)).ToHashSet();
+        Player.level = city.Level;
+        var land = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values.Select(corner => (corner.AsMap!["x"].AsInt, corner.AsMap["z"].AsInt)).ToHashSet();
         var things = new[] { city.Supports, city.Residents, city.Decorations }.SelectMany(list => list)
             .Concat(city.Factories.Select(factory => factory.BaseData)).Concat(city.Ports.Select(port => port.BaseData)).ToList();
         foreach (var extension in city.Obstacles.Where(extension => !land.Remove((extension.X, extension.Y))))
@@ -130,7 +105,7 @@ public sealed class ContentTests
         foreach (var thing in things)
         {
             var name = ((MapElement.Type)thing.Type).ToString();
-            var isFloor = assets.GetBuilding((MapElement.Type)thing.Type)!.isFloor;
+            var isFloor = Assets.GetBuilding((MapElement.Type)thing.Type)!.isFloor;
             for (var x = thing.X; x < thing.X + Ask(name, "tileX").AsInt; x++)
                 for (var z = thing.Y; z < thing.Y + Ask(name, "tileY").AsInt; z++)
                     if (!land.Any(corner => x >= corner.Item1 && x < corner.Item1 + 8 && z >= corner.Item2 && z < corner.Item2 + 8))
@@ -148,10 +123,10 @@ public sealed class ContentTests
         var question = new Scripting.ExecutionContext(instance, new Thing(level));
         question.Arguments["level"] = new(level);
         question.Arguments["interactCount"] = new(level * 20);
-        return rules.GetVariable("@" + attribute, question);
+        return Rules.GetVariable("@" + attribute, question);
     }
 
-    Instance? FindInstance(string name) => content.Rules.Instances.Find(instance => instance.Name == name);
+    Instance? FindInstance(string name) => Content.Rules.Instances.Find(instance => instance.Name == name);
 
     static void AssertNone(IEnumerable<string> problems) => Assert.True(!problems.Any(), string.Join('\n', problems));
 

@@ -57,6 +57,17 @@ public sealed class GameServerTests
         Assert.Empty(later.JsScript!);
     }
 
+    [Theory]
+    [InlineData("fa_IR", "fa_IR")]
+    [InlineData("da_DA", "en_US")]
+    public async Task TextsAreSentOnce(string language, string sent)
+    {
+        var texts = await Post<LocalizationData>("player/localization", $"lang={language}&hash=&");
+        var again = await Post<LocalizationData>("player/localization", $"lang={language}&hash={texts.Hash}&");
+        Assert.Equal(content.Texts[sent].Data, texts.Data);
+        Assert.Equal((texts.Hash, null), (again.Hash, again.Data));
+    }
+
     [Fact]
     public async Task AStrangerHasToSignUp() => Assert.Equal(HttpStatusCode.NotFound, (await Send("player/load", LogIn("unknown"))).StatusCode);
 

@@ -1,0 +1,101 @@
+using Pellorin.Players;
+using Pellorin.Scripting;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What the rules take and give when the player builds, collects, sells and rises.</summary>
+public sealed class PlayersActionsTests : RulesTest
+{
+    readonly Thing thing = new();
+
+    [Fact]
+    public void AHouseCostsGrowsAndIsRefunded()
+    {
+        Player.level = 5;
+        Give(money: 1000, Resource.Type.brick, 10);
+
+        Assert.True(Do("smallHouse", "OnCreateStarted"));
+        Assert.Equal((750, 9, 1, 1), (Player.money, Count("brick"), thing.level, Player.buildingCount.Count(Map.MapElement.Type.smallHouse)));
+
+        Do("smallHouse", "OnOpen", ("level", new(1)));
+        Assert.Equal(12, Player.population);
+
+        Assert.True(Do("smallHouse", "OnUpgrade"));
+        Assert.Equal((370, 8, 2), (Player.money, Count("brick"), thing.level));
+
+        Do("smallHouse", "OnOpen", ("level", new(2)));
+        Assert.Equal(18, Player.population);
+    }
+
+    [Theory]
+    [InlineData(1, 1000, false)] // not yet unlocked
+    [InlineData(2, 100, false)] // too poor
+    [InlineData(2, 1000, true)]
+    public void AHouseNeedsALevelAndMoney(int level, int money, bool allowed)
+    {
+        Player.level = level;
+        Give(money, Resource.Type.brick, 1);
+        Assert.Equal(allowed, Do("smallHouse", "OnCreateStarted"));
+        Assert.Equal(allowed ? 750 : money, Player.money);
+    }
+
+    [Fact]
+    public void OneMoreThanAllowedIsRefused()
+    {
+        Player.level = 2;
+        Give(money: 1000, Resource.Type.brick, 10);
+        Assert.True(Do("smallHouse", "OnCreateStarted"));
+        Assert.False(Do("smallHouse", "OnCreateStarted"));
+    }
+
+    [Fact]
+    public void GoodsAreCollectedAndSold()
+    {
+        var xp = Player.xp;
+        Do("plantProducer", "OnCollect", ("product", new("turnip")));
+        Assert.Equal((2, xp + 2), (Count("turnip"), Player.xp));
+
+        Assert.False(Do("storage", "OnSystemSell", ("product", new("turnip")), ("amount", new(3))));
+        Assert.True(Do("storage", "OnSystemSell", ("product", new("turnip")), ("amount", new(2))));
+        Assert.Equal((0, 19), (Count("turnip"), Player.money));
+    }
+
+    [Fact]
+    public void ANewLevelBringsTheOldOnesReward()
+    {
+        Player.level = 3;
+        Do("player", "OnLevelUp");
+        Assert.Equal((4, 300, 2, 1), (Player.level, Player.money, Player.pearl, Count("box")));
+    }
+
+    int Count(string item) => Player.storage.Count(Resource.GetType(item));
+
+    void Give(int money, Resource.Type item, int count)
+    {
+        Player.setVariable("money", new(money));
+        Player.storage.Increase(item, count);
+    }
+
+    /// <summary>As the game does it: asks first, and acts if the answer is yes.</summary>
+    bool Do(string instance, string action, params (string Name, Variant Value)[] arguments)
+    {
+        var question = new Scripting.ExecutionContext(instance, thing, action);
+        foreach (var (name, value) in arguments)
+            question.Arguments[name] = value;
+        return Rules.FireCheck(question) && Rules.FireEvent(question);
+    }
+
+    /// <summary>Stands for any building.</summary>
+    public sealed class Thing : IContext
+    {
+        readonly Context context;
+
+        public Thing() => context = new(this);
+
+        public int level { get; set; }
+
+        public Variant getVariable(string name) => context.getVariable(name);
+
+        public void setVariable(string name, Variant value) => context.setVariable(name, value);
+    }
+}

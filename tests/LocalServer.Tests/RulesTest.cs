@@ -1,0 +1,36 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The game's own rules, and a player who has nothing.</summary>
+public abstract class RulesTest
+{
+    protected static readonly string Folder = Path.Combine(AppContext.BaseDirectory, "content");
+    protected static readonly GameContent Content = new(Folder);
+
+    protected RulesTest()
+    {
+        App.Start(new Platform());
+        App.Scenes.Register("test", () => [new SceneObject("Session")
+        {
+            new PersistanceScript(), new NetworkManager(), new Localization(), new OrderProvider(), Player, Rules, new AppController { assetsData = Assets },
+        }]);
+        App.Scenes.Load("test");
+        App.Frame();
+        Rules.SetScript(Content.Rules);
+        Player.Init(new() { Name = "", Level = 1, Storage = [], Orders = [], SettingsData = new() { SettingsData = [], IsFilled = true } });
+    }
+
+    protected AssetsData Assets { get; } = AssetsData.Load(File.ReadAllBytes(Path.Combine(Folder, "Texts", "assets-data.xml")));
+
+    protected ScriptEngine Rules { get; } = new();
+
+    protected Player Player { get; } = new();
+}

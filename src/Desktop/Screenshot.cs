@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Pellorin.Core;
 using Pellorin.Engine;
 
 namespace Pellorin.Desktop;
@@ -7,9 +8,10 @@ namespace Pellorin.Desktop;
 sealed class Screenshot : IDisposable
 {
     // What the picture waits for, and its name in the error when it never comes.
-    const string Awaited = "the first scene";
+    const string Awaited = "the game";
 
-    static bool IsThere => App.FrameCount >= 5;
+    // without a controller the gallery shows
+    static bool IsThere => App.FrameCount >= 5 && AppController.instance is null or { loadingState: AppController.LoadingStates.loaderKilled };
 
     const int FewestColors = 16;
     static readonly TimeSpan patience = TimeSpan.FromSeconds(120);

@@ -58,6 +58,7 @@ static class GameScenes
     static SceneObject City() => new("City")
     {
         new SceneManager(),
+        new CityPreview(),
         new TileManager2(),
         new InputManager(),
         new MapVisitBlurHandler(),

@@ -35,7 +35,8 @@ public static class ServerSelector
     }
 
     /// <summary>The selected server; before the first selection the first one that is configured for the connection.</summary>
-    public static ServerConnectionInfo currentServerBaseUrl => _currentServerBaseUrl ?? ConfiguredServers(AppController.instance!).First();
+    public static ServerConnectionInfo currentServerBaseUrl => _currentServerBaseUrl ?? ConfiguredServers(AppController.instance!).FirstOrDefault()
+        ?? throw new InvalidOperationException($"No server is configured for the connection {AppController.instance!.connection}.");
 
     /// <summary>Some server has been selected in this process.</summary>
     public static bool IsEverInitialized => _currentServerBaseUrl != null;

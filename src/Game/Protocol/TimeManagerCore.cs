@@ -31,10 +31,9 @@ public static class TimeManagerCore
     static TaskCompletionSource<bool>? validationTcs;
 
     static bool gameSuspended;
-    static CancellationTokenSource? refreshTimeDeltaCancellationTokenSource;
+    static CancellationTokenSource? initializationCancellationTokenSource, refreshTimeDeltaCancellationTokenSource;
     static ITimer? periodicValidationTimer;
     static bool isGameAlreadyReloading;
-    static int initializations;
 
     static TimeManagerCore() => App.Starting += Reset;
 
@@ -50,13 +49,16 @@ public static class TimeManagerCore
     {
         try
         {
-            var turn = ++initializations;
-            isGameAlreadyReloading = false;
+            // an older session's questions end here
+            initializationCancellationTokenSource?.Cancel();
             refreshTimeDeltaCancellationTokenSource?.Cancel();
             StopPeriodicValidation();
-            var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCountOnLoad);
-            if (turn != initializations)
-                return; // the next session asks for itself
+            isGameAlreadyReloading = false;
+            initializationCancellationTokenSource = new();
+            var cancellation = initializationCancellationTokenSource.Token;
+            var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCountOnLoad, cancellation);
+            if (cancellation.IsCancellationRequested)
+                return;
             if (serverTime == null)
             {
                 AnalyticController.Instance.LogEvent("TimeManagerCoreServerNotAvailableOnLoad");
@@ -132,7 +134,7 @@ public static class TimeManagerCore
 
     static async Task RefreshTimeDelta(CancellationToken cancellation)
     {
-        var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCount);
+        var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCount, cancellation);
         if (cancellation.IsCancellationRequested)
             return; // the next resume decides, or the next session
         if (serverTime == null)
@@ -165,9 +167,9 @@ public static class TimeManagerCore
     }
 
     /// <summary>The server's time, or none when no try brought one. The time that the answer travels is not counted.</summary>
-    static async Task<DateTime?> GetServerUtcTime(int tries)
+    static async Task<DateTime?> GetServerUtcTime(int tries, CancellationToken cancellation)
     {
-        for (var i = 0; i < tries; i++)
+        for (var i = 0; i < tries && !cancellation.IsCancellationRequested; i++)
         {
             var startedAt = App.Clock.GetTimestamp();
             Qeltlogger.Log("Sending timesync request...");
@@ -267,8 +269,8 @@ public static class TimeManagerCore
     static void Reset()
     {
         StopPeriodicValidation();
-        refreshTimeDeltaCancellationTokenSource = null;
-        initializations++;
+        initializationCancellationTokenSource?.Cancel();
+        refreshTimeDeltaCancellationTokenSource?.Cancel();
         (timeDifference, timeValidationStopwatch, validationTcs) = (default, null, null);
         (gameSuspended, isGameAlreadyReloading) = (false, false);
     }

@@ -76,6 +76,25 @@ public class RequestTests : SessionTest
         Assert.Equal([0, 1.5, 4, 8.5], sentAt); // 1, 2 and 4 seconds, each with a pause of half a second
     }
 
+    /// <summary>The pauses double, and start anew after a quiet time.</summary>
+    [Fact]
+    public void OperationsAreRepeatedUntilTheySucceed()
+    {
+        var (tries, startedAt) = (new List<double>(), Clock.GetUtcNow());
+        var retry = new InvokeWithSteppedDelayRetry();
+        foreach (var goal in (int[])[3, 5])
+        {
+            var done = retry.DoAsync(() =>
+            {
+                tries.Add(Math.Round((Clock.GetUtcNow() - startedAt).TotalSeconds, 1));
+                return tries.Count == goal;
+            });
+            PassUntil(() => done.IsCompletedSuccessfully);
+            Pass(40 - tries[^1], 0.1);
+        }
+        Assert.Equal([0, 0.5, 1.5, 40, 40.5], tries);
+    }
+
     [Fact]
     public void ARequestMayBeginOnAnyThread()
     {

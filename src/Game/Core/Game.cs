@@ -1,4 +1,5 @@
 using Pellorin.Engine;
+using Pellorin.Map;
 
 namespace Pellorin.Core;
 
@@ -12,6 +13,7 @@ public static class Game
     {
         localServerUrl = localServer;
         GameScenes.Register();
+        BuildingTemplates.Register();
         App.Scenes.Load("preload");
     }
 

@@ -60,6 +60,7 @@ static class GameScenes
         new SceneManager(),
         new CityPreview(),
         new TileManager2(),
+        new ProperPositionFactory(),
         new InputManager(),
         new MapVisitBlurHandler(),
         new TrainingManager(),

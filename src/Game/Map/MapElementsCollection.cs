@@ -1,10 +1,93 @@
+using System.Collections.ObjectModel;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+
 namespace Pellorin.Map;
 
 /// <summary>All things on the map.</summary>
-public sealed class MapElementsCollection
+public sealed partial class MapElementsCollection : Collection<MapElement>
 {
-    readonly List<MapElement> elements = [];
+    BuildingEvent.MapElementSelectHandler? onMapElementSelect;
 
-    /// <summary>The first thing of that kind.</summary>
-    public T? Get<T>(MapElement.Type type) where T : MapElement => elements.Find(element => element.type == type) as T;
+    /// <summary>Its items stand in the order in which <see cref="GetNext"/> walks them.</summary>
+    bool sorted;
+
+    /// <summary>Something has been selected.</summary>
+    public event BuildingEvent.MapElementSelectHandler? OnMapElementSelect
+    {
+        add => Subscribers.AddOnce(ref onMapElementSelect, value);
+        remove => Subscribers.Remove(ref onMapElementSelect, value);
+    }
+
+    /// <summary>The last thing that was selected; null once anything was deselected.</summary>
+    public MapElement? selectedMapElement { get; private set; }
+
+    /// <summary>The first thing of that kind. Its class must be the one asked for, no other below it.</summary>
+    public T? Get<T>(MapElement.Type type) where T : MapElement => this.FirstOrDefault(element => element.type == type) is { } found ? As<T>(found) : null;
+
+    public List<MapElement> GetAll(MapElement.Type type) => [.. this.Where(element => element.type == type)];
+
+    public List<T> GetAll<T>(MapElement.Type type) where T : MapElement => [.. GetAll(type).Select(As<T>).OfType<T>()];
+
+    public int GetHighestLevelByType(MapElement.Type type) => GetAll(type).OfType<Building>().Select(building => building.level).DefaultIfEmpty().Max();
+
+    /// <summary>The next or the previous thing of the same kind or group, by place on the map; the thing itself if there is no other.</summary>
+    public MapElement GetNext(MapElement mapElement, bool isNext)
+    {
+        if (!sorted)
+        {
+            ((List<MapElement>)Items).Sort((one, other) => ComparePositions(one, other));
+            sorted = true;
+        }
+        var index = IndexOf(mapElement);
+        for (var step = 0; step < Count; step++)
+        {
+            index += isNext ? 1 : -1;
+            if (index >= Count)
+                index = 0;
+            if (index < 0)
+                index = Count - 1;
+            if (this[index].type == mapElement.type || IsSameGroup(this[index], mapElement))
+                return this[index];
+        }
+        return mapElement;
+    }
+
+    protected override void InsertItem(int index, MapElement item)
+    {
+        sorted = false;
+        base.InsertItem(index, item);
+        item.Selected += MapElement_SelectedHandler;
+    }
+
+    protected override void RemoveItem(int index)
+    {
+        sorted = false;
+        this[index].Selected -= MapElement_SelectedHandler;
+        base.RemoveItem(index);
+    }
+
+    void MapElement_SelectedHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
+    {
+        selectedMapElement = args.isSelected ? sender : null;
+        if (args.isSelected)
+            onMapElementSelect.Raise(handler => handler(this, new(args, sender)));
+    }
+
+    static int ComparePositions(MapElement one, MapElement other)
+    {
+        var (a, b) = (one.Transform.Position, other.Transform.Position);
+        return a.X != b.X ? a.X.CompareTo(b.X) : a.Z.CompareTo(b.Z);
+    }
+
+    static bool IsSameGroup(MapElement one, MapElement other) => one.assetRules is { tabGroup: var group } && other.assetRules?.tabGroup == group;
+
+    static T? As<T>(MapElement element) where T : MapElement
+    {
+        if (element.GetType() == typeof(T))
+            return (T)element;
+        Qeltlogger.LogError($"A {element.GetType().Name} is no {typeof(T).Name}.  Couldn't find map element of type: {element.type}");
+        return null;
+    }
 }

@@ -1,30 +1,154 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Protocol;
+using Pellorin.Trade;
 using Pellorin.Tutorial;
 
 namespace Pellorin.Map;
 
-/// <summary>Builds the city from the player's data.</summary>
-public sealed class SceneManager : LoadingStateHandler
+/// <summary>Builds the city from the player's data, and knows all that stands in it.</summary>
+public sealed partial class SceneManager : LoadingStateHandler
 {
     public delegate void EarthTouchHandler();
+
+    public delegate void MapElementInitilizedHandler(MapElement.Type type);
+
+    public delegate void BuildingConstructionHandler(MapElement sender);
+
+    /// <summary>The object above all buildings. It stands at the world's origin, since they keep their places when they come to it.</summary>
+    readonly SceneObject supportsLayer = new("Supports");
 
     public static SceneManager? instance => Single<SceneManager>.Instance;
 
     /// <summary>A tap on open ground: what is selected lets go.</summary>
     public static event EarthTouchHandler? OnEarthTouch;
 
-    public MapElementsCollection mapElements { get; } = new();
+    /// <summary>A port has been built with the city.</summary>
+    public event MapElementInitilizedHandler? OnMapElementInitilized;
+
+    public event BuildingConstructionHandler? OnBuildingConstructionStart;
+
+    /// <summary>A new building was not put up after all.</summary>
+    public event BuildingConstructionHandler? OnBuildingConstructionCancel;
+
+    public MapElementsCollection mapElements { get; } = [];
 
     public void DispatchEarthTouch(bool passTrainingLock)
     {
-        if (passTrainingLock || !TrainingManager.IsLocked)
+        if (passTrainingLock || TrainingManager.instance is { locked: false })
             OnEarthTouch.Raise(handler => handler());
+    }
+
+    public void DispatchMapElementInitilizedEvent(MapElement.Type type) => OnMapElementInitilized.Raise(handler => handler(type));
+
+    public void DispatchBuildingConstructionStartEvent(MapElement sender) => OnBuildingConstructionStart.Raise(handler => handler(sender));
+
+    public void DispatchBuildingConstructionCancelEvent(MapElement sender) => OnBuildingConstructionCancel.Raise(handler => handler(sender));
+
+    /// <summary>The building counts from now on.</summary>
+    public void AddBuilding(Building building)
+    {
+        _player.buildings[building.id] = building;
+        _player.buildingCount.Increase(building.type, 1);
+        mapElements.Add(building);
+        SetRelativeParent(building);
+    }
+
+    public void SetRelativeParent(Building building) => building.SceneObject.SetParent(supportsLayer);
+
+    protected override Task OnCreated()
+    {
+        SceneObject.Add(supportsLayer);
+        return base.OnCreated();
     }
 
     protected override Task OnSceneLoaded()
     {
+        (_player.population, _player.storageMaxCapacity) = (0, 0);
+        Building.ID_COUNTER = -1;
+        _appController.LogTime("scene loaded");
+        var data = _player.loadedData;
+        BuildAll("Decorations", data.Decorations, record => AddTrainingListener(Build<Building>(BuildingTemplates.ForDecoration(record.Type), b => b.Init(record))));
+        BuildAll("Obstacles", data.Obstacles, record => Build<Obstacle>("ExtensionPrefab", obstacle => obstacle.Init(record)));
+        BuildAll("Supports", data.Supports, record => AddTrainingListener(BuildSupport(record)));
+        BuildAll("Factories", data.Factories, record =>
+            AddTrainingListener(Build<Factory2>(BuildingTemplates.ForFactory(record.BaseData.Type), factory => factory.Init(record))));
+        BuildAll("Ports", data.Ports, BuildPort);
+        BuildAll("Residencies", data.Residents, record =>
+        {
+            var residency = Build<Residency>(BuildingTemplates.ForResidency(record.Type), residency => residency.Init(record));
+            AddTrainingListener(residency);
+            _player.population += residency.population;
+        });
+        AnalyticController.Instance.LogEvent("SceneLoaded", new()
+        {
+            ["clientVersion"] = _appController.bundleVersion,
+            ["connection"] = _appController.connection.ToString(),
+            ["market"] = _appController.market.ToString(),
+            ["group"] = data.Group,
+            ["storage"] = data.Storage.Count.ToString(),
+            ["level"] = data.Level.ToString(),
+        });
+        BuildAll("Platforms", ["the city's land"], _ => SetPlatforms());
         _appController.ChangeState(AppController.LoadingStates.loaded);
         return base.OnSceneLoaded();
+    }
+
+    /// <summary>What cannot be built is left out, and the city is there without it.</summary>
+    void BuildAll<T>(string name, IEnumerable<T>? records, Action<T> build)
+    {
+        foreach (var record in records ?? [])
+        {
+            try
+            {
+                build(record);
+            }
+            catch (Exception error)
+            {
+                Qeltlogger.LogError($"{name}: {record} cannot be built: {error.Message}");
+            }
+        }
+        _appController.LogTime(name);
+    }
+
+    T Build<T>(string template, Action<T> init) where T : Building
+    {
+        var made = ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.buildings) ??
+            throw new InvalidDataException($"there is no template {template}");
+        try
+        {
+            supportsLayer.Add(made); // alive, so that it hears of its own first state
+            var building = made.Get<T>() ?? throw new InvalidDataException($"{template} is no {typeof(T).Name}");
+            init(building);
+            AddBuilding(building);
+            return building;
+        }
+        catch
+        {
+            made.Destroy();
+            throw;
+        }
+    }
+
+    Building BuildSupport(BuildingData record)
+    {
+        var support = Build<Building>(BuildingTemplates.ForSupport(record.Type), building => building.Init(record));
+        if (support is Storage storage)
+            _player.storageMaxCapacity += storage.capacity;
+        return support;
+    }
+
+    void BuildPort(PortData record)
+    {
+        var type = (MapElement.Type)record.BaseData.Type;
+        if (type == MapElement.Type.caravansary)
+            AddTrainingListener(Build<Caravansary>("CaravansaryPrefab", caravansary => caravansary.Init(record)));
+        else if (type == MapElement.Type.harbor)
+            AddTrainingListener(Build<Harbor>("HarborPrefab", harbor => harbor.Init(record)));
+        else
+            return;
+        DispatchMapElementInitilizedEvent(type);
     }
 }

@@ -1,0 +1,4 @@
+namespace Pellorin.Buildings;
+
+/// <summary>Holds the player's trophies.</summary>
+public sealed class AchievementBuilding : Building;

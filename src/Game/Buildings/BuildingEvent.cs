@@ -1,0 +1,47 @@
+using System.Numerics;
+using Pellorin.Map;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Arguments and handlers of what happens to things on the map.</summary>
+public static class BuildingEvent
+{
+    public delegate void StateEvent(Building sender, StateArgs args);
+
+    public delegate void TimeEvent(Building sender, TimeEventArgs args);
+
+    public delegate void MoveEvent(MapElement sender, MoveEventArgs args);
+
+    public delegate void SelectEvent(MapElement sender, SelectEventArgs args);
+
+    public delegate void MapElementSelectHandler(MapElementsCollection sender, MapElementSelectEventArgs args);
+
+    public delegate void VariationChangeEvent(MapElement sender, VariationChangeEventArgs args);
+
+    public delegate void EditModeChangeHandler(EditModeEventArgs args);
+
+    public delegate void EditModeFloorChangeHandler(EditModeFloorEventArgs args);
+
+    public delegate void PreviewModeChangeHandler(PreviewModeEventArgs args);
+
+    public sealed record StateArgs(Building.State newState, Building.State oldState);
+
+    /// <summary>In seconds.</summary>
+    public sealed record TimeEventArgs(int elapsedTime, int remaining, int totalTime);
+
+    /// <param name="grids">For each tile below the thing, whether it may stand there.</param>
+    public sealed record MoveEventArgs(Vector3 position, bool isBegin, bool isEnd, List<bool> grids);
+
+    /// <param name="isLong">A long press lifts the thing.</param>
+    public sealed record SelectEventArgs(bool isSelected, bool isLong);
+
+    public sealed record MapElementSelectEventArgs(SelectEventArgs selectionArgs, MapElement mapElement);
+
+    public sealed record VariationChangeEventArgs(int variation);
+
+    public sealed record EditModeEventArgs(bool editMode);
+
+    public sealed record EditModeFloorEventArgs(bool editModeFloor);
+
+    public sealed record PreviewModeEventArgs(bool previewMode);
+}

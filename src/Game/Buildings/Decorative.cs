@@ -1,0 +1,4 @@
+namespace Pellorin.Buildings;
+
+/// <summary>What makes the city pretty: decorations and floors.</summary>
+public sealed class Decorative : Building;

@@ -1,0 +1,4 @@
+namespace Pellorin.Buildings;
+
+/// <summary>Sells gems and offers.</summary>
+public sealed class Shop : Building;

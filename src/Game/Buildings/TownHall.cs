@@ -1,0 +1,4 @@
+namespace Pellorin.Buildings;
+
+/// <summary>Shows what the player has achieved.</summary>
+public sealed class TownHall : Building;

@@ -1,0 +1,4 @@
+namespace Pellorin.Buildings;
+
+/// <summary>Where dealers sell their goods.</summary>
+public sealed class TradeCenter : Building;

@@ -1,0 +1,4 @@
+namespace Pellorin.Buildings;
+
+/// <summary>The tribe's house.</summary>
+public sealed class TribeBuilding : Building;

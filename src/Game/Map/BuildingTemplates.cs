@@ -1,0 +1,65 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Trade;
+
+namespace Pellorin.Map;
+
+/// <summary>The templates of all buildings: which template a record asks for, and what each is made of.</summary>
+static class BuildingTemplates
+{
+    /// <summary>The supports that have a template and a class of their own.</summary>
+    static readonly Dictionary<MapElement.Type, (string Template, Func<Building> Make)> supports = new()
+    {
+        [MapElement.Type.club] = ("ClubPrefab", () => new Club()),
+        [MapElement.Type.storage] = ("StoragePrefab", () => new Storage()),
+        [MapElement.Type.tradeCenter] = ("TradeCenterPrefab", () => new TradeCenter()),
+        [MapElement.Type.shop] = ("ShopPrefab", () => new Shop()),
+        [MapElement.Type.order] = ("OrderPrefab", () => new OrderBuilding()),
+        [MapElement.Type.townHall] = ("TownHallPrefab", () => new TownHall()),
+        [MapElement.Type.tribeBuilding] = ("TribeBuildingPrefab", () => new TribeBuilding()),
+        [MapElement.Type.achievementBuilding] = ("AchievementBuildingPrefab", () => new AchievementBuilding()),
+        [MapElement.Type.spaceship] = ("SpaceshipPrefab", () => new Spaceship()),
+    };
+
+    public static void Register()
+    {
+        foreach (var (template, make) in supports.Values)
+            Templates.Add(template, () => Body(make()));
+        Templates.Add("UnknownBuildingPrefab", () => Body(new UnknownBuilding()));
+        Templates.Add("BuildingPrefab", () => Body(new Building()));
+        Templates.Add("CaravansaryPrefab", () => Body(new Caravansary()));
+        Templates.Add("HarborPrefab", () => Body(new Harbor()));
+        Templates.Add("BlockPrefab", () => Body(new Decorative()));
+        Templates.Add("ExtensionPrefab", () => Body(new Obstacle()));
+        Templates.Add("PlatformPrefab", () => Body(new Platform()));
+        Templates.Add("Decorative*Prefab", _ => Body(new Decorative()));
+        Templates.Add("Residency*Prefab", _ => Body(new Residency()));
+        foreach (var pattern in (string[])["FactorySingle*Prefab", "Test/FactorySingle*Prefab", "FactoryAgriculture*Prefab", "FactoryQueued*Prefab"])
+            Templates.Add(pattern, _ => Body(new Factory2()));
+    }
+
+    public static string ForDecoration(int type) => SceneManager.GetBuildingFamily(type) switch
+    {
+        SceneManager.BuildingFamily.decorative => $"Decorative{(MapElement.Type)type}Prefab",
+        SceneManager.BuildingFamily.block => "BlockPrefab",
+        _ => "BuildingPrefab",
+    };
+
+    public static string ForSupport(int type) => supports.GetValueOrDefault((MapElement.Type)type).Template ?? "UnknownBuildingPrefab";
+
+    public static string ForResidency(int type) => $"Residency{(MapElement.Type)type}Prefab";
+
+    /// <summary>Animals have one place and one product, fields one place and a choice, laboratories a queue.</summary>
+    public static string ForFactory(int type)
+    {
+        var name = ((MapElement.Type)type).ToString();
+        var context = new ExecutionContext(name);
+        var rules = Scripting.ScriptEngine.instance!;
+        var form = rules.GetVariable("@maxQueues", context).AsInt != 1 ? "Queued"
+            : rules.GetVariable("@availableProducts", context).AsMap?.Count >= 2 ? "Agriculture" : "Single";
+        return $"Factory{form}{name}Prefab";
+    }
+
+    static SceneObject Body(Building building) => new(building.GetType().Name) { building };
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>Finds room for a new thing: decorations go next to where the player looks, buildings rather beside their like.</summary>
+public sealed class ProperPositionFactory : DravelObject
+{
+    const int DecorationsMenu = 5, FirstDecoration = 2000;
+    const int Rings = 30;
+
+    /// <summary>The corner of the best free block near a point of the world. Having none is an error.</summary>
+    public IntVector2 GetProperPosition(MapElement element, Vector3 prefredPoint)
+    {
+        var preferred = _tileManager2.GetTile(prefredPoint)?.position ??
+            throw new InvalidOperationException($"There is no room for {element.typeString} outside the map.");
+        if (element.assetRules?.menuType == DecorationsMenu && FindClosestFreeTile(element, preferred) is { } near)
+            return near;
+        return FindBestTiles(element, FindFreeTiles(element), preferred) ??
+            throw new InvalidOperationException($"There is no room for {element.typeString}.");
+    }
+
+    IntVector2? FindClosestFreeTile(MapElement element, IntVector2 preferred)
+    {
+        for (var ring = 0; ring <= Rings; ring++)
+            foreach (var offset in Ring(ring))
+                if (IsFree(element, preferred + offset))
+                    return preferred + offset - element.size.Half;
+        return null;
+    }
+
+    /// <summary>The steps to all tiles at a distance, in the order in which they are tried.</summary>
+    static IEnumerable<IntVector2> Ring(int distance)
+    {
+        for (var z = 0; z <= distance; z++)
+        {
+            var x = distance - z;
+            yield return new(x, z);
+            yield return new(-x, -z);
+            if (x == 0 || z == 0)
+                continue;
+            yield return new(x, -z);
+            yield return new(-x, z);
+        }
+    }
+
+    /// <summary>The corners of all free blocks, in the order of the tiles.</summary>
+    IEnumerable<IntVector2> FindFreeTiles(MapElement element) =>
+        _tileManager2.tiles.Where(center => IsFree(element, center.position)).Select(center => center.position - element.size.Half);
+
+    bool IsFree(MapElement element, IntVector2 center)
+    {
+        var size = element.size;
+        var corner = center - size.Half;
+        var (floats, isFloor) = (element.assetRules?.floatable == true, element.assetRules?.isFloor == true);
+        for (var z = corner.z; z < corner.z + size.z; z++)
+            for (var x = corner.x; x < corner.x + size.x; x++)
+                if (!_tileManager2.IsTileAvailable(_tileManager2.GetTile(x, z), floats, isFloor))
+                    return false;
+        return true;
+    }
+
+    IntVector2? FindBestTiles(MapElement element, IEnumerable<IntVector2> corners, IntVector2 preferred)
+    {
+        var candidates = corners.ToList();
+        if ((int)element.type >= FirstDecoration)
+            return FindClosestTo(preferred, candidates, element.size);
+
+        var size = element.size;
+        var middle = size.x * size.z / 2;
+        var toMiddle = new IntVector2(middle % size.x, middle / size.x);
+        var nearnessWeight = 7 / (WorldCamera.Main?.OrthographicSize ?? 3);
+        var (best, bestScore) = ((IntVector2?)null, 0f);
+        foreach (var corner in candidates)
+        {
+            var nearness = Math.Max(0, 1 - (corner + toMiddle).DistanceTo(preferred) / 20f);
+            var score = nearness * nearnessWeight + Math.Min(CalculateSimilarityScore(corner, size, element.type), 4);
+            if (score > bestScore)
+                (best, bestScore) = (corner, score);
+        }
+        return best ?? FindClosestTo(preferred, candidates, size);
+    }
+
+    /// <summary>The block that comes nearest with any of its tiles.</summary>
+    static IntVector2? FindClosestTo(IntVector2 preferred, List<IntVector2> corners, IntVector2 size)
+    {
+        var (best, bestDistance) = ((IntVector2?)null, int.MaxValue);
+        foreach (var corner in corners)
+        {
+            var nearest = new IntVector2(Math.Clamp(preferred.x, corner.x, corner.x + size.x - 1), Math.Clamp(preferred.z, corner.z, corner.z + size.z - 1));
+            if (nearest.DistanceTo(preferred) is var distance && distance < bestDistance)
+                (best, bestDistance) = (corner, distance);
+        }
+        return best;
+    }
+
+    /// <summary>How many of the eight tiles that go on along the block's sides hold a thing of that kind.</summary>
+    int CalculateSimilarityScore(IntVector2 corner, IntVector2 size, MapElement.Type type)
+    {
+        var (min, max) = (corner, corner + size - new IntVector2(1, 1));
+        ReadOnlySpan<IntVector2> around =
+        [
+            new(min.x, max.z + 1), new(min.x - 1, max.z), new(min.x, min.z - 1), new(min.x - 1, min.z),
+            new(max.x + 1, max.z), new(max.x, max.z + 1), new(max.x + 1, min.z), new(max.x, min.z - 1),
+        ];
+        var count = 0;
+        foreach (var (x, z) in around)
+            if (_tileManager2.GetTile(x, z)?.mapElement?.type == type)
+                count++;
+        return count;
+    }
+}

@@ -1,0 +1,48 @@
+using Pellorin.Buildings;
+using Pellorin.Protocol;
+
+namespace Pellorin.Map;
+
+// The city's land consists of squares. Each is either covered by an extension, which can be bought, or it has a platform.
+public partial class SceneManager
+{
+    readonly Dictionary<IntVector2, Platform> platforms = [];
+
+    /// <summary>The corners of all squares.</summary>
+    public List<IntVector2> allPossiblePlatformPositions => field ??= GetAllExtensionPositions();
+
+    public List<IntVector2> GetPlatformPositions() => [.. platforms.Keys];
+
+    public List<IntVector2> GetAllExtensionPositions() =>
+        [.. _scriptEngine.EvaluateFormula("get_extension_positions").AsMap!.Values.Select(place => new IntVector2(place.AsMap!["x"].AsInt, place.AsMap["z"].AsInt))];
+
+    /// <summary>The squares that no extension covers.</summary>
+    public List<IntVector2> GetAvailableExtensionPositions()
+    {
+        var positions = GetAllExtensionPositions();
+        foreach (var building in _player.buildings.Values)
+            if (GetBuildingFamily((int)building.type) == BuildingFamily.obstacle)
+                positions.Remove(_tileManager2.GetCornerTile(building.Transform.Position, building.size));
+        return positions;
+    }
+
+    /// <summary>Gives a platform to every free square that has none.</summary>
+    public void SetPlatforms()
+    {
+        foreach (var position in GetAvailableExtensionPositions())
+            if (!platforms.ContainsKey(position))
+                AddPlatform(position);
+    }
+
+    public void AddPlatform(IntVector2 position) => platforms[position] = Build<Platform>("PlatformPrefab", platform =>
+        platform.Init(new BuildingData(0, (int)MapElement.Type.platform, (int)Building.State.normal, position.x, position.z)));
+
+    /// <summary>To be called when something has left its place.</summary>
+    public void RefillAllEmptyTilesWithPlatforms()
+    {
+        foreach (var platform in platforms.Values)
+            _tileManager2.Place(platform);
+        foreach (var extension in mapElements.Where(element => element.isExtension))
+            _tileManager2.Place(extension);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using System.Text;
+using System.Xml.Linq;
+
+namespace Pellorin.Map;
+
+/// <summary>
+/// The ground of the city, tile by tile: tile (x, z) has the index x + z * width. It ships as the text asset "tiles-data",
+/// where each tile is its type and its level.
+/// </summary>
+public sealed class TilesData
+{
+    static readonly char[] between = [';', ' ', '\t', '\r', '\n'];
+
+    public TilesData(int width, int height, float tileSize)
+    {
+        (this.width, this.height, this.tileSize) = (width, height, tileSize);
+        tiles = new TileData[width * height];
+    }
+
+    public TileData[] tiles { get; private set; }
+    public int width { get; }
+    public int height { get; }
+
+    /// <summary>The length of a tile's side in the world.</summary>
+    public float tileSize { get; }
+
+    // where the grid is shown while it is being edited
+    public float x { get; init; }
+    public float z { get; init; }
+    public Vector3 mapOffset => new(tileSize * width * 0.5f - x, 0, tileSize * height * 0.5f - z);
+
+    /// <summary>Whatever is missing or cannot be read is an error.</summary>
+    public static TilesData Load(byte[] asset) => Read(Encoding.UTF8.GetString(asset), isStrict: true);
+
+    /// <summary>For editing: what cannot be read is 0.</summary>
+    public static TilesData Load(string path) => Read(File.ReadAllText(path), isStrict: false);
+
+    public void Save(string path) => new XElement(nameof(TilesData),
+        new XAttribute(nameof(width), width), new XAttribute(nameof(height), height), new XAttribute(nameof(tileSize), tileSize),
+        new XAttribute(nameof(x), x), new XAttribute(nameof(z), z),
+        new XElement(nameof(tiles), string.Join(";\n", tiles.Chunk(width).Select(row => string.Join("; ", row.Select(tile => tile.GetCompactString())))))).Save(path);
+
+    /// <summary>Makes the tiles from their stored form, in the order of their indexes.</summary>
+    public void InitTiles(IEnumerable<string> tilesString) => tiles = [.. tilesString.Select((entry, i) => new TileData(entry)
+    {
+        x = i % width, z = i / width, globalPosition = new(tileSize * (i % width), 0, tileSize * (i / width)),
+    })];
+
+    static TilesData Read(string text, bool isStrict)
+    {
+        var root = XElement.Parse(text.TrimStart('\uFEFF'));
+        if (isStrict && root.Name != nameof(TilesData))
+            throw new FormatException($"tiles-data is no {nameof(TilesData)} but {root.Name}.");
+
+        float Number(string name) => float.TryParse((string?)root.Attribute(name), out var number) ? number :
+            isStrict ? throw new FormatException($"tiles-data has no readable {name}.") : 0;
+
+        var data = new TilesData((int)Number(nameof(width)), (int)Number(nameof(height)), Number(nameof(tileSize))) { x = Number(nameof(x)), z = Number(nameof(z)) };
+        var list = root.Element(nameof(tiles)) ?? (isStrict ? throw new FormatException("tiles-data has no tiles.") : new("none"));
+        data.InitTiles(list.Value.Split(between, StringSplitOptions.RemoveEmptyEntries));
+        return data.tiles.Length == data.width * data.height || !isStrict ? data :
+            throw new FormatException($"tiles-data has {data.tiles.Length} tiles for {data.width} x {data.height}.");
+    }
+}

@@ -1,0 +1,9 @@
+using Pellorin.Buildings;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>Lets the tutorial point at a building.</summary>
+public sealed class BuildingTrainingListener : TrainingFocusListener
+{
+    public Building? building { get; set; }
+}

@@ -91,26 +91,29 @@ public sealed partial class SceneManager : LoadingStateHandler
             ["storage"] = data.Storage.Count.ToString(),
             ["level"] = data.Level.ToString(),
         });
-        BuildAll("Platforms", ["the city's land"], _ => SetPlatforms());
+        Try(SetPlatforms, "The city's land");
         _appController.ChangeState(AppController.LoadingStates.loaded);
         return base.OnSceneLoaded();
     }
 
-    /// <summary>What cannot be built is left out, and the city is there without it.</summary>
     void BuildAll<T>(string name, IEnumerable<T>? records, Action<T> build)
     {
         foreach (var record in records ?? [])
-        {
-            try
-            {
-                build(record);
-            }
-            catch (Exception error)
-            {
-                Qeltlogger.LogError($"{name}: {record} cannot be built: {error.Message}");
-            }
-        }
+            Try(() => build(record), $"{record} of the {name}");
         _appController.LogTime(name);
+    }
+
+    /// <summary>What cannot be built is left out, and the city is there without it.</summary>
+    static void Try(Action build, string what)
+    {
+        try
+        {
+            build();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogError($"{what} cannot be built: {error.Message}");
+        }
     }
 
     T Build<T>(string template, Action<T> init) where T : Building

@@ -63,7 +63,7 @@ public class SessionStartTests : SessionTest
         [
             "INFO | loadingUser at 1798113600\n",
             "INFO | playerLoadBegan at 1798113600 - 00:00:00.0600000 seconds since loadingUser\n",
-            "INFO | loaded at 1798113600 - 00:00:00 seconds since loadingMap\n",
+            "INFO | loaded at 1798113600 - 00:00:00 seconds since Residencies\n",
         ];
         PassUntil(() => ReadLog() is var log && expected.All(log.Contains));
 

@@ -42,7 +42,7 @@ public abstract class SessionTest : IDisposable
     protected void StartGame()
     {
         Directory.CreateDirectory(Path.Combine(Folder, "Texts"));
-        foreach (var asset in (string[])["app-data.xml", "assets-data.xml"])
+        foreach (var asset in (string[])["app-data.xml", "assets-data.xml", "tiles-data.xml"])
             File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", asset), Path.Combine(Folder, "Texts", asset));
         Server.Player = NewPlayer();
         File.WriteAllBytes(Path.Combine(Folder, "Texts", "load-data"), ThriftCodec.ToBytes(Server.Player));
@@ -115,6 +115,7 @@ public abstract class SessionTest : IDisposable
         foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT", "NETWORK_RETRY_COUNT",
                      "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
             rules.Constant(name, "5");
+        rules.Formula("get_extension_positions", Return(ListOf()));
         rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5);
         return rules;
     }

@@ -1,0 +1,87 @@
+using static Pellorin.Map.MapElement.Type;
+using static Pellorin.Map.MapElementsCollection;
+
+namespace Pellorin.Map;
+
+public sealed class MapElementTests : MapTest
+{
+    [Theory]
+    [InlineData(30, 31, 30)]
+    [InlineData(31, 30, 31)]
+    [InlineData(5, 0, 1)]
+    public void ATurnMirrorsIt(int before, int after, int twice)
+    {
+        var house = Put(MapElement.Type.house, 66, 46);
+        house.variation = before;
+        var seen = new List<int>();
+        house.VariationChange += (_, args) => seen.Add(args.variation);
+        house.DispatchRotateEvent();
+        house.DispatchRotateEvent();
+        Assert.Equal([after, twice], seen);
+    }
+
+    [Fact]
+    public void ANewLookIsToldOnce()
+    {
+        var house = Put(MapElement.Type.house, 66, 46);
+        house.DispatchRotateEvent();
+        house.DeSelect();
+        Assert.Equal(house.variation, house.buildingData!.Variant);
+        house.DeSelect();
+        Assert.Single(LogLines(), line => line.Contains("AddEvent called for 'OnUpdateVariation'"));
+    }
+
+    [Fact]
+    public void AKindIsFoundByItsOwnClass()
+    {
+        var house = Put(MapElement.Type.house, 66, 46);
+        Assert.Equal(house, City.mapElements.Get<Buildings.Building>(MapElement.Type.house));
+        Assert.Null(City.mapElements.Get<Buildings.Building>(bridge));
+        Assert.Null(City.mapElements.Get<Buildings.Residency>(MapElement.Type.house));
+        Assert.Single(LogLines(), line => line.EndsWith("  Couldn't find map element of type: house"));
+    }
+
+    [Fact]
+    public void TheNextOneOfAGroupIsFoundByPlace()
+    {
+        var (right, left, upper) = (Put(house, 90, 46), Put(house, 66, 46), Put(house, 66, 60));
+        Put(pyramidGlass, 80, 46);
+        Assert.Equal([upper, right, left], Enumerable.Range(0, 3).Select(i => City.mapElements.GetNext(new[] { left, upper, right }[i], true)));
+        Assert.Equal(right, City.mapElements.GetNext(left, false));
+
+        City.mapElements.Remove(upper);
+        Assert.Equal(right, City.mapElements.GetNext(left, true));
+        Assert.Equal(bridge, City.mapElements.GetNext(new Buildings.Building { type = bridge }, true).type); // not on the map: no endless search
+    }
+
+    [Fact]
+    public void TheSelectedThingIsKnownUntilAnyIsDeselected()
+    {
+        var (one, other) = (Put(house, 66, 46), Put(house, 80, 46));
+        one.DispatchSelectEvent(true, false);
+        Assert.Equal(one, City.mapElements.selectedMapElement);
+        other.DispatchSelectEvent(false, false);
+        Assert.Null(City.mapElements.selectedMapElement);
+    }
+
+    /// <summary>The city's land is four squares around 72, 52.</summary>
+    [Theory]
+    [InlineData(64, 44, "left, down")]
+    [InlineData(71, 51, "")]
+    [InlineData(71, 59, "top")]
+    [InlineData(79, 44, "down, right")]
+    public void TheLandEndsWhereNoPlatformIs(int x, int z, string edges)
+    {
+        City.SetPlatforms();
+        var thing = Put(pyramidGlass, x, z);
+        var names = new Dictionary<direction, string> { [direction.topLeft] = "left", [direction.topRight] = "top", [direction.downLeft] = "down", [direction.downRight] = "right" };
+        Assert.Equal(edges, string.Join(", ", names.Where(entry => City.mapElements.CheckIfAtPlatformCorner(thing, entry.Key)).Select(entry => entry.Value)));
+    }
+
+    [Theory]
+    [InlineData(4, 0, 64)]
+    [InlineData(5, 0, 72)] // it is nearer to the next square
+    [InlineData(-3, 0, 64)]
+    [InlineData(-4, 0, null)]
+    public void APositionBelongsToTheSquareAroundIt(int right, int up, int? corner) => Assert.Equal(corner, GetMyPlatformPosition(new(64 + right, 44 + up))?.x);
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Trade;
+using Pellorin.Ui;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Map;
+
+/// <summary>An empty map with room for whatever a test puts there, and rules that tell how large that is.</summary>
+public abstract class MapTest : GameTest
+{
+    /// <summary>The corners of the four squares of land.</summary>
+    protected static readonly IntVector2[] Squares = [new(64, 44), new(72, 44), new(64, 52), new(72, 52)];
+
+    int lastId;
+
+    protected MapTest()
+    {
+        BuildingTemplates.Register();
+        var engine = new ScriptEngine();
+        App.Scenes.Open.Last().Add(new SceneObject("Session")
+        {
+            new PersistanceScript(), new NetworkManager(), new Localization(), Player, engine, new OrderProvider(),
+            new AppController { assetsData = AssetsData.Load(File.ReadAllBytes(Path.Combine(ShippedContent, "Texts", "assets-data.xml"))) },
+            City, Grid, new ProperPositionFactory(),
+        });
+        var rules = NewRules();
+        rules.Formula("get_extension_positions", Return(ListOf([.. Squares.Select(square => MapOf(("x", square.x), ("z", square.z)))])));
+        foreach (var (kind, x, z) in ((string, int, int)[])[("house", 3, 3), ("plantProducer", 2, 2), ("bridge", 4, 2), ("pyramidGlass", 1, 1),
+                     ("grassFloor", 1, 1), ("singleBlock", 1, 1), ("platform", 8, 8), ("extension", 8, 8)])
+            rules.Instance(kind).Set("tileX", x).Set("tileZ", z);
+        engine.SetScript(rules);
+        Assert.True(Player.Init(new() { Name = "Rovi", SettingsData = new() { SettingsData = [], IsFilled = true }, Storage = [] }));
+    }
+
+    protected Player Player { get; } = new();
+    protected SceneManager City { get; } = new();
+    protected TileManager2 Grid { get; } = new();
+
+    /// <summary>Puts a thing on the map, with its corner there.</summary>
+    protected Building Put(MapElement.Type type, int x, int z, int level = 1)
+    {
+        var building = new Building();
+        App.Scenes.Open.Last().Add(new SceneObject("") { building });
+        building.Init(new(++lastId, (int)type, 0, x, z) { Level = level });
+        City.AddBuilding(building);
+        return building;
+    }
+
+    /// <summary>The middle of a tile in the world.</summary>
+    protected Vector3 MiddleOf(int x, int z) => Grid.GetCenterPosition(Grid.GetFloorTile(x, z)!.globalPosition, new(1, 1));
+}

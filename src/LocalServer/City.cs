@@ -35,8 +35,9 @@ sealed class City
     {
         var data = new LoadData
         {
-            Name = Owner, Level = Fact("level"), Xp = Fact("xp"), Money = Fact("money"), Pearl = Fact("gems"), Rank = Fact("rank"),
-            LikesReceivedTotal = Fact("likes"), TutorStep = "finished", Salt = "", Group = "", InvitationCode = "",
+            Name = Owner, Level = Fact("level"), Xp = Fact("xp"), Money = Fact("money"), Pearl = Fact("gems"),
+            Rank = Fact("rank"), LikesReceivedTotal = Fact("likes"), TutorStep = "finished",
+            Salt = "", Group = "", InvitationCode = "",
             Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [],
             Storage = _storage.ToDictionary(row => Item(row, row["item"]), row => row.Number("count")),
             Orders = [.. _orders.Select(Order)],
@@ -48,7 +49,8 @@ sealed class City
                 foreach (var z in Range(row, "z"))
                     Add(data, row, new()
                     {
-                        Id = ++id, Type = (int)Kind(row), X = x, Y = z, Level = row.Number("level"), Variant = row["turned"] == "yes" ? Turned : Usual,
+                        Id = ++id, Type = (int)Kind(row), X = x, Y = z, Level = row.Number("level"),
+                        Variant = row["turned"] == "yes" ? Turned : Usual,
                     });
         return data;
     }
@@ -78,17 +80,21 @@ sealed class City
         return new()
         {
             BaseData = thing,
-            ProductLine = [.. Enumerable.Range(0, rules.Number("queueLimit")).Select(_ => new QueueData { Id = id++, Status = Free })],
-            StorageLine = [.. Enumerable.Range(0, rules.Number("storageLimit")).Select(i => i < goods.Count
-                ? new QueueData { Id = id++, Status = ShelfFull, Product = goods[i] }
-                : new QueueData { Id = id++, Status = ShelfFree })],
+            ProductLine = Make("queueLimit", _ => new() { Id = id++, Status = Free }),
+            StorageLine = Make("storageLimit", i => i < goods.Count
+                ? new() { Id = id++, Status = ShelfFull, Product = goods[i] }
+                : new() { Id = id++, Status = ShelfFree }),
         };
+
+        List<QueueData> Make(string limit, Func<int, QueueData> place) =>
+            [.. Enumerable.Range(0, rules.Number(limit)).Select(place)];
     }
 
     static OrderData Order(Table.Row row, int index) => new()
     {
         Index = index, Id = index + 1, Money = row.Number("money"), Xp = row.Number("xp"),
-        Requirements = Items(row["requirements[]"]).Select(entry => entry.Split(' ')).ToDictionary(entry => Item(row, entry[1]), entry => int.Parse(entry[0])),
+        Requirements = Items(row["requirements[]"]).Select(entry => entry.Split(' '))
+            .ToDictionary(entry => Item(row, entry[1]), entry => int.Parse(entry[0])),
     };
 
     static string[] Items(string cell) => cell == "-" ? [] : cell.Split(',', StringSplitOptions.TrimEntries);

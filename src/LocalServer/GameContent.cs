@@ -6,7 +6,7 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What the server plays with: the rules, the script program and the cities, as they lie in the content folder.</summary>
+/// <summary>What the server plays with: the rules, the script program, texts and cities of the content folder.</summary>
 public sealed class GameContent
 {
     const string HomeCity = "Pellorin", VisitedCity = "Sahar";
@@ -22,7 +22,8 @@ public sealed class GameContent
         var config = AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml")));
         ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(folder, "Program")), config.js_script_key, _program);
 
-        Texts = Directory.GetFiles(Path.Combine(folder, "locale"), "*.mo").ToDictionary(path => Path.GetFileNameWithoutExtension(path), ReadTexts);
+        Texts = Directory.GetFiles(Path.Combine(folder, "locale"), "*.mo")
+            .ToDictionary(path => Path.GetFileNameWithoutExtension(path), ReadTexts);
 
         var factories = new Table(Path.Combine(folder, "Rules", "factory.txt"));
         _home = new City(Path.Combine(folder, "Cities", HomeCity), factories);

@@ -26,7 +26,7 @@ public sealed partial class GameServer
 
     public IReadOnlyList<Account> Accounts => _accounts;
 
-    /// <summary>Answers as a server at the other end of a line would. A dead line is an <see cref="HttpRequestException"/>.</summary>
+    /// <summary>Answers as from the other end of a line. A dead line is an <see cref="HttpRequestException"/>.</summary>
     public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)
     {
         var body = message.Content == null ? [] : await message.Content.ReadAsByteArrayAsync(cancellation);
@@ -60,10 +60,10 @@ public sealed partial class GameServer
 
     Account? FindAccount(HttpRequestMessage message)
     {
-        var id = message.Headers.TryGetValues("Cookie", out var cookies)
-            ? cookies.SelectMany(cookie => cookie.Split("; ")).FirstOrDefault(cookie => cookie.StartsWith(SessionCookie))?[SessionCookie.Length..]
-            : null;
+        if (!message.Headers.TryGetValues("Cookie", out var cookies))
+            return null;
+        var known = cookies.SelectMany(cookie => cookie.Split("; ")).ToList();
         lock (_lock)
-            return id == null ? null : _accounts.Find(account => account.Session == id);
+            return _accounts.Find(account => known.Contains(SessionCookie + account.Session));
     }
 }

@@ -22,7 +22,8 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Listen(IPAddress.Loopback, port: 0);
         var log = NullLoggerFactory.Instance;
-        _http = new KestrelServer(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), log), log);
+        var sockets = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), log);
+        _http = new KestrelServer(Options.Create(options), sockets, log);
         _http.StartAsync(this, default).GetAwaiter().GetResult();
         Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + "/";
     }

@@ -2,26 +2,25 @@ using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
-using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.LocalServer;
 
 /// <summary>Walks all that ships with the game, and names each thing that does not fit another.</summary>
 public sealed class ContentTests : RulesTest
 {
-    const int LastLevel = 60;
-
-    static IEnumerable<MapElement.Type> BuiltKinds => Enum.GetValues<MapElement.Type>().Where(type => (int)type is > 0 and < 700 or >= 2000);
+    const int LastLevel = 60, Square = 8;
 
     /// <summary>What features ask for that are not there yet: whoever builds one takes its names off this list.</summary>
     static readonly string[] notYetThere =
     [
         "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
-        "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "REWARD_RANK", "CLIENT_", "get_service_hostname", "get_training_reward",
-        "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "get_indicator_", "player.dailyRewards", "player.OnDailyRewardCollect",
-        "player.OnTrainingProceed", "tutorialLogic.", "tribe.", "coop.", "coopShip.", "harborShip.", "harbor.", "league.", "achievement.", "gift.",
-        "store.", "adsController.", "tradeCenter.",
+        "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "REWARD_RANK", "CLIENT_", "get_service_hostname",
+        "get_training_reward", "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "get_indicator_", "player.dailyRewards",
+        "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tutorialLogic.", "tribe.", "coop.", "coopShip.",
+        "harborShip.", "harbor.", "league.", "achievement.", "gift.", "store.", "adsController.", "tradeCenter.",
     ];
+
+    static readonly MapElement.Type[] kinds = [.. Enum.GetValues<MapElement.Type>().Where(kind => kind != MapElement.Type.none)];
 
     [Fact]
     public void TheRulesAnswerWhatTheGameAsks()
@@ -32,31 +31,44 @@ public sealed class ContentTests : RulesTest
     }
 
     [Fact]
-    public void EveryKindOfThingHasRulesAndAPresentation() => AssertNone(
-    [
-        .. Enum.GetValues<MapElement.Type>().Where(type => type != MapElement.Type.none && FindInstance(type.ToString()) == null)
-            .Select(type => $"{type} has no rules"),
-        .. BuiltKinds.Except(Assets.buildingslist.Keys).Select(type => $"{type} is not in assets-data"),
-        .. Assets.buildings.Where(building => building.numLevels != 0 && building.numLevels != Ask(building.name, "maxLevel").AsInt)
-            .Select(building => $"{building.name} has another number of levels in assets-data than in the rules"),
-        .. Assets.buildings.Where(building => building.tabGroup == 0 != (building.menuType == -2))
-            .Select(building => $"{building.name}: only the land that can be bought has tab group 0"),
-    ]);
+    public void NoNameIsTakenTwice() => AssertNone(Content.Rules.Instances.GroupBy(instance => instance.Name)
+        .Where(same => same.Count() > 1).Select(same => $"there are {same.Count()} instances {same.Key}"));
+
+    [Fact]
+    public void EveryKindOfThingHasRulesAndAPresentation()
+    {
+        var built = kinds.Where(kind => (int)kind is < 700 or >= 2000);
+        AssertNone(
+        [
+            .. kinds.Where(kind => !HasRules(kind)).Select(kind => $"{kind} has no rules"),
+            .. built.Except(Assets.buildingslist.Keys).Select(kind => $"{kind} is not in assets-data"),
+            .. from thing in Assets.buildings
+               where thing.numLevels != 0 && thing.numLevels != Ask(thing.name, "maxLevel").AsInt
+               select $"{thing.name} has {thing.numLevels} levels in assets-data, and other ones in the rules",
+            .. from thing in Assets.buildings
+               where thing.tabGroup == 0 != (thing.menuType == -2)
+               select $"{thing.name}: only the land that can be bought has tab group 0",
+        ]);
+    }
 
     [Fact]
     public void EveryItemHasRulesAndAMaker()
     {
-        var makers = Rules.GetAllInstancesOfModel("factory").SelectMany(factory => Ask(factory, "availableProducts").AsMap!.Values).ToLookup(item => item.AsString);
+        var makers = Rules.GetAllInstancesOfModel("factory").SelectMany(factory => Names(factory, "availableProducts"))
+            .GroupBy(item => item).ToDictionary(item => item.Key, item => item.Count());
+        var products = Rules.GetAllInstancesOfModel("product").ToList();
         AssertNone(
         [
-            .. Enum.GetValues<Resource.Type>().Where(item => item != Resource.Type.none && FindInstance(item.ToString()) == null)
+            .. Enum.GetValues<Resource.Type>().Where(item => item != Resource.Type.none && !HasRules(item))
                 .Select(item => $"{item} has no rules"),
-            .. Rules.GetAllInstancesOfModel("product").Where(item => makers[item].Count() != Ask(item, "isAvailableForFactories").AsInt)
-                .Select(item => $"{item} is made by {makers[item].Count()} kinds of factories"),
-            .. makers.Where(item => !Enum.IsDefined(typeof(Resource.Type), item.Key)).Select(item => $"a factory makes {item.Key}"),
-            .. Rules.GetAllInstancesOfModel("product").SelectMany(item => Ask(item, "requirements").AsMap!.Values.Select(need => need.AsMap!["name"].AsString)
-                .Where(need => Ask(need, "unlockLevel").AsInt > Ask(item, "unlockLevel").AsInt)
-                .Select(need => $"{item} needs {need}, which comes later")),
+            .. makers.Keys.Except(products).Select(item => $"a factory makes {item}"),
+            .. from item in products
+               where makers.GetValueOrDefault(item) != Ask(item, "isAvailableForFactories").AsInt
+               select $"{item} is made by {makers.GetValueOrDefault(item)} kinds of factories",
+            .. from item in products
+               from part in Names(item, "requirements")
+               where Ask(part, "unlockLevel").AsInt > Ask(item, "unlockLevel").AsInt
+               select $"{item} needs {part}, which comes later",
         ]);
     }
 
@@ -75,67 +87,80 @@ public sealed class ContentTests : RulesTest
                         }
                         catch (Exception error)
                         {
-                            problems.Add($"{instance.Name}.{attribute.Name} at level {level} of a level {Player.level} player: {error.Message}");
+                            problems.Add($"{instance.Name}.{attribute.Name}, levels {level} and {Player.level}: {error.Message}");
                         }
         AssertNone(problems);
     }
 
-    [Fact]
-    public void CitiesStandOnFreeLandAndKeepTheLimits() => AssertNone([.. CheckCity(Content.FoundCity()), .. CheckCity(Content.FoundOtherCity())]);
+    /// <summary>Every piece of land is a platform or an extension, and nothing stands on another thing of its layer.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ACityStandsOnFreeLandAndKeepsTheLimits(bool other)
+    {
+        var city = other ? Content.FoundOtherCity() : Content.FoundCity();
+        Player.level = city.Level;
+        var land = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values
+            .Select(corner => (X: corner.AsMap!["x"].AsInt, Z: corner.AsMap["z"].AsInt)).ToHashSet();
+        var problems = city.Obstacles.Where(extension => !land.Remove((extension.X, extension.Y)))
+            .Select(extension => $"the extension at {extension.X}, {extension.Y} is on no land of its own").ToList();
+
+        var taken = new Dictionary<(bool IsFloor, int X, int Z), string>();
+        foreach (var thing in ThingsOf(city))
+        {
+            var (name, isFloor) = (NameOf(thing), Assets.GetBuilding((MapElement.Type)thing.Type)!.isFloor);
+            for (var x = thing.X; x < thing.X + Ask(name, "tileX").AsInt; x++)
+                for (var z = thing.Y; z < thing.Y + Ask(name, "tileY").AsInt; z++)
+                    if (!land.Any(corner => x - corner.X is >= 0 and < Square && z - corner.Z is >= 0 and < Square))
+                        problems.Add($"{name} at {x}, {z} stands on no land");
+                    else if (!taken.TryAdd((isFloor, x, z), name))
+                        problems.Add($"{name} at {x}, {z} stands on {taken[(isFloor, x, z)]}");
+        }
+        foreach (var kind in ThingsOf(city).GroupBy(NameOf))
+            if (Ask(kind.Key, "constructionLimit").AsInt is var limit and >= 0 && kind.Count() > limit)
+                problems.Add($"{kind.Count()} times {kind.Key}, where level {city.Level} allows {limit}");
+        AssertNone(problems);
+    }
 
     [Fact]
-    public void ThePlayerSurvivesTheWire()
+    public void DrawingsAreAsLargeAsTheRulesSay() => AssertNone(
+        from kind in kinds
+        let path = Path.Combine(Folder, "Art", "Map", kind + ".solid")
+        where File.Exists(path)
+        let size = File.ReadLines(path).First(line => line.StartsWith("size "))
+        let expected = $"size {Ask(kind.ToString(), "tileX").AsInt} {Ask(kind.ToString(), "tileY").AsInt}"
+        where size.Trim() != expected
+        select $"{kind}.solid has \"{size}\" and not \"{expected}\"");
+
+    /// <summary>Whoever reads the log-in's answer stops at 64 nested records.</summary>
+    [Fact]
+    public void TheRulesSurviveTheWire()
     {
-        var sent = Content.AddScripts(Content.FoundCity());
-        var received = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(sent));
+        var received = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(Content.AddScripts(Content.FoundCity())));
         Assert.Equal(Content.Rules.Instances.Count, received.ScriptAST!.Instances.Count);
     }
 
-    /// <summary>Every piece of land is a platform or an extension, and nothing stands on another thing of its layer.</summary>
-    IEnumerable<string> CheckCity(LoadData city)
-    {
-        Player.level = city.Level;
-        var land = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values.Select(corner => (corner.AsMap!["x"].AsInt, corner.AsMap["z"].AsInt)).ToHashSet();
-        var things = new[] { city.Supports, city.Residents, city.Decorations }.SelectMany(list => list)
-            .Concat(city.Factories.Select(factory => factory.BaseData)).Concat(city.Ports.Select(port => port.BaseData)).ToList();
-        foreach (var extension in city.Obstacles.Where(extension => !land.Remove((extension.X, extension.Y))))
-            yield return $"{city.Name}: the extension at {extension.X}, {extension.Y} is on no land of its own";
+    static IEnumerable<BuildingData> ThingsOf(LoadData city) =>
+    [
+        .. city.Supports, .. city.Residents, .. city.Decorations,
+        .. city.Factories.Select(factory => factory.BaseData), .. city.Ports.Select(port => port.BaseData),
+    ];
 
-        var taken = new Dictionary<(bool, int, int), string>();
-        foreach (var thing in things)
-        {
-            var name = ((MapElement.Type)thing.Type).ToString();
-            var isFloor = Assets.GetBuilding((MapElement.Type)thing.Type)!.isFloor;
-            for (var x = thing.X; x < thing.X + Ask(name, "tileX").AsInt; x++)
-                for (var z = thing.Y; z < thing.Y + Ask(name, "tileY").AsInt; z++)
-                    if (!land.Any(corner => x >= corner.Item1 && x < corner.Item1 + 8 && z >= corner.Item2 && z < corner.Item2 + 8))
-                        yield return $"{city.Name}: {name} at {x}, {z} stands on no land";
-                    else if (!taken.TryAdd((isFloor, x, z), name))
-                        yield return $"{city.Name}: {name} at {x}, {z} stands on {taken[(isFloor, x, z)]}";
-        }
-        foreach (var kind in things.GroupBy(thing => ((MapElement.Type)thing.Type).ToString()))
-            if (Ask(kind.Key, "constructionLimit").AsInt is var limit and >= 0 && kind.Count() > limit)
-                yield return $"{city.Name} has {kind.Count()} times {kind.Key}, and may have {limit} at level {city.Level}";
-    }
+    static string NameOf(BuildingData thing) => ((MapElement.Type)thing.Type).ToString();
+
+    static bool HasRules(Enum kind) => Content.Rules.Instances.Exists(instance => instance.Name == kind.ToString());
+
+    /// <summary>A list's texts, or the names of its amounts.</summary>
+    IEnumerable<string> Names(string instance, string list) =>
+        Ask(instance, list).AsMap!.Values.Select(entry => entry.AsMap is { } amount ? amount["name"].AsString : entry.AsString);
 
     Variant Ask(string instance, string attribute, int level = 1)
     {
-        var question = new Scripting.ExecutionContext(instance, new Thing(level));
+        var question = new Scripting.ExecutionContext(instance, new Thing { level = level });
         question.Arguments["level"] = new(level);
         question.Arguments["interactCount"] = new(level * 20);
         return Rules.GetVariable("@" + attribute, question);
     }
 
-    Instance? FindInstance(string name) => Content.Rules.Instances.Find(instance => instance.Name == name);
-
     static void AssertNone(IEnumerable<string> problems) => Assert.True(!problems.Any(), string.Join('\n', problems));
-
-    sealed class Thing(int level) : IContext
-    {
-        public Variant getVariable(string name) => name == "level" ? new(level) : default;
-
-        public void setVariable(string name, Variant value)
-        {
-        }
-    }
 }

@@ -18,8 +18,8 @@ public sealed class GameServerTests
     public async Task AnAccountKeepsItsSettingsEventsAndMoney()
     {
         var player = await Post<LoadData>("player/signup", "udid=device/&");
-        await Post<NetworkResultData>("event/fire", Events(1, 2, 3, money: 70));
-        await Post<NetworkResultData>("event/fire", Events(2, 3, 4, money: 60));
+        await Post<NetworkResultData>("event/fire", Events(money: 70, 1, 2, 3));
+        await Post<NetworkResultData>("event/fire", Events(money: 60, 2, 3, 4));
         await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
 
         var later = await Post<LoadData>("player/load", LogIn(player.Salt));
@@ -33,7 +33,7 @@ public sealed class GameServerTests
     {
         var player = await Post<LoadData>("player/signup", "");
         var visited = await Post<LoadData>("player/visit", "name=Sahar&");
-        await Post<NetworkResultData>("event/fire", Events(1, money: 5));
+        await Post<NetworkResultData>("event/fire", Events(money: 5, 1));
 
         var later = await Post<LoadData>("player/load", LogIn(player.Salt));
 
@@ -45,12 +45,7 @@ public sealed class GameServerTests
     public async Task ScriptsThatTheClientHasAreNotSentAgain()
     {
         var player = await Post<LoadData>("player/signup", "");
-        var login = new LoginRequestData
-        {
-            DeviceUDID = "", ClientVersion = "", OsVersion = "", Salt = player.Salt, CachedScriptHash = player.ScriptHash, CachedJsScriptHash = player.JsScriptHash,
-        };
-
-        var later = await Post<LoadData>("player/load", ThriftCodec.ToBytes(login));
+        var later = await Post<LoadData>("player/load", LogIn(player.Salt, player.ScriptHash, player.JsScriptHash));
 
         Assert.NotNull(player.ScriptAST);
         Assert.Null(later.ScriptAST);
@@ -69,7 +64,27 @@ public sealed class GameServerTests
     }
 
     [Fact]
-    public async Task AStrangerHasToSignUp() => Assert.Equal(HttpStatusCode.NotFound, (await Send("player/load", LogIn("unknown"))).StatusCode);
+    public async Task AStrangerHasToSignUp()
+    {
+        var response = await Send("player/load", LogIn("unknown"));
+        Assert.Equal(HttpStatusCode.NotFound, response.StatusCode);
+    }
+
+    [Fact]
+    public async Task ItAnswersLateWrongOrNeverWhenTold()
+    {
+        server.Paths["event/fire"] = _ => new Reply(503) { After = TimeSpan.FromSeconds(3) };
+        server.Paths["inbox/list"] = _ => Reply.Never;
+        var late = Send("event/fire", []);
+        var never = Send("inbox/list", []);
+
+        clock.Advance(TimeSpan.FromSeconds(2));
+        Assert.False(late.IsCompleted);
+        clock.Advance(TimeSpan.FromSeconds(1));
+        Assert.Equal(HttpStatusCode.ServiceUnavailable, (await late).StatusCode);
+        clock.Advance(TimeSpan.FromDays(1));
+        Assert.False(never.IsCompleted);
+    }
 
     [Fact]
     public async Task OverHttpItAnswersTheSame()
@@ -82,21 +97,24 @@ public sealed class GameServerTests
         var time = await client.PostAsync("event/timesync", new ByteArrayContent([]));
 
         Assert.StartsWith("session=", player.Headers.GetValues("Set-Cookie").Single());
-        Assert.Equal(1_800_000_000, ThriftCodec.FromBytes<NetworkResultData>(await time.Content.ReadAsByteArrayAsync()).ServerTime);
+        var answer = ThriftCodec.FromBytes<NetworkResultData>(await time.Content.ReadAsByteArrayAsync());
+        Assert.Equal(1_800_000_000, answer.ServerTime);
         await Assert.ThrowsAsync<HttpRequestException>(() => client.PostAsync("tribe/search", new ByteArrayContent([])));
     }
 
-    static byte[] LogIn(string salt) => ThriftCodec.ToBytes(new LoginRequestData { DeviceUDID = "", ClientVersion = "", OsVersion = "", Salt = salt });
-
-    static byte[] Events(int from, int money) => Events(from, from, from, money);
-
-    static byte[] Events(int first, int second, int third, int money) => ThriftCodec.ToBytes(new NetworkEventBatch
+    static byte[] LogIn(string salt, string? rules = "", string? program = "") => ThriftCodec.ToBytes(new LoginRequestData
     {
-        Events = [.. new[] { first, second, third }.Distinct().Select(number => new NetworkEvent { Type = "OnMove", SequenceNumber = number, Parameters = [] })],
+        DeviceUDID = "", ClientVersion = "", OsVersion = "", Salt = salt, CachedScriptHash = rules, CachedJsScriptHash = program,
+    });
+
+    static byte[] Events(int money, params int[] numbers) => ThriftCodec.ToBytes(new NetworkEventBatch
+    {
+        Events = [.. numbers.Select(number => new NetworkEvent { Type = "OnMove", SequenceNumber = number, Parameters = [] })],
         PlayerCurrentState = new() { Money = money, Pearl = 1 },
     });
 
-    Task<T> Post<T>(string path, string form) where T : Protocol.Record, new() => Post<T>(path, System.Text.Encoding.UTF8.GetBytes(form));
+    Task<T> Post<T>(string path, string form) where T : Protocol.Record, new() =>
+        Post<T>(path, System.Text.Encoding.UTF8.GetBytes(form));
 
     async Task<T> Post<T>(string path, byte[] body) where T : Protocol.Record, new()
     {

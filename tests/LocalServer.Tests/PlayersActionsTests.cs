@@ -1,3 +1,4 @@
+using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Scripting;
 
@@ -15,7 +16,8 @@ public sealed class PlayersActionsTests : RulesTest
         Give(money: 1000, Resource.Type.brick, 10);
 
         Assert.True(Do("smallHouse", "OnCreateStarted"));
-        Assert.Equal((750, 9, 1, 1), (Player.money, Count("brick"), thing.level, Player.buildingCount.Count(Map.MapElement.Type.smallHouse)));
+        Assert.Equal((750, 9, 1), (Player.money, Count("brick"), thing.level));
+        Assert.Equal(1, Player.buildingCount.Count(MapElement.Type.smallHouse));
 
         Do("smallHouse", "OnOpen", ("level", new(1)));
         Assert.Equal(12, Player.population);
@@ -83,19 +85,5 @@ public sealed class PlayersActionsTests : RulesTest
         foreach (var (name, value) in arguments)
             question.Arguments[name] = value;
         return Rules.FireCheck(question) && Rules.FireEvent(question);
-    }
-
-    /// <summary>Stands for any building.</summary>
-    public sealed class Thing : IContext
-    {
-        readonly Context context;
-
-        public Thing() => context = new(this);
-
-        public int level { get; set; }
-
-        public Variant getVariable(string name) => context.getVariable(name);
-
-        public void setVariable(string name, Variant value) => context.setVariable(name, value);
     }
 }

@@ -20,12 +20,16 @@ public abstract class RulesTest
         App.Start(new Platform());
         App.Scenes.Register("test", () => [new SceneObject("Session")
         {
-            new PersistanceScript(), new NetworkManager(), new Localization(), new OrderProvider(), Player, Rules, new AppController { assetsData = Assets },
+            new PersistanceScript(), new NetworkManager(), new Localization(), new OrderProvider(), Player, Rules,
+            new AppController { assetsData = Assets },
         }]);
         App.Scenes.Load("test");
         App.Frame();
         Rules.SetScript(Content.Rules);
-        Player.Init(new() { Name = "", Level = 1, Storage = [], Orders = [], SettingsData = new() { SettingsData = [], IsFilled = true } });
+        Player.Init(new()
+        {
+            Name = "", Level = 1, Storage = [], Orders = [], SettingsData = new() { SettingsData = [], IsFilled = true },
+        });
     }
 
     protected AssetsData Assets { get; } = AssetsData.Load(File.ReadAllBytes(Path.Combine(Folder, "Texts", "assets-data.xml")));

@@ -5,8 +5,13 @@ namespace Pellorin.Buildings;
 /// <summary>A way past the city.</summary>
 public sealed record AnimatedMapElementsPath(string name, (int x, int z) startPosition, (int x, int z) endPosition)
 {
-    internal static AnimatedMapElementsPath Read(XElement record) => new(record.Text("name"), Parse(record.Text("startPos")), Parse(record.Text("endPos")));
+    internal static AnimatedMapElementsPath Read(XElement record) =>
+        new(record.Text("name"), Parse(record.Text("startPos")), Parse(record.Text("endPos")));
 
-    static (int, int) Parse(string position) => position == "" ? default
-        : position.Split(',') is [var x, var z] ? (int.Parse(x), int.Parse(z)) : throw new FormatException($"\"{position}\" is no position.");
+    static (int, int) Parse(string position) => position switch
+    {
+        "" => default,
+        _ when position.Split(',') is [var x, var z] => (int.Parse(x), int.Parse(z)),
+        _ => throw new FormatException($"\"{position}\" is no position."),
+    };
 }

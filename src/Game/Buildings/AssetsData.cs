@@ -46,10 +46,15 @@ public class AssetsData
     public Dictionary<MapElement.Type, BuildingsRules> characterslist { get; private init; } = [];
     public Dictionary<MapElement.Type, AnimatedMapElementsRules> animatedMapElementsList { get; private init; } = [];
     public Dictionary<MapElement.Type, ExtentionAnimation> extensionAnimationList { get; private init; } = [];
-    public Dictionary<string, PlatformUnderConsProgressShapeData> platformUnderConsProgressShapesDataList { get; private init; } = [];
 
-    public static AssetsData Load() =>
-        Load(ResourceManager.GetTextAsset("assets-data") ?? throw new FileNotFoundException("The game came without its assets-data."));
+    public Dictionary<string, PlatformUnderConsProgressShapeData> platformUnderConsProgressShapesDataList
+    {
+        get;
+        private init;
+    } = [];
+
+    public static AssetsData Load() => Load(
+        ResourceManager.GetTextAsset("assets-data") ?? throw new FileNotFoundException("The game came without its assets-data."));
 
     /// <summary>A kind that does not exist or comes twice is an error. Any other value may be left out.</summary>
     public static AssetsData Load(byte[] textAsset)
@@ -63,7 +68,8 @@ public class AssetsData
             animatedMapElements = Read(root, "animatedMapElements", AnimatedMapElementsRules.Read),
             animatedMapElementsPaths = Read(root, "animatedMapElementsPaths", AnimatedMapElementsPath.Read),
             extensionAnimation = Read(root, "extensionsAnimation", ExtentionAnimation.Read),
-            platformUnderConsProgressShapesData = Read(root, "platformUnderConsProgressShapes", PlatformUnderConsProgressShapeData.Read),
+            platformUnderConsProgressShapesData =
+                Read(root, "platformUnderConsProgressShapes", PlatformUnderConsProgressShapeData.Read),
         };
     }
 
@@ -72,7 +78,8 @@ public class AssetsData
 
     public AnimatedMapElementsRules? GetAnimatedElementsRule(MapElement.Type type) => Find(animatedMapElementsList, type);
 
-    public AnimatedMapElementsPath? GetAnimatedElementsPath(string name) => Array.Find(animatedMapElementsPaths, path => path.name == name);
+    public AnimatedMapElementsPath? GetAnimatedElementsPath(string name) =>
+        Array.Find(animatedMapElementsPaths, path => path.name == name);
 
     public PlatformUnderConsProgressShapeData? GetPlatformUnderConsProgressShapeData(string type) =>
         Find(platformUnderConsProgressShapesDataList, type, " platform under construction progress shape data");
@@ -84,7 +91,8 @@ public class AssetsData
     static T[] Read<T>(XElement root, string container, Func<XElement, T> read) =>
         [.. (root.Element(container) ?? throw new FormatException($"assets-data has no {container}.")).Elements().Select(read)];
 
-    static TValue? Find<TKey, TValue>(Dictionary<TKey, TValue> list, TKey key, string kind = "") where TKey : notnull where TValue : class
+    static TValue? Find<TKey, TValue>(Dictionary<TKey, TValue> list, TKey key, string kind = "")
+        where TKey : notnull where TValue : class
     {
         if (list.TryGetValue(key, out var value))
             return value;

@@ -22,7 +22,7 @@ public class BuildingsRules
     /// <summary>The tab in the category, from 0.</summary>
     public int subMenuType { get; init; } = -1;
 
-    /// <summary>Kinds of one group stand together in the build menu, and the arrows of their screens lead from one to the next.</summary>
+    /// <summary>Kinds of one group belong together: the arrows of their screens lead from one to the next.</summary>
     public int tabGroup { get; init; }
 
     /// <summary>The order within the build menu.</summary>

@@ -45,7 +45,9 @@ static partial class GameRules
         foreach (var instance in rules.Instances)
             if (instance.Parent == "residency")
                 instance.Set("thisLevelAddedPopulation", Growth("population"))
-                    .Set("nextLevelAddedPopulation", If(Var("@level") >= Var("@maxLevel"), Return(0)), Return(Var("@population[@level+1]") - Var("@population[@level]")));
+                    .Set("nextLevelAddedPopulation",
+                        If(Var("@level") >= Var("@maxLevel"), Return(0)),
+                        Return(Var("@population[@level+1]") - Var("@population[@level]")));
             else if (instance.Parent == "factory")
                 AddGrowingUp(instance, animalLevels);
     }

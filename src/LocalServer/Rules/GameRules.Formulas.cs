@@ -30,7 +30,8 @@ static partial class GameRules
 
         rules.Formula("pearl_missing_money", If(Var("m") <= 0, Return(0)), Return(Ceil(Var("m") / 60)));
         rules.Formula("pearl_missing_resource",
-            If(Var("n").Is("gem"), Return(Var("c"))).Elif(Var("n").Is("money"), Return(Call("pearl_missing_money", ("m", Var("c"))))),
+            If(Var("n").Is("gem"), Return(Var("c")))
+                .Elif(Var("n").Is("money"), Return(Call("pearl_missing_money", ("m", Var("c"))))),
             Return(Ceil(Var("c") * Max(Var("p"), 120) / 50)));
         rules.Formula("queue_pearl_req", Return(Var("q") * 5 + Ceil(Var("u") / 2)));
     }

@@ -14,7 +14,8 @@ static partial class GameRules
     public static Script Read(string folder)
     {
         var rules = NewRules(Version);
-        var tables = Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal).Select(path => new Table(path)).ToDictionary(table => table.Name);
+        var tables = Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal)
+            .Select(path => new Table(path)).ToDictionary(table => table.Name);
         foreach (var row in tables["constants"].Rows)
             rules.Constant(row["constant"], row["value"]);
 
@@ -64,7 +65,8 @@ static partial class GameRules
             .Select(row => MapOf([.. table.Columns.Select(column => ((string?)column, Cell.Value(row[column])))]))]));
     }
 
-    static Instance FindOrAdd(Script rules, string name) => rules.Instances.Find(instance => instance.Name == name) ?? rules.Instance(name);
+    static Instance FindOrAdd(Script rules, string name) =>
+        rules.Instances.Find(instance => instance.Name == name) ?? rules.Instance(name);
 
     static void SetAttribute(Instance instance, Table.Row row, string column, string text)
     {

@@ -10,7 +10,8 @@ sealed class Table
     {
         public string this[string column] => Cells[Table.Find(column)];
 
-        public int Number(string column) => int.TryParse(this[column], out var number) ? number : throw Error($"\"{this[column]}\" is no number");
+        public int Number(string column) =>
+            int.TryParse(this[column], out var number) ? number : throw Error($"\"{this[column]}\" is no number");
 
         public FormatException Error(string problem) => new($"{Path.GetFileName(Table._path)}, line {Line}: {problem}.");
     }
@@ -36,13 +37,14 @@ sealed class Table
                 Columns = cells;
                 continue;
             }
-            var row = new Row(this, number, cells);
-            Rows.Add(cells.Length == Columns.Length ? row : throw row.Error($"{cells.Length} cells for {Columns.Length} columns"));
+            Rows.Add(new Row(this, number, cells));
+            if (cells.Length != Columns.Length)
+                throw Rows[^1].Error($"{cells.Length} cells for {Columns.Length} columns");
         }
     }
 
-    static string[] Split(string line) =>
-        line.Split('#')[0].Replace("\t", "  ").Split("  ", StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+    static string[] Split(string line) => line.Split('#')[0].Replace("\t", "  ")
+        .Split("  ", StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     int Find(string column) => Array.IndexOf(Columns, column) is var index and >= 0
         ? index

@@ -1,0 +1,17 @@
+using Pellorin.Scripting;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>Stands for anything on the map, as the rules see it.</summary>
+public sealed class Thing : IContext
+{
+    readonly Context context;
+
+    public Thing() => context = new(this);
+
+    public int level { get; set; }
+
+    public Variant getVariable(string name) => context.getVariable(name);
+
+    public void setVariable(string name, Variant value) => context.setVariable(name, value);
+}

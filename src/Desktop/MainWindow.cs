@@ -46,8 +46,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
         events = new(() => graphics.ScreenSize);
         events.Minimized += App.Pause;
         events.Focused += App.Focus;
-        if (options.Screenshot is { } file)
-            screenshot = new(file);
+        if (options.Screenshot != null)
+            screenshot = new(options);
 
         App.Start(new Platform
         {

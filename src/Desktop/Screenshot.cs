@@ -7,29 +7,28 @@ namespace Pellorin.Desktop;
 /// <summary>Saves a picture of the game as soon as there is something to see.</summary>
 sealed class Screenshot : IDisposable
 {
-    // What the picture waits for, and its name in the error when it never comes.
-    const string Awaited = "the game";
-
-    // without a controller the gallery shows
-    static bool IsThere => App.FrameCount >= 5 && AppController.instance is null or { loadingState: AppController.LoadingStates.loaderKilled };
-
     const int FewestColors = 16;
     static readonly TimeSpan patience = TimeSpan.FromSeconds(120);
 
     readonly string file;
+    readonly Func<bool> isThere;
     readonly Timer watchdog;
 
-    public Screenshot(string file)
+    public Screenshot(Options options)
     {
-        this.file = file;
+        file = options.Screenshot!;
+        // what the picture waits for, and its name in the error when it never comes
+        (var awaited, isThere) = options.Gallery
+            ? ("the gallery", () => App.FrameCount >= 5)
+            : ("the running game", (Func<bool>)(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }));
         // its own thread, since a frame that hangs must not hold it up
-        watchdog = new(_ => Fail($"waited {patience.TotalSeconds} s for {Awaited}, in vain"), null, patience, Timeout.InfiniteTimeSpan);
+        watchdog = new(_ => Fail($"waited {patience.TotalSeconds} s for a picture of {awaited}, in vain"), null, patience, Timeout.InfiniteTimeSpan);
     }
 
     /// <summary>Looks at the frame just drawn; true when the picture is saved.</summary>
     public bool Take(IGraphics screen)
     {
-        if (!IsThere)
+        if (!isThere() || IsBlank(screen.ReadScreen()))
             return false;
         try
         {
@@ -40,12 +39,12 @@ sealed class Screenshot : IDisposable
         {
             Fail(error.Message);
         }
-        if (MemoryMarshal.Cast<byte, int>(screen.ReadScreen()).ToArray().Distinct().Count() < FewestColors)
-            Fail($"the picture is blank, see {file}");
         return true;
     }
 
     public void Dispose() => watchdog.Dispose();
+
+    static bool IsBlank(byte[] pixels) => MemoryMarshal.Cast<byte, int>(pixels).ToArray().Distinct().Take(FewestColors).Count() < FewestColors;
 
     static void Fail(string why)
     {

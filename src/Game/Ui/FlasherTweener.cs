@@ -1,0 +1,11 @@
+using System.Numerics;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>Makes its object pulse without end.</summary>
+public sealed class FlasherTweener : Component
+{
+    protected override void OnStarted() =>
+        App.Tweens.Scale(SceneObject, Transform.LocalScale * new Vector3(0.8f, 0.8f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
+}

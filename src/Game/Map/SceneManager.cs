@@ -131,6 +131,7 @@ public sealed partial class SceneManager : LoadingStateHandler
         }
         catch
         {
+            made.Active = false; // it must not start any more
             made.Destroy();
             throw;
         }

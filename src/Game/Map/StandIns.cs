@@ -51,7 +51,7 @@ static class StandIns
         var colour = Array.Find(colours, entry => rules.name.Contains(entry.Word)).Colour ?? otherColours[(int)rules.type % otherColours.Length];
         Form form = GetBuildingFamily((int)rules.type) switch
         {
-            BuildingFamily.obstacle => Land,
+            BuildingFamily.obstacle => rules.menuType == -2 ? LandForSale : Land,
             _ when rules.isFloor => Floor,
             BuildingFamily.decorative => Array.Find(forms, form => rules.name.Contains(form.Word)).Form,
             BuildingFamily.residency => House,
@@ -94,8 +94,10 @@ static class StandIns
         pane right {w - 0.4f} 0.2 0.8 0.5 0.4 glass
         """;
 
+    static string Land(float w, float d, float h, string colour) => $"box 0 -0.8 0 {w} 0.8 {d} grass";
+
     /// <summary>The frame of land that can be bought, and the blocks from which it grows, the farthest first.</summary>
-    static string Land(float w, float d, float h, string colour)
+    static string LandForSale(float w, float d, float h, string colour)
     {
         var solids = new StringBuilder($"slot frame\nrope 0,0,0 {w},0,0 {w},0,{d} 0,0,{d} 0,0,0 width=0.12 aqua\n");
         for (var z = (int)d - 1; z >= 0; z--)

@@ -51,11 +51,11 @@ public sealed class SkeletonData
     internal int[] ParentsFirst { get; private set; } = [];
 
     /// <summary>Reads a drawing. One that cannot be read, or that has no slots, is logged and shows a picture that everybody notices.</summary>
-    public static SkeletonData Read(string path, MotionLibrary? motions = null) =>
-        Read(Path.GetFileNameWithoutExtension(path), () => VectorFile.Read(path), motions);
+    public static SkeletonData Read(string path, MotionLibrary? motions = null) => Read(path, () => VectorFile.Read(path), motions);
 
-    internal static SkeletonData Read(string name, Func<VectorFile> read, MotionLibrary? motions)
+    internal static SkeletonData Read(string path, Func<VectorFile> read, MotionLibrary? motions)
     {
+        var name = Path.GetFileNameWithoutExtension(path);
         try
         {
             var file = read();
@@ -65,7 +65,7 @@ public sealed class SkeletonData
         }
         catch (Exception error)
         {
-            Log.Error(error, $"reading the skeleton {name}");
+            Log.Error(error, $"reading the skeleton {path}");
             var sprite = new Sprite(name, PictureFile.Placeholder);
             var data = new SkeletonData(name, MotionLibrary.Empty) { Min = -sprite.Pivot, Max = sprite.Size - sprite.Pivot };
             data.Slots.Add(new("body") { Pictures = { new([], sprite) } });

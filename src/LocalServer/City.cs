@@ -35,10 +35,23 @@ sealed class City
     {
         var data = new LoadData
         {
-            Name = Owner, Level = Fact("level"), Xp = Fact("xp"), Money = Fact("money"), Pearl = Fact("gems"),
-            Rank = Fact("rank"), LikesReceivedTotal = Fact("likes"), TutorStep = "finished",
-            Salt = "", Group = "", InvitationCode = "",
-            Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [],
+            Name = Owner,
+            Level = Fact("level"),
+            Xp = Fact("xp"),
+            Money = Fact("money"),
+            Pearl = Fact("gems"),
+            Rank = Fact("rank"),
+            LikesReceivedTotal = Fact("likes"),
+            TutorStep = "finished",
+            Salt = "",
+            Group = "",
+            InvitationCode = "",
+            Supports = [],
+            Residents = [],
+            Ports = [],
+            Obstacles = [],
+            Decorations = [],
+            Factories = [],
             Storage = _storage.ToDictionary(row => Item(row, row["item"]), row => row.Number("count")),
             Orders = [.. _orders.Select(Order)],
             SettingsData = new() { SettingsData = [], IsFilled = true },
@@ -49,7 +62,11 @@ sealed class City
                 foreach (var z in Range(row, "z"))
                     Add(data, row, new()
                     {
-                        Id = ++id, Type = (int)Kind(row), X = x, Y = z, Level = row.Number("level"),
+                        Id = ++id,
+                        Type = (int)Kind(row),
+                        X = x,
+                        Y = z,
+                        Level = row.Number("level"),
                         Variant = row["turned"] == "yes" ? Turned : Usual,
                     });
         return data;
@@ -92,7 +109,10 @@ sealed class City
 
     static OrderData Order(Table.Row row, int index) => new()
     {
-        Index = index, Id = index + 1, Money = row.Number("money"), Xp = row.Number("xp"),
+        Index = index,
+        Id = index + 1,
+        Money = row.Number("money"),
+        Xp = row.Number("xp"),
         Requirements = Items(row["requirements[]"]).Select(entry => entry.Split(' '))
             .ToDictionary(entry => Item(row, entry[1]), entry => int.Parse(entry[0])),
     };

@@ -104,7 +104,12 @@ public sealed class GameServerTests
 
     static byte[] LogIn(string salt, string? rules = "", string? program = "") => ThriftCodec.ToBytes(new LoginRequestData
     {
-        DeviceUDID = "", ClientVersion = "", OsVersion = "", Salt = salt, CachedScriptHash = rules, CachedJsScriptHash = program,
+        DeviceUDID = "",
+        ClientVersion = "",
+        OsVersion = "",
+        Salt = salt,
+        CachedScriptHash = rules,
+        CachedJsScriptHash = program,
     });
 
     static byte[] Events(int money, params int[] numbers) => ThriftCodec.ToBytes(new NetworkEventBatch

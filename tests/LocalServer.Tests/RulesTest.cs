@@ -28,7 +28,11 @@ public abstract class RulesTest
         Rules.SetScript(Content.Rules);
         Player.Init(new()
         {
-            Name = "", Level = 1, Storage = [], Orders = [], SettingsData = new() { SettingsData = [], IsFilled = true },
+            Name = "",
+            Level = 1,
+            Storage = [],
+            Orders = [],
+            SettingsData = new() { SettingsData = [], IsFilled = true },
         });
     }
 

@@ -75,7 +75,10 @@ static partial class Cell
 
     public static int Seconds(string duration) => duration.Split(' ').Sum(part => int.Parse(part[..^1]) * part[^1] switch
     {
-        's' => 1, 'm' => 60, 'h' => 3600, _ => 86400,
+        's' => 1,
+        'm' => 60,
+        'h' => 3600,
+        _ => 86400,
     });
 
     [GeneratedRegex(@"^\d+[smhd]( \d+[smhd])*$")]

@@ -47,14 +47,16 @@ public static class HttpRequestManager
             using var message = new HttpRequestMessage(GetHttpMethod(request.requestType), request.url);
             message.Headers.Add("Accept-Encoding", "gzip");
             HostOverridePreprocess(request, message);
-            Qeltlogger.Log($"Cookies are '{JsonSerializer.Serialize(CurrentCookies.Select(cookie => cookie.Name))}' for request {request.url}");
+            var cookies = JsonSerializer.Serialize(CurrentCookies.Select(cookie => cookie.Name));
+            Qeltlogger.Log($"Cookies are '{cookies}' for request {request.url}");
             if (request.requestType == Request.RequestType.POST)
-                message.Content = new ByteArrayContent(request.content) { Headers = { { "Content-Type", "application/x-www-form-urlencoded" } } };
+                message.Content = new ByteArrayContent(request.content) { Headers = { ContentType = new("application/x-www-form-urlencoded") } };
 
             using var response = await client.SendAsync(message, default).WithTimeout(timeout + TimeSpan.FromSeconds(1));
             if (response == null)
             {
-                Qeltlogger.LogError($"HttpRequestManager: Timeout (not handled by HttpClient after {timeout} + 1!) happened for a request to {request.url}.");
+                Qeltlogger.LogError($"HttpRequestManager: Timeout (not handled by HttpClient after {timeout} + 1!) "
+                    + $"happened for a request to {request.url}.");
                 return new(HttpStatusCode.RequestTimeout, NetworkResult.NetworkResultStatus.Timeout, gameSessionId);
             }
             HostOverridePostprocess(request, response);
@@ -104,7 +106,8 @@ public static class HttpRequestManager
 
     static HttpMessageInvoker CreateHttpClient(HttpClientConfig config) => new(new TimeLimitHandler(config.Timeout, Network));
 
-    static HttpMethod GetHttpMethod(Request.RequestType requestType) => requestType == Request.RequestType.GET ? HttpMethod.Get : HttpMethod.Post;
+    static HttpMethod GetHttpMethod(Request.RequestType requestType) =>
+        requestType == Request.RequestType.GET ? HttpMethod.Get : HttpMethod.Post;
 
     /// <summary>The configured server that a URL leads to.</summary>
     static ServerConnectionInfo? GetServerConnectionInfoFor(string url)

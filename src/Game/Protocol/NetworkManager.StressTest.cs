@@ -23,7 +23,11 @@ public sealed partial class NetworkManager
                 // at least a moment, or the game would stand still
                 await Task.Delay(TimeSpan.FromSeconds(Math.Max(0.01, random.NextDouble() * interval)), App.Clock);
                 for (var i = 0; i < random.Next(1, maxCount) && !IsDestroyed; i++)
-                    AddEvent("OnStressTest", new() { ["RandomString"] = Guid.NewGuid().ToString(), ["Number"] = testEventCounter++.ToString() });
+                    AddEvent("OnStressTest", new()
+                    {
+                        ["RandomString"] = Guid.NewGuid().ToString(),
+                        ["Number"] = testEventCounter++.ToString(),
+                    });
             }
         }
         catch (Exception error)

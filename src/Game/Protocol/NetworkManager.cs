@@ -127,7 +127,8 @@ public sealed partial class NetworkManager : LoadingStateHandler
     {
         if (TrainingManager.IsLocked || TrainingManager2.instance is { networkEventsLocked: true })
             return;
-        UserPrefs.SetString(UserPrefs.prefKey.events, new SortableEventBatch { Events = [.. sentList!.Events, .. waitingList!.Events] }.GetJson());
+        var pending = new SortableEventBatch { Events = [.. sentList!.Events, .. waitingList!.Events] };
+        UserPrefs.SetString(UserPrefs.prefKey.events, pending.GetJson());
     }
 
     protected override Task OnLoaderKilled()

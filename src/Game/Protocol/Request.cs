@@ -121,5 +121,6 @@ public sealed class Request
         return new(result);
     }
 
-    static NetworkResult Invalidate(NetworkResult result) => result with { status = NetworkResult.NetworkResultStatus.GameSessionInvalidated };
+    static NetworkResult Invalidate(NetworkResult result) =>
+        result with { status = NetworkResult.NetworkResultStatus.GameSessionInvalidated };
 }

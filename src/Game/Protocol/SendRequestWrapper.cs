@@ -53,12 +53,12 @@ public static class SendRequestWrapper
         bool reloadOnServerFailure) =>
         Ask(url, Bytes(parameters), type, contentType, null, reloadOnServerFailure, null);
 
-    public static Task<NetworkResult> SendAsync(string url, string parameters, RequestType type, ContentType contentType, int maximumTryCount,
-        bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider) =>
+    public static Task<NetworkResult> SendAsync(string url, string parameters, RequestType type, ContentType contentType,
+        int maximumTryCount, bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider) =>
         Ask(url, Bytes(parameters), type, contentType, maximumTryCount, reloadOnServerFailure, stepDelayTimeoutProvider);
 
-    public static Task<NetworkResult> SendAsync(string url, byte[] parameters, RequestType type, ContentType contentType, int maximumTryCount,
-        bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider) =>
+    public static Task<NetworkResult> SendAsync(string url, byte[] parameters, RequestType type, ContentType contentType,
+        int maximumTryCount, bool reloadOnServerFailure, SteppedDelayProvider? stepDelayTimeoutProvider) =>
         Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, stepDelayTimeoutProvider);
 
     public static Task<NetworkResult> SendAsync(string url, byte[] parameters, RequestType type, ContentType contentType,
@@ -69,7 +69,8 @@ public static class SendRequestWrapper
 
     static void Start(string url, byte[] parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
         ContentType contentType, int? maximumTryCount, bool reloadOnServerFailure) =>
-        Forget(Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, null, callback, failureCallback)).LogFailure(url);
+        Forget(Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, null, callback, failureCallback))
+            .LogFailure(url);
 
     static async Task Forget(Task<NetworkResult> request)
     {
@@ -90,7 +91,8 @@ public static class SendRequestWrapper
         var startedAt = App.Clock.GetTimestamp();
         CallbackHandler answered = result => SendRequestCallback(result, App.Clock.GetElapsedTime(startedAt), callback, url);
         var request = maximumTryCount is { } count
-            ? new Request(url, parameters, answered, failureCallback, type, contentType, reloadOnServerFailure, count, stepDelayTimeoutProvider)
+            ? new Request(url, parameters, answered, failureCallback, type, contentType, reloadOnServerFailure, count,
+                stepDelayTimeoutProvider)
             : new Request(url, parameters, answered, failureCallback, type, contentType, reloadOnServerFailure, stepDelayTimeoutProvider);
         return request.SendRequestAsync();
     }

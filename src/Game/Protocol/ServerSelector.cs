@@ -35,7 +35,8 @@ public static class ServerSelector
     }
 
     /// <summary>The selected server; before the first selection the first one that is configured for the connection.</summary>
-    public static ServerConnectionInfo currentServerBaseUrl => _currentServerBaseUrl ?? ConfiguredServers(AppController.instance!).FirstOrDefault()
+    public static ServerConnectionInfo currentServerBaseUrl => _currentServerBaseUrl
+        ?? ConfiguredServers(AppController.instance!).FirstOrDefault()
         ?? throw new InvalidOperationException($"No server is configured for the connection {AppController.instance!.connection}.");
 
     /// <summary>Some server has been selected in this process.</summary>
@@ -100,7 +101,8 @@ public static class ServerSelector
         return answers;
     }
 
-    static async Task SendRequestAndGetElapsedTime(ServerConnectionInfo server, string serverVersion, List<(ServerConnectionInfo, long)> answers)
+    static async Task SendRequestAndGetElapsedTime(
+        ServerConnectionInfo server, string serverVersion, List<(ServerConnectionInfo, long)> answers)
     {
         var url = server.url + serverVersion + AppConfig.DEF_SYNC_TIME;
         var startedAt = App.Clock.GetTimestamp();
@@ -164,7 +166,8 @@ public static class ServerSelector
             };
             preferredServerUpdated.Raise(handler => handler(null, args));
         }, null);
-        AnalyticController.Instance.LogEvent("ServerSelectorPreferredServerUpdated", new() { ["Server"] = _currentServerBaseUrl.ToString() });
+        AnalyticController.Instance.LogEvent("ServerSelectorPreferredServerUpdated",
+            new() { ["Server"] = _currentServerBaseUrl.ToString() });
 
         bool IsReachable(ServerConnectionInfo server) => IsServerReachable(scores.Find(entry => entry.Key == server));
     }

@@ -75,7 +75,7 @@ public static class TimeManagerCore
                 validationTcs = new();
                 validationTcs.SetResult(true);
             }
-            periodicValidationTimer = App.Clock.CreateTimer(_ => App.MainThread.Post(_ => PeriodicValidationTimer_Tick().LogFailure(nameof(TimeManagerCore)), null),
+            periodicValidationTimer = App.Clock.CreateTimer(_ => App.MainThread.Post(PeriodicValidationTimer_Tick, null),
                 null, periodicValidationPeriod, periodicValidationPeriod);
         }
         catch (Exception error)
@@ -147,7 +147,8 @@ public static class TimeManagerCore
         var newDiff = serverTime.Value - DeviceUtcNow;
         var prevDiff = timeDifference;
         var delta = (newDiff - prevDiff).Duration();
-        Qeltlogger.Log($"Application resumed, new time diff is {newDiff} and previous time diff was {prevDiff}. Server time is {serverTime}.");
+        Qeltlogger.Log($"Application resumed, new time diff is {newDiff} and previous time diff was {prevDiff}. "
+            + $"Server time is {serverTime}.");
         timeDifference = newDiff;
         StartValidationStopwatch();
         if (delta > maxAcceptableTimeRefreshDelta)
@@ -193,7 +194,8 @@ public static class TimeManagerCore
     {
         try
         {
-            return await SendRequestWrapper.SendAsync(AppController.instance!.baseURL + AppConfig.DEF_SYNC_TIME, "", Request.RequestType.POST,
+            var url = AppController.instance!.baseURL + AppConfig.DEF_SYNC_TIME;
+            return await SendRequestWrapper.SendAsync(url, "", Request.RequestType.POST,
                 Request.ContentType.PARAMETERS, maximumTryCount: 1, reloadOnServerFailure: false, null);
         }
         catch (Exception error)
@@ -225,7 +227,9 @@ public static class TimeManagerCore
         timeValidationStopwatch = App.Clock.GetTimestamp();
     }
 
-    static async Task PeriodicValidationTimer_Tick()
+    static void PeriodicValidationTimer_Tick(object? state) => ValidatePeriodically().LogFailure(nameof(TimeManagerCore));
+
+    static async Task ValidatePeriodically()
     {
         if (!gameSuspended && !await ValidateTime())
             StopPeriodicValidation();

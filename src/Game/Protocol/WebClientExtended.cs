@@ -6,7 +6,7 @@ public sealed class WebClientExtended(TimeSpan timeout)
     /// <summary>Go with every request.</summary>
     public Dictionary<string, string> Headers { get; } = [];
 
-    /// <summary>Posts the data and gives the answer's body. No answer, one that comes too late and one that reports an error fail.</summary>
+    /// <summary>Posts the data and gives the answer's body. No answer, a late one and one that reports an error fail.</summary>
     public async Task<byte[]> UploadDataAsync(string url, byte[] data)
     {
         using var request = new HttpRequestMessage(HttpMethod.Post, url) { Content = new ByteArrayContent(data) };

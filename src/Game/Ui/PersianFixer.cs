@@ -43,7 +43,8 @@ public static class PersianFixer
 
         void EndLine()
         {
-            PersianFixerTool.FixLine(line, rtl, showJoinerX, combineJoinerX, useHinduNumbers);
+            PersianFixerTool.FixLine(line, showJoinerX, combineJoinerX, useHinduNumbers);
+            LineDirections.Find(CollectionsMarshal.AsSpan(line), rtl);
             finish(line, whole);
             line.Clear();
         }

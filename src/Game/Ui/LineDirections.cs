@@ -1,0 +1,133 @@
+using System.Globalization;
+using System.Text;
+
+namespace Pellorin.Ui;
+
+/// <summary>
+/// Finds out which parts of a line with Persian in it run in which direction. Latin words, numbers and emoji keep their
+/// order; punctuation at their borders belongs to the Persian around them, and its brackets are mirrored.
+/// </summary>
+static class LineDirections
+{
+    enum Kind : byte
+    {
+        Persian,
+        Latin,
+        Digit,
+        Emoji,
+        Space,
+        Punctuation,
+        Sign, // Belongs to the number or name that it touches, as in -5, 50% and @name.
+    }
+
+    const int LongestOnStack = 500;
+
+    /// <summary>Fills in how often the direction changes around each character. A line without Persian stays as it is.</summary>
+    /// <param name="line">In reading order, and stays in it.</param>
+    /// <param name="isRightToLeft">Whether the line as a whole is read from the right, or only the Persian parts of it.</param>
+    public static void Find(Span<Sign> line, bool isRightToLeft)
+    {
+        var kinds = line.Length <= LongestOnStack ? stackalloc Kind[line.Length] : new Kind[line.Length];
+        for (var i = 0; i < kinds.Length; i++)
+            kinds[i] = KindOf(line[i].Character);
+
+        if (isRightToLeft && kinds.Contains(Kind.Persian))
+            DirectPersian(line, kinds);
+        for (var i = 0; i < line.Length && !isRightToLeft; i++)
+        {
+            if (kinds[i] != Kind.Persian)
+                continue;
+            var latin = kinds[i..].IndexOf(Kind.Latin);
+            var length = 1 + kinds.Slice(i, latin < 0 ? line.Length - i : latin).LastIndexOf(Kind.Persian);
+            DirectPersian(line.Slice(i, length), kinds.Slice(i, length));
+            i += length;
+        }
+    }
+
+    static void DirectPersian(Span<Sign> part, ReadOnlySpan<Kind> kinds)
+    {
+        for (var i = 0; i < part.Length;)
+        {
+            var (first, end) = FindRun(part, kinds, i);
+            for (; i < first; i++)
+                part[i] = part[i] with { Depth = 1, Character = Mirror(part[i].Character) };
+            for (; i < end; i++)
+                part[i] = part[i] with { Depth = 2 };
+        }
+    }
+
+    /// <summary>The next run that keeps its order.</summary>
+    static (int First, int End) FindRun(ReadOnlySpan<Sign> part, ReadOnlySpan<Kind> kinds, int from)
+    {
+        var first = from;
+        while (first < kinds.Length && kinds[first] is not (Kind.Latin or Kind.Digit or Kind.Emoji))
+            first++;
+        var end = first;
+        if (first == kinds.Length || kinds[first] == Kind.Emoji)
+        {
+            while (end < kinds.Length && kinds[end] == Kind.Emoji)
+                end++;
+            return (first, end);
+        }
+
+        end++;
+        for (var i = end; i < kinds.Length && kinds[i] != Kind.Persian; i++)
+            if (kinds[i] == Kind.Latin || kinds[i] == Kind.Digit && (kinds[end - 1] == Kind.Latin || IsOneNumber(kinds[end..i])))
+                end = i + 1;
+
+        // a bracket whose partner stands in the run
+        var open = 0;
+        foreach (var sign in part[first..end])
+            open += sign.Character is '(' or '[' or '{' ? 1 : sign.Character is ')' or ']' or '}' ? -1 : 0;
+        for (; open > 0 && end < part.Length && part[end].Character is ')' or ']' or '}'; open--)
+            end++;
+        for (; open < 0 && first > from && part[first - 1].Character is '(' or '[' or '{'; open++)
+            first--;
+
+        while (first > from && kinds[first - 1] == Kind.Sign && (first == 1 || kinds[first - 2] != Kind.Persian))
+            first--;
+        while (end < kinds.Length && kinds[end] == Kind.Sign && (end == kinds.Length - 1 || kinds[end + 1] != Kind.Persian))
+            end++;
+        return (first, end);
+    }
+
+    /// <summary>Whether digits around a gap are one number, as in 12:05 and 0912 345. Those of a list are read from the right.</summary>
+    static bool IsOneNumber(ReadOnlySpan<Kind> gap) => !gap.Contains(Kind.Space) || !gap.ContainsAnyExcept(Kind.Space);
+
+    static Kind KindOf(int character)
+    {
+        if (character is >= 'a' and <= 'z' or >= 'A' and <= 'Z')
+            return Kind.Latin;
+        if (character is ' ' or '\t' or '\r' or '\u00a0')
+            return Kind.Space;
+        if (character is '(' or ')' or '[' or ']' or '{' or '}' or '<' or '>' or '«' or '»' or '.' or ',' or ':' or ';' or '!' or '?' or '"' or '\''
+            or '…' or '–' or '—' or '،' or '؛' or '؟' or '٪')
+            return Kind.Punctuation;
+        if (!Rune.IsValid(character))
+            return Kind.Sign;
+        var rune = new Rune(character);
+        if (Rune.GetUnicodeCategory(rune) == UnicodeCategory.DecimalDigitNumber)
+            return Kind.Digit;
+        if (character is >= 0x590 and < 0x900 or >= 0xfb1d and < 0xfe00 or >= 0xfe70 and < 0xff00)
+            return Rune.IsLetter(rune) ? Kind.Persian : Kind.Sign;
+        if (Rune.IsLetter(rune))
+            return Kind.Latin;
+        // with what makes one of several: skin colours, joiners, the halves of flags
+        return character is > 0xffff or 0x200d or 0xfe0f or >= 0x2600 and < 0x27c0 ? Kind.Emoji : Kind.Sign;
+    }
+
+    static int Mirror(int character) => character switch
+    {
+        '(' => ')',
+        ')' => '(',
+        '[' => ']',
+        ']' => '[',
+        '{' => '}',
+        '}' => '{',
+        '<' => '>',
+        '>' => '<',
+        '«' => '»',
+        '»' => '«',
+        _ => character,
+    };
+}

@@ -1,3 +1,4 @@
+using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
@@ -119,6 +120,20 @@ public sealed class ContentTests : RulesTest
         foreach (var kind in ThingsOf(city).GroupBy(NameOf))
             if (Ask(kind.Key, "constructionLimit").AsInt is var limit and >= 0 && kind.Count() > limit)
                 problems.Add($"{kind.Count()} times {kind.Key}, where level {city.Level} allows {limit}");
+        AssertNone(problems);
+    }
+
+    [Theory]
+    [InlineData("Map")]
+    [InlineData("Overlay")]
+    public void EveryDrawingCanBeRead(string folder)
+    {
+        var problems = new List<string>();
+        void Note(LogEntry entry) => problems.Add(entry.Text);
+        Log.Written += Note;
+        var art = Path.Combine(Folder, "Art");
+        Assert.NotEmpty(new SkeletonSheet(Path.Combine(art, folder), MotionLibrary.Read(Path.Combine(art, "motions.txt"))).All);
+        Log.Written -= Note;
         AssertNone(problems);
     }
 

@@ -11,7 +11,7 @@ public class SolidDrawingTests
     public void The_footprints_centre_is_the_origin_and_a_tile_is_a_diamond()
     {
         var svg = Draw("size 2 2\nplate 0 0 0 2 2 leaf");
-        Assert.Contains("points='-90.51,0 0,64 90.51,0 0,-64'", svg);
+        Assert.Contains("d='M0,64 90.5,0 0,-64 -90.5,0Z'", svg);
     }
 
     [Fact]
@@ -19,15 +19,21 @@ public class SolidDrawingTests
     {
         var svg = Draw("slot wall\nbox 0 0 0 1 1 1 leaf\nslot flag 0 1 0\nbox 0 1 0 1 1 1 leaf");
         Assert.Contains("<g id='wall' data-pivot='0,0'>", svg);
-        Assert.Contains("<g id='flag' data-pivot='0,-45.25'>", svg);
+        Assert.Contains("<g id='flag' data-pivot='0,-45.3'>", svg);
     }
 
     [Fact]
     public void Another_drawing_can_be_used_smaller_and_in_other_colours()
     {
-        var svg = Draw("use tree 1 0 0 scale=0.5 leaf=pink");
-        Assert.Contains("r='16'", svg);
-        Assert.Contains("ballff80c0", svg);
+        Assert.Contains("rx='16'", Draw("use tree 1 0 0 scale=0.5"));
+        Assert.Equal(Draw("use tree 0 0 0", tree: "ball 0 1 0 0.5 pink"), Draw("use tree 0 0 0 leaf=pink"));
+    }
+
+    [Fact]
+    public void Each_tile_of_new_land_is_a_slot_that_tells_its_place()
+    {
+        Assert.Contains("<g id='F0X0Y0' data-pivot='0,0'>", Draw("size 1 1\ntiles 1 1 tree"));
+        Assert.Contains("<g id='F0X1Y0'", Draw("size 2 1\ntiles 2 1 tree"));
     }
 
     [Theory]

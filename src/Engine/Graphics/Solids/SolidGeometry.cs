@@ -1,0 +1,70 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>Points of the shapes that a <see cref="SolidDrawing"/> knows, and the light on them.</summary>
+static class SolidGeometry
+{
+    public static Vector2[] Disc(float radius, int sides) =>
+        [.. Enumerable.Range(0, sides).Select(i => MathF.SinCos((i + 0.5f) * MathF.Tau / sides)).Select(at => new Vector2(at.Cos, at.Sin) * radius)];
+
+    /// <summary>A rectangle on the ground with round corners, counter-clockwise from its lowest z.</summary>
+    public static Vector3[] Rectangle(Vector3 p, float width, float depth, float round)
+    {
+        if (round < 0.01f)
+            return [p + new Vector3(width, 0, 0), p + new Vector3(width, 0, depth), p + new Vector3(0, 0, depth), p];
+        var steps = round < 0.15f ? 2 : 5;
+        (float X, float Z)[] centres = [(width - round, round), (width - round, depth - round), (round, depth - round), (round, round)];
+        return [.. from corner in Enumerable.Range(0, 4)
+                   from step in Enumerable.Range(0, steps + 1)
+                   let at = MathF.SinCos((corner - 1 + (float)step / steps) * MathF.PI / 2)
+                   let centre = centres[corner]
+                   select p + new Vector3(centre.X + at.Cos * round, 0, centre.Z + at.Sin * round)];
+    }
+
+    /// <summary>The outline around all points.</summary>
+    public static Vector2[] Hull(Vector2[] points)
+    {
+        Array.Sort(points, (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));
+        var hull = new List<Vector2>();
+        foreach (var half in new[] { points, [.. points.Reverse()] })
+        {
+            var start = hull.Count;
+            foreach (var p in half)
+            {
+                while (hull.Count >= start + 2 && Turn(hull[^2], hull[^1], p) <= 0.01f)
+                    hull.RemoveAt(hull.Count - 1);
+                hull.Add(p);
+            }
+            hull.RemoveAt(hull.Count - 1);
+        }
+        return [.. hull];
+
+        static float Turn(Vector2 o, Vector2 a, Vector2 b) => (a.X - o.X) * (b.Y - o.Y) - (a.Y - o.Y) * (b.X - o.X);
+    }
+
+    /// <summary>The light from the upper left on a face that looks there: tops are bright, right sides in shade.</summary>
+    public static float Light(Vector3 normal) => Vector3.Dot(normal, new(-0.22f, 0.20f, -0.04f));
+
+    /// <summary>The light on the sides that are seen, from left to right.</summary>
+    public static List<(float At, float Light)> LightAround(Vector3[] ring, Vector2[] seen)
+    {
+        var (left, width) = (seen.Min(p => p.X), seen.Max(p => p.X) - seen.Min(p => p.X));
+        var stops = new List<(float, float)>();
+        for (var i = 0; i < ring.Length; i++)
+        {
+            var next = (i + 1) % ring.Length;
+            var along = ring[next] - ring[i];
+            var normal = Vector3.Normalize(new(along.Z, 0, -along.X));
+            if (normal.X - normal.Z <= 0.01f)
+                continue;
+            var (a, b, light) = ((seen[i].X - left) / width, (seen[next].X - left) / width, Light(normal));
+            if (b - a < 0.17f && ring.Length > 8)
+                stops.Add(((a + b) / 2, light));
+            else
+                stops.AddRange([(a, light), (b, light)]);
+        }
+        stops.Sort((one, other) => one.Item1.CompareTo(other.Item1));
+        return stops;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Pellorin.Engine;
+
+/// <summary>One line of a drawing: a verb, numbers and words in order, a colour at their end, and options as key=value.</summary>
+sealed class SolidLine
+{
+    public SolidLine(string[] words)
+    {
+        Verb = words[0];
+        Words = [.. words.Skip(1).Where(word => !word.Contains('='))];
+        Options = words.Skip(1).Where(word => word.Contains('=')).Select(word => word.Split('=', 2)).ToDictionary(pair => pair[0], pair => pair[1]);
+    }
+
+    public string Verb { get; }
+    public string[] Words { get; }
+    public Dictionary<string, string> Options { get; }
+    public string Colour => Words[^1];
+
+    public float this[int index] => float.Parse(Words[index]);
+
+    public Vector3 Point(int index) => new(this[index], this[index + 1], this[index + 2]);
+
+    public Vector2 FlatPoint => new(this[0], this[1]);
+
+    /// <summary>All words before the colour, each some numbers with commas between.</summary>
+    public IEnumerable<float[]> Lists => Words[..^1].Select(word => word.Split(',').Select(float.Parse).ToArray());
+
+    public Vector3[] Points => [.. Lists.Select(p => new Vector3(p[0], p[1], p[2]))];
+
+    public Vector2[] FlatPoints => [.. Lists.Select(p => new Vector2(p[0], p[1]))];
+
+    /// <summary>Whether the first word names the left side and not the right one.</summary>
+    public bool IsLeft => Words[0] switch
+    {
+        "left" => true,
+        "right" => false,
+        _ => throw new FormatException("a side is \"left\" or \"right\""),
+    };
+
+    public bool Has(string key) => Options.ContainsKey(key);
+
+    public string Option(string key, string otherwise) => Options.GetValueOrDefault(key, otherwise);
+
+    public float Number(string key, float otherwise) => Options.TryGetValue(key, out var text) ? float.Parse(text) : otherwise;
+}

@@ -12,8 +12,11 @@ public sealed class SessionTests : IDisposable
     readonly GameServer server = new(new GameContent(Path.Combine(AppContext.BaseDirectory, "content")));
     readonly WebHost host;
 
+    readonly List<string> errors = [];
+
     public SessionTests()
     {
+        Log.Written += Note;
         host = new(server);
         App.Start(new Platform { DataFolder = folder });
         Game.Start(host.Url);
@@ -49,10 +52,19 @@ public sealed class SessionTests : IDisposable
         }
     }
 
+    void Note(LogEntry entry)
+    {
+        if (entry.Kind is LogKind.Error or LogKind.Exception)
+            errors.Add(entry.Text + entry.StackTrace);
+    }
+
+    /// <summary>With a whole city around, neither the ends of the sessions nor their starts may make anything fail.</summary>
     public void Dispose()
     {
+        Log.Written -= Note;
         App.Start(new Platform());
         host.Dispose();
         Directory.Delete(folder, recursive: true);
+        Assert.Empty(errors);
     }
 }

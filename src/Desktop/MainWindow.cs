@@ -17,6 +17,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
 
     readonly Options options;
     readonly Action startGame;
+    readonly Showcase showcase;
     readonly Stopwatch sinceLastFrame = Stopwatch.StartNew();
     DateTime lastFrameAt = DateTime.UtcNow;
     ScreenGraphics graphics = null!;
@@ -27,6 +28,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
     {
         this.options = options;
         this.startGame = startGame;
+        showcase = new(options);
         _ = new GraphicsDeviceManager(this)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -46,8 +48,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
         events = new(() => graphics.ScreenSize);
         events.Minimized += App.Pause;
         events.Focused += App.Focus;
-        if (options.Screenshot != null)
-            screenshot = new(options);
+        if (options.Screenshot is { } file)
+            screenshot = new(file, showcase.Awaited);
 
         App.Start(new Platform
         {
@@ -67,7 +69,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
         graphics.Clear();
         App.Draw();
         graphics.Flush();
-        if (screenshot?.Take(graphics) == true)
+        if (showcase.Follow() && screenshot?.Take(graphics) == true)
             Exit();
     }
 

@@ -8,10 +8,11 @@ sealed record Options
         Opens the game's window.
 
           --size WIDTHxHEIGHT   the window's size in pixels (1280x720)
-          --language LANGUAGE   fa_IR or en_US (the system's language)
+          --language LANGUAGE   fa_IR or en_US (the one that was chosen last; at first Persian)
           --data FOLDER         where the game keeps its files (the system's place for them)
           --screenshot FILE     save a picture of the game as PNG as soon as it is up, and end
-          --gallery             show what the engine can do, without the game
+          --at loading          the picture is of the loading page, not of the city
+          --show NAME           open a popup with sample data, such as "waiting"; "gallery" shows what the engine can do
           --help                print this and end
         """;
 
@@ -20,7 +21,8 @@ sealed record Options
     public string? Language { get; init; }
     public string? DataFolder { get; init; }
     public string? Screenshot { get; init; }
-    public bool Gallery { get; init; }
+    public bool AtLoading { get; init; }
+    public string? Show { get; init; }
     public bool WantsHelp { get; init; }
 
     public static Options Parse(IEnumerable<string> arguments)
@@ -31,13 +33,17 @@ sealed record Options
         {
             string Value() => rest.TryDequeue(out var value) ? value : throw new ArgumentException($"{name} needs a value");
 
+            string OneOf(params string[] choices) => Value() is var value && choices.Contains(value) ? value
+                : throw new ArgumentException($"{name} takes {string.Join(" or ", choices)}, not \"{value}\"");
+
             options = name switch
             {
                 "--size" => options.WithSize(Value()),
-                "--language" => options with { Language = Value() },
+                "--language" => options with { Language = OneOf("fa_IR", "en_US") },
                 "--data" => options with { DataFolder = Path.GetFullPath(Value()) },
                 "--screenshot" => options with { Screenshot = Path.GetFullPath(Value()) },
-                "--gallery" => options with { Gallery = true },
+                "--at" => options with { AtLoading = OneOf("loading") == "loading" },
+                "--show" => options with { Show = OneOf(Showcase.Names) },
                 "--help" => options with { WantsHelp = true },
                 _ => throw new ArgumentException($"there is no option \"{name}\""),
             };

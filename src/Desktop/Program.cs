@@ -28,13 +28,13 @@ WarmUp.Begin();
 // the game need not wait for its server, which starts beside the window
 var server = Task.Run(() => new GameServer(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"))));
 var host = server.ContinueWith(game => new WebHost(game.Result));
-using var window = new MainWindow(options, startGame: options.Gallery ? Gallery.Open : StartGame);
+using var window = new MainWindow(options, startGame: options.Show == "gallery" ? Gallery.Open : StartGame);
 
 void StartGame()
 {
     if (AppConfig.Load().connection == AppConfig.Connection.serverLess)
         server.Result.Content.WriteLoadData(App.Platform.ContentFolder);
-    Game.Start(host.Result.Url);
+    Game.Start(host.Result.Url, options.Language);
 }
 
 // a game that is told to end says goodbye as if its window was closed

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Pellorin.Core;
 using Pellorin.Engine;
 
 namespace Pellorin.Desktop;
@@ -11,24 +10,20 @@ sealed class Screenshot : IDisposable
     static readonly TimeSpan patience = TimeSpan.FromSeconds(120);
 
     readonly string file;
-    readonly Func<bool> isThere;
     readonly Timer watchdog;
 
-    public Screenshot(Options options)
+    /// <param name="awaited">What there is to see, for the error when it never comes.</param>
+    public Screenshot(string file, string awaited)
     {
-        file = options.Screenshot!;
-        // what the picture waits for, and its name in the error when it never comes
-        (var awaited, isThere) = options.Gallery
-            ? ("the gallery", () => App.FrameCount >= 5)
-            : ("the running game", (Func<bool>)(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }));
+        this.file = file;
         // its own thread, since a frame that hangs must not hold it up
         watchdog = new(_ => Fail($"waited {patience.TotalSeconds} s for a picture of {awaited}, in vain"), null, patience, Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Looks at the frame just drawn; true when the picture is saved.</summary>
+    /// <summary>Saves the frame just drawn, unless nothing is on it yet.</summary>
     public bool Take(IGraphics screen)
     {
-        if (!isThere() || IsBlank(screen.ReadScreen()))
+        if (IsBlank(screen.ReadScreen()))
             return false;
         try
         {

@@ -1,5 +1,6 @@
 using Pellorin.Engine;
 using Pellorin.Map;
+using Pellorin.Ui;
 
 namespace Pellorin.Core;
 
@@ -9,11 +10,16 @@ public static class Game
     static string? localServerUrl;
 
     /// <param name="localServer">The base URL of the game server on this machine, if there is one.</param>
-    public static void Start(string? localServer = null)
+    /// <param name="language">Such as fa_IR: chosen from now on, as if in the settings.</param>
+    public static void Start(string? localServer = null, string? language = null)
     {
         localServerUrl = localServer;
+        // not through UserPrefs, which asks a session for the connection
+        if (language != null)
+            App.Preferences.SetText($"def_lang_{ReadConfig().connection}", language);
         GameScenes.Register();
         BuildingTemplates.Register();
+        PopupTemplates.Register();
         App.Scenes.Load("preload");
     }
 

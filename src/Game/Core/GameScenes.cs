@@ -22,7 +22,6 @@ static class GameScenes
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), new("LoadingPage") { new LoadingPage() }]);
         App.Scenes.Register("main", () => [City()]);
-        Templates.Add("*_Popup", name => new(name) { new BaseConfirmPopup() });
     }
 
     /// <summary>Outlives all sessions.</summary>

@@ -107,6 +107,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
     public void Invalidate(bool clearData)
     {
         CancelDelay(InvokeUpdateVisibilityItems);
+        CancelDelay(InvokeInitialzedEvent);
         App.Tweens.Stop(SceneObject);
         if (Scroll is { } scroll)
             scroll.Moved -= Scroll_MovedHandler;

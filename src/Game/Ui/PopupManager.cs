@@ -123,6 +123,12 @@ public sealed partial class PopupManager : DravelObject
             RemoveWithAnimation(last.type);
     }
 
+    protected override Task OnCreated()
+    {
+        SceneObject.Box.RightToLeft = Localization.instance?.isRTL;
+        return base.OnCreated();
+    }
+
     BasePopup Create(PopupType type)
     {
         var view = ResourceManager.InstantiatePrefab($"{type}_Popup", ResourceManager.PrefabType.popups);

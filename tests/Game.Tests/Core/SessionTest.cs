@@ -5,6 +5,7 @@ using Pellorin.PlatformServices;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
+using Pellorin.Ui;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Core;
@@ -51,6 +52,7 @@ public abstract class SessionTest : IDisposable
             Clock = Clock, Device = Device, DataFolder = Folder, ContentFolder = Folder, OpenNetwork = OpenNetwork,
         });
         Game.Start();
+        Templates.Add("*_Popup", name => new(name) { new BaseConfirmPopup() }); // for popups that nobody has built yet
         PassUntil(() => AppController.instance != null);
         FollowStates();
     }

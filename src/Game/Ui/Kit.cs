@@ -1,0 +1,42 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>The parts that all of the user interface is made of: colours, texts and buttons that look alike everywhere.</summary>
+public static class Kit
+{
+    /// <summary>Texts on paper.</summary>
+    public static readonly Color Ink = Color.Parse("#352a7a");
+
+    /// <summary>The sky behind everything, and the outline of light texts.</summary>
+    public static readonly Color Night = Color.Parse("#1d1448");
+
+    public static readonly Color Paper = Color.Parse("#fff7ea");
+
+    /// <summary>A picture of the folder "Gui".</summary>
+    public static Picture Picture(string name) => new(ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui));
+
+    /// <summary>A picture as large as a line or column of others needs it.</summary>
+    public static SceneObject Icon(string name, float size) =>
+        new(name, new Box(size, size)) { new Picture(Picture(name).Sprite) { PreservesAspect = true } };
+
+    /// <summary>A paragraph that is as high as its text.</summary>
+    public static SceneObject Paragraph(TextLocalization text, float fontSize = 28) => new("Text", Box.Top())
+    {
+        new Label { FontSize = fontSize, Color = Ink, Wraps = true, LineSpacing = 1.1f },
+        text,
+    };
+
+    /// <param name="color">Part of the picture's name: green for yes, red for no, blue for the rest.</param>
+    public static SceneObject Button(string color, TextLocalization text, Button button, float width = 240) => new("Button", new Box(width, 76))
+    {
+        Picture("button-" + color),
+        button,
+        new SceneObject("Text", Box.Fill(new(18, 4, 18, 14))) { Caption(27), text },
+    };
+
+    /// <summary>A short light text on something coloured. One that is too long shrinks.</summary>
+    public static Label Caption(float fontSize) =>
+        new() { FontSize = fontSize, SmallestSize = fontSize / 2, IsBold = true, Color = Paper, Outline = new(3, Night) };
+}

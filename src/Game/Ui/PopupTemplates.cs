@@ -1,0 +1,23 @@
+using Pellorin.Core;
+using static Pellorin.Ui.PopupManager;
+
+namespace Pellorin.Ui;
+
+/// <summary>What each kind of popup is built from.</summary>
+static class PopupTemplates
+{
+    public static void Register()
+    {
+        Add(PopupType.simpleConfirm, () => SimpleConfirmPopup.Build(new()));
+        Add(PopupType.simpleConfirm2, () => SimpleConfirmPopup.Build(new()));
+        Add(PopupType.confirmList, ConfirmListPopup.Build);
+        Add(PopupType.confirmList2, ConfirmListPopup.Build);
+        Add(PopupType.mentorConfirm, () => SimpleConfirmPopup.Build(new()));
+        Add(PopupType.info, InfoPopup.Build);
+        Add(PopupType.rankingHelp, InfoPopup.Build);
+        Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 130)));
+        Add(PopupType.waiting, WaitingPopup.Build);
+    }
+
+    static void Add(PopupType type, Func<Engine.SceneObject> build) => Templates.Add(type + "_Popup", build);
+}

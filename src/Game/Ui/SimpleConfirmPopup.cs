@@ -1,0 +1,34 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>A question with two answers. Its texts are given as keys.</summary>
+public class SimpleConfirmPopup : BaseConfirmPopup
+{
+    protected TextLocalization titleText { get; } = new();
+    protected TextLocalization messageText { get; } = new();
+
+    protected string? titleString { get; set; } = "";
+    protected string? messageString { get; set; } = "";
+    protected object[]? messageArgs { get; set; }
+
+    /// <summary>The look of this popup and of those that add something to it.</summary>
+    /// <param name="parts">Between the message and the buttons.</param>
+    public static SceneObject Build(SimpleConfirmPopup popup, params SceneObject[] parts) => PopupFrame.Build(popup, popup.titleText,
+    [
+        Kit.Paragraph(popup.messageText), .. parts,
+        PopupFrame.Buttons(
+            Kit.Button("red", new("no_button"), popup.cancelButton = new()),
+            Kit.Button("green", new("yes_button"), popup.acceptButton = new())),
+    ]);
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        titleString = Read("title", titleString);
+        messageString = Read("message", messageString);
+        messageArgs = Read("message_args", messageArgs);
+        titleText.SetText(true, titleString, []);
+        messageText.SetText(true, messageString, messageArgs ?? []);
+    }
+}

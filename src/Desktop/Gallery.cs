@@ -1,13 +1,13 @@
 using System.Numerics;
 using Pellorin.Engine;
+using Pellorin.Ui;
 
 namespace Pellorin.Desktop;
 
 /// <summary>Shows what the engine can do, without a game: pictures, skeletons, tweens, a list, texts and a button that answers.</summary>
 static class Gallery
 {
-    // "Welcome to Pellorin": letters in their joined forms, in the order in which they are drawn
-    const string Persian = "ﺪﯾﺪﻣﺁ ﺵﻮﺧ ﻦﯾﺭﻮﻠﭘ ﻪﺑ";
+    static readonly string persian = PersianFixer.ForLabel("به پلورین خوش آمدید");
 
     static readonly SpriteSheet pictures = new(Path.Combine(App.Platform.ContentFolder, "Art", "Gui"));
     static readonly SkeletonSheet things = new(Path.Combine(App.Platform.ContentFolder, "Art", "Map"),
@@ -33,7 +33,7 @@ static class Gallery
         {
             new Label("Pellorin") { FontSize = 68, IsBold = true, Outline = new(5, Color.Parse("#241a5c")) },
         },
-        new SceneObject("Persian", Box.At(-60, -110, 600, 50, Anchor.Top)) { new Label(Persian) { FontSize = 34, Color = Color.Parse("#ffe7c2") } },
+        new SceneObject("Persian", Box.At(-60, -110, 600, 50, Anchor.Top)) { new Label(persian) { FontSize = 34, Color = Color.Parse("#ffe7c2") } },
         new SceneObject("Things", Box.At(40, 30, 700, 500, Anchor.BottomLeft))
         {
             new Grid(340, 240) { Spacing = new(10), Columns = 2 },

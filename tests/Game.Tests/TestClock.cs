@@ -1,4 +1,6 @@
 using Microsoft.Extensions.Time.Testing;
+using Pellorin.Engine;
+using Pellorin.Scripting;
 
 namespace Pellorin;
 
@@ -12,4 +14,23 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
     public override long GetTimestamp() => base.GetUtcNow().Ticks;
 
     public void MoveDate(double seconds) => moved += TimeSpan.FromSeconds(seconds);
+
+    /// <summary>Lets time pass and the game answer to it.</summary>
+    public void PassFrame(double seconds)
+    {
+        Advance(TimeSpan.FromSeconds(seconds));
+        Settle();
+    }
+
+    /// <summary>Runs frames, while the clock stands still, until every request and script job has ended or waits for the clock.</summary>
+    public static void Settle()
+    {
+        var giveUpAt = DateTime.UtcNow.AddSeconds(20);
+        do
+        {
+            App.Frame();
+            Assert.True(DateTime.UtcNow < giveUpAt, "Some work does not end.");
+        }
+        while (App.MainThread.HasWork || JsScriptEngine.IsBusy);
+    }
 }

@@ -21,7 +21,7 @@ static class GameScenes
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), new("LoadingPage") { new LoadingPage() }]);
-        App.Scenes.Register("main", () => [City()]);
+        App.Scenes.Register("main", () => [City(), new("Camera") { new WorldCamera() }]);
     }
 
     /// <summary>Outlives all sessions.</summary>
@@ -57,7 +57,6 @@ static class GameScenes
     static SceneObject City() => new("City")
     {
         new SceneManager(),
-        new CityPreview(),
         new TileManager2(),
         new ProperPositionFactory(),
         new InputManager(),

@@ -90,6 +90,15 @@ public static class ResourceManager
             found ?? Missing<SkeletonData>($"Skeletons/{type}/{name}_SkeletonData{(isOutline ? "_white" : "")}");
     }
 
+    /// <summary>Adds skeletons of solids that code has listed, where nobody has drawn them.</summary>
+    public static void AddSkeletons(SkeletonType type, IEnumerable<(string Name, string Solids)> listed)
+    {
+        if (Sheet(type) is not { } sheet)
+            return;
+        foreach (var (name, solids) in listed)
+            sheet.Add(name, solids);
+    }
+
     public static AudioClip? GetAudio(string name, AudioType type)
     {
         if (_audios.TryGetValue(name, out var known))

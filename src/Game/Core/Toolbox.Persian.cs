@@ -1,3 +1,5 @@
+using Pellorin.Ui;
+
 namespace Pellorin.Core;
 
 /// <summary>Persian for a display that neither joins letters nor writes from right to left.</summary>
@@ -8,29 +10,18 @@ partial class Toolbox
     const char NonJoiner = '\u200C';
     const char Hamza = '\u0621'; // stands alone, also within words
 
-    /// <summary>The isolated form of each letter. Its final, initial and medial forms follow it in Unicode.</summary>
-    static readonly Dictionary<char, char> isolate = new()
-    {
-        ['\u0621'] = '\uFE80', ['\u0622'] = '\uFE81', ['\u0623'] = '\uFE83', ['\u0626'] = '\uFE89', ['\u0627'] = '\uFE8D', ['\u0628'] = '\uFE8F',
-        ['\u067E'] = '\uFB56', ['\u062A'] = '\uFE95', ['\u062B'] = '\uFE99', ['\u062C'] = '\uFE9D', ['\u0686'] = '\uFB7A', ['\u062D'] = '\uFEA1',
-        ['\u062E'] = '\uFEA5', ['\u062F'] = '\uFEA9', ['\u0630'] = '\uFEAB', ['\u0631'] = '\uFEAD', ['\u0632'] = '\uFEAF', ['\u0698'] = '\uFB8A',
-        ['\u0633'] = '\uFEB1', ['\u0634'] = '\uFEB5', ['\u0635'] = '\uFEB9', ['\u0636'] = '\uFEBD', ['\u0637'] = '\uFEC1', ['\u0638'] = '\uFEC5',
-        ['\u0639'] = '\uFEC9', ['\u063A'] = '\uFECD', ['\u0641'] = '\uFED1', ['\u0642'] = '\uFED5', ['\u06A9'] = '\uFB8E', ['\u0643'] = '\uFB8E',
-        ['\u06AF'] = '\uFB92', ['\u0644'] = '\uFEDD', ['\u0645'] = '\uFEE1', ['\u0646'] = '\uFEE5', ['\u0648'] = '\uFEED', ['\u0647'] = '\uFEE9',
-        ['\u06BE'] = '\uFEE9', ['\u06CC'] = '\uFBFC', ['\u064A'] = '\uFBFC',
-    };
-
     public static bool IsTextPersian(string text) => text.AsSpan().ContainsAnyInRange('\u0600', '\u06FF');
 
     /// <summary>The letter never joins the next one.</summary>
     public static bool CheckSpecific(char letter) =>
-        letter is '\u0622' or '\u0623' or '\u0627' or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648';
+        letter is '\u0622' or '\u0623' or '\u0624' or '\u0625' or '\u0627' or '\u0629' or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648';
 
     /// <summary>A letter's form in a place; what has no forms stays.</summary>
     public static char ReplaceChar(char letter, CharState state)
     {
-        if (!isolate.TryGetValue(letter, out var isolated) || letter == Hamza)
-            return isolated == 0 ? letter : isolated;
+        var isolated = PersianTable.Convert(letter);
+        if (isolated == letter || letter == Hamza)
+            return (char)isolated;
         var joinsNext = state is CharState.init or CharState.middle && !CheckSpecific(letter);
         var joinsPrevious = state is CharState.final or CharState.middle;
         return (char)(isolated + (joinsPrevious ? 1 : 0) + (joinsNext ? 2 : 0));

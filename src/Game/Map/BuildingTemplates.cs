@@ -30,10 +30,10 @@ static class BuildingTemplates
         Templates.Add("BuildingPrefab", () => Body(new Building()));
         Templates.Add("CaravansaryPrefab", () => Body(new Caravansary()));
         Templates.Add("HarborPrefab", () => Body(new Harbor()));
-        Templates.Add("BlockPrefab", () => Body(new Decorative()));
-        Templates.Add("ExtensionPrefab", () => Body(new Obstacle()));
-        Templates.Add("PlatformPrefab", () => Body(new Platform()));
-        Templates.Add("Decorative*Prefab", _ => Body(new Decorative()));
+        Templates.Add("BlockPrefab", () => Make(new Decorative(), new BuildingDecorator()));
+        Templates.Add("ExtensionPrefab", () => Make(new Obstacle(), new ExtensionDecorator()));
+        Templates.Add("PlatformPrefab", () => Make(new Platform(), new PlatformDecorator()));
+        Templates.Add("Decorative*Prefab", _ => Make(new Decorative(), new BuildingDecorator()));
         Templates.Add("Residency*Prefab", _ => Body(new Residency()));
         foreach (var pattern in (string[])["FactorySingle*Prefab", "Test/FactorySingle*Prefab", "FactoryAgriculture*Prefab", "FactoryQueued*Prefab"])
             Templates.Add(pattern, _ => Body(new Factory2()));
@@ -61,5 +61,12 @@ static class BuildingTemplates
         return $"Factory{form}{name}Prefab";
     }
 
-    static SceneObject Body(Building building) => new(building.GetType().Name) { building };
+    static SceneObject Body(Building building) => Make(building, new BodyDecorator());
+
+    static SceneObject Make(Building building, BuildingDecorator decorator)
+    {
+        var skeleton = new FixedSkeletonAnimation();
+        (decorator.owner, decorator.skeletonAnimation) = (building, skeleton);
+        return new(building.GetType().Name) { building, skeleton, decorator };
+    }
 }

@@ -51,7 +51,7 @@ public abstract partial class MapElement : LoadingStateHandler
             if (type is Type.none or >= FirstCharacter and <= LastCharacter)
                 return new(1, 1);
             if (_size.x == 0 || _size.z == 0)
-                _size = new(AskRules("@tileX"), AskRules("@tileZ"));
+                _size = new(AskRules("@tileX"), AskRules("@tileY"));
             return _size;
         }
     }

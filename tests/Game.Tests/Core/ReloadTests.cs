@@ -1,4 +1,5 @@
 using System.Net;
+using System.Runtime.CompilerServices;
 using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Protocol;
@@ -54,6 +55,29 @@ public class ReloadTests : SessionTest
         Pass(3);
         Assert.Equal((1, next), (starts, Controller));
         Assert.Equal(loaderKilled, Controller.loadingState);
+    }
+
+    /// <summary>A handler that stays subscribed somewhere beyond its session would keep all of it in memory.</summary>
+    [Fact]
+    public void EndedSessionsAreForgotten()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        var ended = Enumerable.Range(0, 8).Select(_ => EndSession()).ToList();
+        Pass(10); // delays that had begun hold them for a while
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.True(ended.Count(session => session.IsAlive) <= 2, "Ended sessions stay in memory.");
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)] // or the test's own locals would hold the sessions
+    WeakReference EndSession()
+    {
+        var old = Controller;
+        Manager.Reload(newSession: true);
+        PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
+        return new(old);
     }
 
     [Theory]

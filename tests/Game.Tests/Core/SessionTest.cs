@@ -64,23 +64,10 @@ public abstract class SessionTest : IDisposable
     {
         for (var passed = 0.0; passed < seconds - 0.001; passed += frame)
         {
-            Clock.Advance(TimeSpan.FromSeconds(frame));
-            Settle();
+            Clock.PassFrame(frame);
             if (AppController.instance is { loadingState: AppController.LoadingStates.loadingUser } controller)
                 Configure(controller.appConfig);
         }
-    }
-
-    /// <summary>Runs frames, while the clock stands still, until every request and script job has ended or waits for the clock.</summary>
-    protected static void Settle()
-    {
-        var giveUpAt = DateTime.UtcNow.AddSeconds(20);
-        do
-        {
-            App.Frame();
-            Assert.True(DateTime.UtcNow < giveUpAt, "Some work does not end.");
-        }
-        while (App.MainThread.HasWork || JsScriptEngine.IsBusy);
     }
 
     HttpMessageHandler OpenNetwork(CookieContainer cookies) => new TestNetwork(cookies, Server.Handle);

@@ -185,4 +185,22 @@ public class UserManagerTests : SessionTest
         Assert.Equal(2, Server.Count("player/load"));
         Assert.Null(PopupTitle);
     }
+
+    /// <summary>Nobody is left before a loading page that never ends.</summary>
+    [Fact]
+    public void ALoadThatFailsBeforeItsRequestIsReportedToo()
+    {
+        Configure = config =>
+        {
+            config.load_network_retry_count = 2;
+            config.bundleVersion = null!; // a log-in without it cannot be written
+        };
+        StartGame();
+        Users.SetSalt("pepper");
+        var first = Controller;
+        PassUntil(() => PopupTitle != null);
+        Assert.Equal("load_player_error_title", PopupTitle);
+        Assert.NotSame(first, Controller);
+        Assert.Equal(0, Server.Count("player/load"));
+    }
 }

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using static Pellorin.Buildings.Building;
+
+namespace Pellorin.Map;
+
+/// <summary>
+/// Shows a building: half transparent while it is being built, pale while floors are laid, and with the skin that fits where
+/// it stands.
+/// </summary>
+public partial class BuildingDecorator : MapElementDecorator
+{
+    const float floorEditModeAlpha = 0.1f;
+    const float underconstructionAlpha = 0.5f;
+    const float FadeSeconds = 0.5f;
+
+    public Building? building => owner as Building;
+
+    /// <summary>It stands on land that has not been bought.</summary>
+    public bool isOnSpace => building?.buildingData is { } data && _tileManager2.CheckIfOutOfPlatform(new(data.X, data.Y));
+
+    protected override void OnStarted()
+    {
+        ShowDrawing();
+        base.OnStarted();
+        UpdateSkelSkinWithRemainderAndCorner();
+        if (NetworkManager.instance is { } network)
+            network.EventAdded += _networkManager_EventAdded;
+        OnEditModeFloorChange += Building_OnEditModeFloorChange;
+        if (skeletonAnimation != null && owner.assetRules is { animationDisabled: true })
+            skeletonAnimation.AnimationFrameSkipRatioCalculator = static () => int.MaxValue;
+    }
+
+    /// <summary>Templates that many kinds share learn only now which drawing they show.</summary>
+    protected void ShowDrawing()
+    {
+        if (skeletonAnimation is { Data: null })
+            skeletonAnimation.Data = ResourceManager.GetSkeleton(owner.typeString, ResourceManager.SkeletonType.map);
+    }
+
+    protected override void AddOwnerListeners()
+    {
+        base.AddOwnerListeners();
+        if (building == null)
+            return;
+        building.StateChanged += Building_StateChangedHandler;
+        if (building.assetRules is { movable: true })
+            building.Move += Building_MoveHandler;
+        building.VariationChange += Building_VariationChangeHandler;
+    }
+
+    protected override void RemoveOwnerListeners()
+    {
+        base.RemoveOwnerListeners();
+        if (building == null)
+            return;
+        building.StateChanged -= Building_StateChangedHandler;
+        building.Move -= Building_MoveHandler;
+        building.VariationChange -= Building_VariationChangeHandler;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (NetworkManager.instance is { } network)
+            network.EventAdded -= _networkManager_EventAdded;
+        OnEditModeFloorChange -= Building_OnEditModeFloorChange;
+    }
+
+    public override void Refresh()
+    {
+        if (building != null)
+            ChangeState(building.state, State.none);
+        base.Refresh();
+    }
+
+    public override void Punch()
+    {
+        if (building is not { state: State.preview })
+            base.Punch();
+    }
+
+    protected override void Flip()
+    {
+        base.Flip();
+        if (owner.assetRules is { reactToCorner: true })
+            UpdateSkelSkinWithRemainderAndCorner();
+    }
+
+    protected override void SetSortOrder(bool displaced)
+    {
+        base.SetSortOrder(displaced);
+        if (owner.assetRules is { isFloor: true } && isOnSpace)
+            SetSortOrder(SortingLayer.Map, Diagonal - 51);
+    }
+
+    /// <param name="grids">For each tile below the building, whether it may stand there.</param>
+    protected virtual void Move(Vector3 position, bool isBegin, bool isEnd, List<bool> grids)
+    {
+        if (owner.assetRules is { movable: true })
+            SetSortOrder(displaced: !isEnd);
+        reservedPosition = position;
+        UpdateSkelSkinWithRemainderAndCorner();
+    }
+
+    protected virtual void ChangeState(State newState, State oldState)
+    {
+        // a laboratory that grows has a show of its own
+        if (building == null || building is { assetRules.menuType: 2, level: > 1 })
+            return;
+        App.Tweens.Stop(SceneObject);
+        var isFinished = oldState == State.underConstruction && newState != State.underConstruction;
+        if (isFinished)
+            App.Tweens.Value(SceneObject, 0.5f, 1, SetSkeletonGreen, FadeSeconds);
+        else
+            SetSkeletonGreen(newState == State.underConstruction ? 0.5f : 1);
+        if (isFinished && !EDIT_MODE_FLOOR)
+            App.Tweens.Value(SceneObject, underconstructionAlpha, 1, SetSkeletonAlpha, FadeSeconds);
+        else
+            SetSkeletonAlpha(GetProperSkeletonAlphaBasedOnState(newState, EDIT_MODE_FLOOR));
+    }
+
+    protected float GetProperSkeletonAlphaBasedOnState(State state, bool editModeFloor) =>
+        editModeFloor ? owner.assetRules is { isFloor: true } ? 1 : floorEditModeAlpha
+        : state == State.underConstruction ? underconstructionAlpha : 1;
+
+    protected virtual void Building_OnEditModeFloorChange(BuildingEvent.EditModeFloorEventArgs args)
+    {
+        if (building == null || skeletonAnimation?.Skeleton is not { } skeleton || owner.assetRules is { isFloor: true })
+            return;
+        App.Tweens.Stop(SceneObject);
+        SetSkeletonAlpha(GetProperSkeletonAlphaBasedOnState(building.state, args.editModeFloor));
+        if (building.type == MapElement.Type.singleBlock)
+            skeleton.Color = (args.editModeFloor ? new Color(0.6f, 0.6f, 0.6f) : Color.White).WithAlpha(skeleton.Color.A);
+    }
+
+    void SetSkeletonGreen(float green)
+    {
+        if (skeletonAnimation?.Skeleton is { } skeleton)
+            skeleton.Color = skeleton.Color with { G = green };
+    }
+
+    void SetSkeletonAlpha(float alpha)
+    {
+        if (skeletonAnimation?.Skeleton is { } skeleton)
+            skeleton.Color = skeleton.Color.WithAlpha(alpha);
+    }
+
+    void Building_StateChangedHandler(Building sender, BuildingEvent.StateArgs args) => ChangeState(args.newState, args.oldState);
+
+    void Building_MoveHandler(MapElement sender, BuildingEvent.MoveEventArgs args) => Move(args.position, args.isBegin, args.isEnd, args.grids);
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using static Pellorin.Buildings.Building;
+using static Pellorin.Map.MapElementsCollection;
+
+namespace Pellorin.Map;
+
+/// <summary>
+/// Shows land that can be bought: nothing but empty space until it is selected. Once bought, it grows together from blocks,
+/// slots that tell their places in their names, as "F0X3Y7".
+/// </summary>
+public sealed class ExtensionDecorator : BuildingDecorator
+{
+    const float fadeInDuration = 0.3f;
+    const int BlocksAtOnce = 7;
+    const float SecondsBetween = 0.03f;
+
+    PlatformUnderConsProgressShapeData? underConsShapeData;
+
+    /// <summary>The blocks that are still to come, each with its weight in the draw.</summary>
+    readonly OrderedDictionary<Slot, float> hiddenSlots = [];
+
+    State reservedState = State.none;
+
+    int numberOfSlotsWithPosition => field != 0 ? field : field = Blocks.Count();
+
+    IEnumerable<Slot> Blocks => skeletonAnimation?.Skeleton?.Slots.Where(slot => GetSlotPositionFromName(slot.Name) != null) ?? [];
+
+    protected override void OnStarted()
+    {
+        ShowDrawing();
+        AddOwnerListeners();
+        skeletonAnimation?.SetAnimation("idle", true);
+        SetUnderConsShapeData();
+        ChangeState(building!.state, State.none);
+        SetSortOrder(displaced: false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        building!.TimeChanged -= Building_TimeChanged;
+    }
+
+    protected override void ChangeState(State newState, State oldState)
+    {
+        if (newState == reservedState)
+            return;
+        Show(newState is State.opening or State.underConstruction);
+        RecalculateHiddenSlotsDistances();
+        if (newState == State.underConstruction)
+        {
+            HideAllBlocks();
+            SetCurrentUnderConstructionProgress();
+            building!.TimeChanged += Building_TimeChanged;
+        }
+        else if (newState == State.opening && reservedState == State.underConstruction)
+            FinishConstruction();
+        reservedState = newState;
+    }
+
+    protected override void Select(bool isSelected, bool isLong)
+    {
+        base.Select(isSelected, isLong);
+        if (AppController.MAP_VISIT)
+            return;
+        Show(isSelected || reservedState != State.normal);
+        if (reservedState == State.normal)
+            HideAllBlocks();
+    }
+
+    protected override void SetSortOrder(bool displaced) => SetSortOrder(SortingLayer.Map, Diagonal - 51);
+
+    void Show(bool isShown)
+    {
+        if (skeletonAnimation != null)
+            skeletonAnimation.IsShown = isShown;
+    }
+
+    /// <summary>The hole closes away from the land that is there.</summary>
+    void SetUnderConsShapeData()
+    {
+        var neighbours = allCorners.Select(corner => _sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, corner) ? '0' : '1');
+        underConsShapeData = _appController.assetsData.GetPlatformUnderConsProgressShapeData(string.Concat(neighbours));
+    }
+
+    void RecalculateHiddenSlotsDistances()
+    {
+        if (hiddenSlots.Count == 0)
+            return;
+        SetUnderConsShapeData();
+        foreach (var slot in hiddenSlots.Keys.ToList())
+            hiddenSlots[slot] = WeightOf(slot);
+    }
+
+    void HideAllBlocks()
+    {
+        foreach (var slot in Blocks)
+            if (hiddenSlots.TryAdd(slot, WeightOf(slot)))
+                slot.Color = slot.Color.WithAlpha(0);
+    }
+
+    /// <summary>For a construction that was under way when the game started.</summary>
+    void SetCurrentUnderConstructionProgress()
+    {
+        while (hiddenSlots.Count > 0 && numberOfSlotsWithPosition - hiddenSlots.Count < GetCompletedBlocksCount())
+            RollDice(fade: false);
+    }
+
+    void Building_TimeChanged(Building sender, BuildingEvent.TimeEventArgs args)
+    {
+        if (numberOfSlotsWithPosition - hiddenSlots.Count < GetCompletedBlocksCount())
+            RollDice(fade: true);
+    }
+
+    void FinishConstruction()
+    {
+        for (var i = 0; i < BlocksAtOnce; i++)
+            RollDice(fade: true);
+        if (hiddenSlots.Count > 0)
+            Delay(FinishConstruction, SecondsBetween);
+    }
+
+    int GetCompletedBlocksCount()
+    {
+        float total = building!.constructionTime;
+        return (int)(AddCubicBezierEase((total - building.constructionRemainingTime) / total) * numberOfSlotsWithPosition) + 1;
+    }
+
+    /// <summary>Fast at both ends, slow in the middle.</summary>
+    internal static float AddCubicBezierEase(float t) => 3 * t * (1 - t) * (1 - t) * 0.7f + 3 * t * t * (1 - t) * 0.3f + t * t * t;
+
+    /// <summary>Shows one of the hidden blocks: the heavier, the likelier.</summary>
+    void RollDice(bool fade)
+    {
+        if (hiddenSlots.Count == 0)
+            return;
+        var rest = Random.Shared.NextSingle() * hiddenSlots.Values.Sum();
+        var chosen = hiddenSlots.Keys.Last();
+        foreach (var (slot, weight) in hiddenSlots)
+        {
+            rest -= weight;
+            if (rest > 0)
+                continue;
+            chosen = slot;
+            break;
+        }
+        hiddenSlots.Remove(chosen);
+        SetSlotVisibile(chosen, fade);
+    }
+
+    void SetSlotVisibile(Slot slot, bool fade)
+    {
+        if (fade)
+            App.Tweens.Value(SceneObject, 0, 1, alpha => slot.Color = slot.Color.WithAlpha(alpha), fadeInDuration);
+        else
+            slot.Color = slot.Color.WithAlpha(1);
+    }
+
+    float WeightOf(Slot slot) => underConsShapeData is not { } shape ? 1 :
+        MathF.Pow(((GetSlotPositionFromName(slot.Name)!.Value - shape.holeCenterPos) / shape.holeShapeDefinerVec).Length(), shape.oddsPower);
+
+    /// <summary>Null for a slot that is no block.</summary>
+    static Vector3? GetSlotPositionFromName(string name)
+    {
+        var (f, x, y) = (name.IndexOf('F'), name.IndexOf('X'), name.IndexOf('Y'));
+        return f >= 0 && x > f && y > x ? new(float.Parse(name.AsSpan(x + 1, y - x - 1)), float.Parse(name.AsSpan(y + 1)), float.Parse(name.AsSpan(f + 1, x - f - 1))) : null;
+    }
+}

@@ -1,0 +1,50 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>Shows a square of the city's land.</summary>
+public sealed class PlatformDecorator : BuildingDecorator
+{
+    bool selectAnimationIsPlaying;
+
+    protected override void OnStarted()
+    {
+        ShowDrawing();
+        AddOwnerListeners();
+        if (skeletonAnimation?.State is { } state)
+        {
+            state.Set(0, "idle", true);
+            skeletonAnimation.Goto(Random.Shared.Next(20) / 20f, resume: true); // or all squares would move in step
+            skeletonAnimation.AnimationFrameSkipRatioCalculator = static () => 4;
+        }
+        SetSortOrder(displaced: false);
+    }
+
+    protected override void ChangeState(Building.State newState, Building.State oldState)
+    {
+    }
+
+    /// <summary>It shines when it is tapped.</summary>
+    protected override void Select(bool isSelected, bool isLong)
+    {
+        if (selectAnimationIsPlaying || skeletonAnimation?.State is not { } state)
+            return;
+        selectAnimationIsPlaying = true;
+        state.Set(1, "shine", false);
+        state.Completed += AnimationState_Complete;
+        if (owner.assetRules is { selectSFX: { Length: > 0 } sound })
+            _soundManager.Play(sound, ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: false, normalize: true);
+    }
+
+    protected override void SetSortOrder(bool displaced) => SetSortOrder(SortingLayer.Map, Diagonal - 51);
+
+    void AnimationState_Complete(TrackEntry entry)
+    {
+        if (entry.Track != 1)
+            return;
+        selectAnimationIsPlaying = false;
+        skeletonAnimation!.State!.Completed -= AnimationState_Complete;
+    }
+}

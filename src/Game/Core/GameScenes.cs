@@ -21,7 +21,7 @@ static class GameScenes
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), new("LoadingPage") { new LoadingPage() }]);
-        App.Scenes.Register("main", () => [City(), new("Camera") { new WorldCamera() }]);
+        App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), new("Camera") { new WorldCamera() }]);
     }
 
     /// <summary>Outlives all sessions.</summary>

@@ -37,8 +37,11 @@ public partial class BuildingDecorator : MapElementDecorator
     /// <summary>Templates that many kinds share learn only now which drawing they show.</summary>
     protected void ShowDrawing()
     {
-        if (skeletonAnimation is { Data: null })
-            skeletonAnimation.Data = ResourceManager.GetSkeleton(owner.typeString, ResourceManager.SkeletonType.map);
+        if (skeletonAnimation is not { Data: null })
+            return;
+        skeletonAnimation.Data = ResourceManager.GetSkeleton(owner.typeString, ResourceManager.SkeletonType.map);
+        if (owner is { isLand: false, assetRules.isFloor: false })
+            StandIns.Label(owner, skeletonAnimation);
     }
 
     protected override void AddOwnerListeners()

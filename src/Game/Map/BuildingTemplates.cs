@@ -65,7 +65,7 @@ static class BuildingTemplates
 
     static SceneObject Make(Building building, BuildingDecorator decorator)
     {
-        var skeleton = new FixedSkeletonAnimation();
+        var skeleton = new FixedSkeletonAnimation { IsGround = building is Platform or Obstacle };
         (decorator.owner, decorator.skeletonAnimation) = (building, skeleton);
         return new(building.GetType().Name) { building, skeleton, decorator };
     }

@@ -14,6 +14,9 @@ public abstract class WorldGraphic : Component, IFading
     public SortingLayer Layer { get; set; } = SortingLayer.Map;
     public int Order { get; set; }
 
+    /// <summary>It lies below all others of its order, however old they are.</summary>
+    public bool IsGround { get; init; }
+
     public Color Color { get; set; } = Color.White;
 
     public float Alpha
@@ -39,7 +42,7 @@ public abstract class WorldGraphic : Component, IFading
     protected internal abstract void Draw(Painter painter, in Matrix3x2 placement);
 
     /// <summary>Pictures sort by this number.</summary>
-    internal ulong Rank => (ulong)Layer << 60 | (ulong)(uint)(Order ^ int.MinValue) << 28 | age & 0xfffffff;
+    internal ulong Rank => (ulong)Layer << 60 | (ulong)(uint)(Order ^ int.MinValue) << 28 | (IsGround ? 0u : 1u) << 27 | age & 0x7ffffff;
 
     /// <summary>From drawing units around the object to pixels.</summary>
     internal Matrix3x2 PlacementIn(in WorldView view)

@@ -1,0 +1,99 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using static Pellorin.Map.MapElement.Type;
+
+namespace Pellorin.Map;
+
+public sealed class DecoratorTests : MapTest
+{
+    FixedSkeletonAnimation Show(Building building, BuildingDecorator? decorator = null)
+    {
+        var skeleton = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("smallHouse", ResourceManager.SkeletonType.map) };
+        building.SceneObject.Add(skeleton);
+        decorator ??= new();
+        (decorator.owner, decorator.skeletonAnimation) = (building, skeleton);
+        building.SceneObject.Add(decorator);
+        App.Frame();
+        return skeleton;
+    }
+
+    /// <summary>Sixteen steps for a unit on the diagonal, cut and not rounded; floors lie lower, and odd columns above even ones.</summary>
+    [Theory]
+    [InlineData(house, 70, 1.99f, 31)]
+    [InlineData(house, 70, -1.99f, -31)]
+    [InlineData(house, 71, 0, 1)]
+    [InlineData(grassFloor, 71, 0, -22)]
+    [InlineData(lineLightSingle, 70, 0, -16)]
+    public void WhatIsFartherDownIsDrawnOnTop(MapElement.Type type, int x, float diagonal, int order)
+    {
+        var thing = Put(type, x, 50);
+        var decorator = new BuildingDecorator();
+        var skeleton = Show(thing, decorator);
+        thing.Transform.Position = new(diagonal + 1, 0, 1);
+        decorator.Refresh();
+        Assert.Equal((SortingLayer.Map, order), (skeleton.Layer, skeleton.Order));
+    }
+
+    [Fact]
+    public void OnlyALongPressLiftsAThing()
+    {
+        var house = Put(MapElement.Type.house, 70, 50);
+        var skeleton = Show(house);
+        house.DispatchSelectEvent(selected: true, isStationary: false);
+        Assert.Equal(SortingLayer.Map, skeleton.Layer);
+        house.DispatchSelectEvent(selected: true, isStationary: true);
+        Assert.Equal(SortingLayer.Displaced, skeleton.Layer);
+        house.DispatchSelectEvent(selected: false, isStationary: false);
+        Assert.Equal(SortingLayer.Map, skeleton.Layer);
+    }
+
+    [Fact]
+    public void ATurnedHouseIsDrawnMirrored()
+    {
+        var house = Put(MapElement.Type.house, 70, 50);
+        var skeleton = Show(house);
+        house.DispatchRotateEvent();
+        Assert.Equal(-1, skeleton.Skeleton!.ScaleX);
+    }
+
+    [Fact]
+    public void TapsLeaveAThingWhereItWas()
+    {
+        var house = Put(MapElement.Type.house, 70, 50);
+        var decorator = new BuildingDecorator();
+        Show(house, decorator);
+        var place = house.Transform.Position;
+        decorator.Punch();
+        Pass(0.1, 0.02);
+        Assert.NotEqual(place, house.Transform.Position);
+        decorator.Punch();
+        Pass(0.7, 0.02);
+        Assert.Equal((place, System.Numerics.Vector3.One), (house.Transform.Position, house.Transform.Scale));
+    }
+
+    /// <summary>Steps for three frames each keep the time, and nobody's city moves where nobody looks.</summary>
+    [Fact]
+    public void SkeletonsMoveWhileTheyAreSeen()
+    {
+        App.Scenes.Open.Last().Add(new SceneObject("Eye") { new WorldCamera() });
+        var house = Put(MapElement.Type.house, 79, 59);
+        var skeleton = Show(house);
+        skeleton.SetAnimation("idle", hasLoopAnimation: true);
+        skeleton.AnimationFrameSkipRatioCalculator = () => 3;
+        var times = new List<double>();
+        for (var frame = 0; frame < 9; frame++)
+        {
+            Pass(0.1);
+            times.Add(Math.Round(skeleton.State!.Current(0)!.TrackTime, 3));
+        }
+        Assert.Equal(3, times.Distinct().Count(time => time > 0));
+        Assert.Equal(0.9, times[^1] - (times[0] > 0 ? times[0] - 0.3 : 0), 0.301);
+
+        house.Transform.Position = new(-15, 0, 0);
+        Pass(0.2);
+        var stoppedAt = skeleton.State!.Current(0)!.TrackTime;
+        Pass(1);
+        Assert.Equal(stoppedAt, skeleton.State.Current(0)!.TrackTime);
+    }
+}

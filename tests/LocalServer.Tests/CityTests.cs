@@ -6,7 +6,7 @@ using Pellorin.Players;
 namespace Pellorin.LocalServer;
 
 /// <summary>The sample city, from the server to the map.</summary>
-public sealed class CityTests : SessionTest
+public sealed class CityTests : LineTest
 {
     [Fact]
     public void TheCityIsBuiltAndBuiltAgainTheSame()

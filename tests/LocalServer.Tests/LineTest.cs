@@ -1,0 +1,50 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The game and its server over a real line and on the real clock.</summary>
+public abstract class LineTest : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("pellorin-line-").FullName;
+    protected GameServer Server { get; } = new(new GameContent(Path.Combine(AppContext.BaseDirectory, "content")));
+    readonly WebHost host;
+    readonly List<string> errors = [];
+
+    protected LineTest()
+    {
+        Log.Written += Note;
+        host = new(Server);
+        App.Start(new Platform { DataFolder = folder });
+        Game.Start(host.Url);
+    }
+
+    /// <summary>Runs the game until it plays and the condition holds.</summary>
+    protected static void Play(Func<bool> condition)
+    {
+        var giveUpAt = DateTime.UtcNow.AddMinutes(1);
+        while (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled } || !condition())
+        {
+            Assert.True(DateTime.UtcNow < giveUpAt, $"The game got no further than {AppController.instance?.loadingState}.");
+            App.Frame();
+            Thread.Sleep(5);
+        }
+    }
+
+    void Note(LogEntry entry)
+    {
+        if (entry.Kind is LogKind.Error or LogKind.Exception)
+            errors.Add(entry.Text + entry.StackTrace);
+    }
+
+    /// <summary>With a whole city around, neither the ends of the sessions nor their starts may make anything fail.</summary>
+    public void Dispose()
+    {
+        Log.Written -= Note;
+        App.Start(new Platform());
+        host.Dispose();
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+        Assert.Empty(errors);
+    }
+}

@@ -360,7 +360,8 @@ public sealed class SolidDrawing
         sheet.Shape(path, sheet.Lit(line.Colour, 0.1f));
     }
 
-    void Stroke(Vector2[] points, SolidLine line) => sheet.Line(sheet.Curve(points, closed: false), line.Colour, Units(line.Number("width", 0.04f)));
+    void Stroke(Vector2[] points, SolidLine line) =>
+        sheet.Line(sheet.Curve(points, closed: false), line.Colour, Units(line.Number("width", 0.04f)), line.Number("alpha", 1));
 
     void Eye(Vector2 centre, float radius)
     {

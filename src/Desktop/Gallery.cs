@@ -37,7 +37,7 @@ static class Gallery
         new SceneObject("Things", Box.At(40, 30, 700, 500, Anchor.BottomLeft))
         {
             new Grid(340, 240) { Spacing = new(10), Columns = 2 },
-            Thing("smallHouse"), Thing("bakery"), Thing("tree"), Thing("pyramidGlass"),
+            Thing("smallHouse"), Thing("palace"), Thing("bigTree"), Thing("pyramidGlass"),
         },
         new SceneObject("Panel", Box.At(-40, -20, 440, 560, Anchor.Right))
         {

@@ -3,7 +3,7 @@ namespace Pellorin.Ui;
 /// <summary>Joins the letters of a line.</summary>
 static class PersianFixerTool
 {
-    const int Lam = 'ل', Tatweel = 'ـ', Shadda = '\u0651', NonJoiner = '\u200c';
+    const int Lam = 'ل', Tatweel = 'ـ', Shadda = '\u0651';
 
     /// <summary>Lam and this alef make one letter; its form after another letter comes next.</summary>
     static int? LamAlef(int alef) => alef switch
@@ -47,7 +47,7 @@ static class PersianFixerTool
                 line[i] = line[i] with { Character = alone + (isJoined ? joinsNext ? 3 : 1 : 2) };
             isJoined = joinsNext;
         }
-        line.RemoveAll(sign => sign.Character == NonJoiner);
+        line.RemoveAll(sign => IsInvisible(sign.Character));
     }
 
     static void CombineMarks(List<Sign> line)
@@ -75,6 +75,9 @@ static class PersianFixerTool
 
     static bool JoinsNext(int character) =>
         JoinsPrevious(character) && character is not ('آ' or 'أ' or 'إ' or 'ا' or 'ؤ' or 'ة' or 'د' or 'ذ' or 'ر' or 'ز' or 'ژ' or 'و');
+
+    /// <summary>Has done its work when letters are joined, or tells directions, which are found without it.</summary>
+    static bool IsInvisible(int character) => character is 0x200c or 0x200e or 0x200f or >= 0x202a and <= 0x202e or >= 0x2066 and <= 0x2069;
 
     static bool IsVowelMark(int character) => character is >= 0x64b and <= 0x653 or >= 0xfc60 and <= 0xfc62;
 

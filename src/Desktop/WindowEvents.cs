@@ -18,7 +18,7 @@ sealed class WindowEvents
     readonly EventWatch watch; // held here, or the collector takes it while SDL still calls it
     readonly Func<(int Width, int Height)> screenSize;
 
-    readonly List<Key> keys = [];
+    readonly List<Key> keysDown = [], keysUp = [];
 
     Vector2 pointer;
     float wheel;
@@ -46,11 +46,13 @@ sealed class WindowEvents
         input.Pointer = pointer;
         input.Wheel = wheel;
         input.Typed = typed;
-        input.KeysDown.AddRange(keys);
+        input.KeysDown.AddRange(keysDown);
+        input.KeysUp.AddRange(keysUp);
         fingers.Fill(input.Touches);
         wheel = 0;
         typed = "";
-        keys.Clear();
+        keysDown.Clear();
+        keysUp.Clear();
     }
 
     // the numbers below are byte offsets in SDL 2's event structures
@@ -64,8 +66,8 @@ sealed class WindowEvents
             case EventKind.Window:
                 TakeWindowEvent((WindowEvent)Marshal.ReadByte(message, 12));
                 break;
-            case EventKind.KeyDown:
-                keys.Add(ToKey(Number(20)));
+            case EventKind.KeyDown or EventKind.KeyUp:
+                (kind == EventKind.KeyDown ? keysDown : keysUp).Add(ToKey(Number(20)));
                 break;
             case EventKind.TextInput:
                 typed += Marshal.PtrToStringUTF8(message + 12);
@@ -134,7 +136,7 @@ sealed class WindowEvents
 
     enum EventKind
     {
-        Window = 0x200, KeyDown = 0x300, TextInput = 0x303, MouseMotion = 0x400, MouseDown, MouseUp, MouseWheel,
+        Window = 0x200, KeyDown = 0x300, KeyUp, TextInput = 0x303, MouseMotion = 0x400, MouseDown, MouseUp, MouseWheel,
         FingerDown = 0x700, FingerUp, FingerMotion,
     }
 

@@ -21,6 +21,7 @@ public sealed class InputState
     public float Wheel { get; set; }
 
     public List<Key> KeysDown { get; } = [];
+    public List<Key> KeysUp { get; } = [];
 
     /// <summary>Typed text, in whole code points.</summary>
     public string Typed { get; set; } = "";
@@ -29,6 +30,7 @@ public sealed class InputState
     {
         Touches.Clear();
         KeysDown.Clear();
+        KeysUp.Clear();
         Wheel = 0;
         Typed = "";
     }

@@ -23,7 +23,7 @@ public abstract class DravelObject : Component
 
     public sealed record PositionChangedEventArgs(Vector3 position);
 
-    Camera? __mainCamera;
+    WorldCamera? __mainCamera;
     CameraPan? __cameraPan;
 
     Countdown? countdown;
@@ -54,7 +54,7 @@ public abstract class DravelObject : Component
 
     internal Transform _transform => Transform;
 
-    protected Camera _mainCamera => __mainCamera.Alive() ?? (__mainCamera = Camera.Main)!;
+    protected WorldCamera _mainCamera => __mainCamera.Alive() ?? (__mainCamera = WorldCamera.Main)!;
 
     protected CameraPan _cameraPan => __cameraPan.Alive() ?? (__cameraPan = _mainCamera?.SceneObject.GetInParents<CameraPan>())!;
 

@@ -21,7 +21,7 @@ static class GameScenes
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), new("LoadingPage") { new LoadingPage() }]);
-        App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), new("Camera") { new WorldCamera() }]);
+        App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), Camera()]);
     }
 
     /// <summary>Outlives all sessions.</summary>
@@ -66,5 +66,9 @@ static class GameScenes
         new CoopManager(),
         new PurchaseManager(),
         new AdsManager(),
+        // whatever is touched in the city, there is ground below it
+        new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) } },
     };
+
+    static SceneObject Camera() => new("CameraRig") { new CameraPan(), new SceneObject("Camera") { new WorldCamera() } };
 }

@@ -1,18 +1,226 @@
+using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
+using static Pellorin.Map.InputEvent;
+using Phase = Pellorin.Map.InputEvent.TouchEventArgs.Phase;
 
 namespace Pellorin.Map;
 
-/// <summary>Touches and keys of the city.</summary>
-public sealed class InputManager : LoadingStateHandler, IFrameHook
+/// <summary>
+/// Turns touches, the mouse's wheel and the back key into the gestures that the city answers to. Every touch that begins
+/// also ends, even when nobody saw the finger leave: the window lost it, or the input was locked.
+/// </summary>
+public sealed class InputManager : LoadingStateHandler, ITouchHook
 {
+    /// <summary>How far a touch may tremble, as a part of the screen, before it moves.</summary>
+    const float moveMinimumThreshold = 0.02f;
+
+    /// <summary>Seconds of stillness that make a long press.</summary>
+    const float stationaryTimer = 0.25f;
+
+    /// <summary>A step of the wheel counts as a pinch of so many pixels.</summary>
+    const float WheelStep = 10;
+
+    public static bool disableForBuildingManipulation;
+    public static bool disableForTutorial;
+
+    bool isTouching, isPinching;
+
+    /// <summary>After a second finger the touch goes on from where it is, and not always with its first one.</summary>
+    bool beginsAnew;
+
+    int touchId;
+
+    /// <summary>Where the touch began, until it moves.</summary>
+    Vector2? _touchBeginPosition;
+
+    /// <summary>The last place that was told of a moving touch.</summary>
+    Vector2 reservedPosition;
+
+    float stationaryTime;
+    bool stationaryAvailable;
+
+    public event TouchBeganHandler? Began;
+    public event TouchMoveStartedHandler? MoveBegan;
+    public event TouchMovedHandler? Moved;
+    public event TouchStationaryHandler? Stationary;
+    public event TouchEndedHandler? Ended;
+    public event TouchZoomHandler? ZoomBegan;
+    public event TouchZoomHandler? Zoom;
+    public event TouchZoomHandler? ZoomEnded;
+    public event KeyDownHandler? KeyDown;
+    public event KeyUpHandler? KeyUp;
+
     public static InputManager? instance => Single<InputManager>.Instance;
 
-    public event InputEvent.KeyDownHandler? KeyDown;
+    /// <summary>No gesture and no key is told while one of the two locks is set.</summary>
+    public static bool disableForNow => disableForBuildingManipulation || disableForTutorial;
 
-    public void OnFrame()
+    /// <summary>The latest gesture; null until the game begins.</summary>
+    public TouchEventArgs? lastTouch { get; private set; }
+
+    /// <summary>Where the first finger or the mouse is.</summary>
+    public Vector2 inputPosition { get; private set; }
+
+    protected override Task OnCreated()
     {
-        if (App.Input.KeysDown.Contains(Key.Back))
+        // the locks outlive a session, those who would have opened them do not
+        disableForBuildingManipulation = disableForTutorial = false;
+        return base.OnCreated();
+    }
+
+    protected override Task OnLoaderKilled()
+    {
+        lastTouch = new();
+        return base.OnLoaderKilled();
+    }
+
+    public void OnTouches()
+    {
+        if (lastTouch == null || disableForNow)
+            return;
+        var input = App.Input;
+        if (input.KeysDown.Contains(Key.Back))
             KeyDown.Raise(handler => handler(this, new(Key.Back)));
+        else if (input.KeysUp.Contains(Key.Back))
+            KeyUp.Raise(handler => handler(this, new(Key.Back)));
+
+        var touches = input.Touches;
+        inputPosition = touches.Count > 0 ? touches[0].Position : input.Pointer;
+        if (touches.Count > 0 && touches[0].Phase == TouchPhase.Began)
+            Begin(touches[0]);
+        else if (touches.Count < 2 && isTouching)
+            Follow(touches.Count > 0 ? touches[0] : null);
+        if (touches.Count > 1)
+            Pinch(touches[0], touches[1]);
+        else if (isPinching)
+            EndPinch(inputPosition);
+        if (input.Wheel != 0)
+            TurnWheel(input.Wheel);
+    }
+
+    void Begin(in Touch touch)
+    {
+        if (isTouching)
+            End();
+        isTouching = true;
+        beginsAnew = false;
+        _touchBeginPosition = reservedPosition = touch.Position;
+        stationaryTime = 0;
+        stationaryAvailable = true;
+        touchId++;
+        Send(Phase.began, touch.Position);
+    }
+
+    /// <param name="touch">Null when the finger is gone without a word.</param>
+    void Follow(Touch? touch)
+    {
+        if (touch is not { Phase: TouchPhase.Moved or TouchPhase.Stationary })
+        {
+            End();
+            return;
+        }
+        if (beginsAnew)
+        {
+            beginsAnew = false;
+            reservedPosition = inputPosition;
+            if (_touchBeginPosition != null)
+                _touchBeginPosition = inputPosition;
+        }
+        if (_touchBeginPosition is { } begin)
+        {
+            if (IsNear(begin))
+            {
+                Hold();
+                return;
+            }
+            _touchBeginPosition = null;
+            Send(Phase.moveBegan, begin);
+        }
+        if (inputPosition == reservedPosition)
+            return;
+        reservedPosition = inputPosition;
+        Send(Phase.moved, inputPosition);
+    }
+
+    void Hold()
+    {
+        stationaryTime += App.DeltaTime;
+        if (stationaryTime < stationaryTimer || !stationaryAvailable)
+            return;
+        stationaryAvailable = false;
+        Send(Phase.stationary, inputPosition);
+    }
+
+    void End()
+    {
+        isTouching = false;
+        Send(Phase.ended, inputPosition);
+    }
+
+    bool IsNear(Vector2 begin)
+    {
+        var (width, height) = App.Platform.Graphics.ScreenSize;
+        return ((inputPosition - begin) / new Vector2(width, height)).Length() < moveMinimumThreshold;
+    }
+
+    void Pinch(in Touch one, in Touch other)
+    {
+        beginsAnew = true;
+        var middle = (one.Position + other.Position) / 2;
+        if (IsOver(one) || IsOver(other))
+        {
+            if (isPinching)
+                EndPinch(middle);
+            return;
+        }
+        if (!isPinching)
+        {
+            isPinching = true;
+            Send(Phase.zoomBegan, middle);
+            return;
+        }
+        var way = one.Position - other.Position;
+        var spread = way.Length() - (way - one.Movement + other.Movement).Length();
+        if (one.Phase == TouchPhase.Moved || other.Phase == TouchPhase.Moved)
+            Send(Phase.zoom, way, spread);
+    }
+
+    void EndPinch(Vector2 position)
+    {
+        isPinching = false;
+        Send(Phase.zoomEnded, position);
+    }
+
+    void TurnWheel(float steps)
+    {
+        if (isPinching)
+            return;
+        Send(Phase.zoomBegan, default, steps * WheelStep);
+        Send(Phase.zoom, default, steps * WheelStep);
+        Send(Phase.zoomEnded, default, steps * WheelStep);
+    }
+
+    static bool IsOver(in Touch touch) => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled;
+
+    void Send(Phase phase, Vector2 position, float? spread = null)
+    {
+        var touch = lastTouch!;
+        touch.phase = phase;
+        touch.id = touchId;
+        touch.inputPosition = position;
+        touch.data = spread ?? touch.data;
+        touch.hitRaycastOnGUI = App.Ui.IsOver(phase == Phase.moveBegan ? position : inputPosition);
+        switch (phase)
+        {
+            case Phase.began: Began.Raise(handler => handler(this, touch)); break;
+            case Phase.moveBegan: MoveBegan.Raise(handler => handler(this, touch)); break;
+            case Phase.moved: Moved.Raise(handler => handler(this, touch)); break;
+            case Phase.stationary: Stationary.Raise(handler => handler(this, touch)); break;
+            case Phase.ended: Ended.Raise(handler => handler(this, touch)); break;
+            case Phase.zoomBegan: ZoomBegan.Raise(handler => handler(this, touch)); break;
+            case Phase.zoom: Zoom.Raise(handler => handler(this, touch)); break;
+            case Phase.zoomEnded: ZoomEnded.Raise(handler => handler(this, touch)); break;
+        }
     }
 }

@@ -15,8 +15,15 @@ public sealed class TrainingManager : LoadingStateHandler
 
     public bool locked => false;
 
+    public event Events.TrainingStepChanged? StepChanged;
+
     /// <summary>A new level has been celebrated.</summary>
     public event LevelupEndsHandler? OnLevelupEnds;
+
+    /// <summary>Without a tutorial, every step.</summary>
+    public bool PassedFrom(string targetStep) => true;
+
+    public void OnStepFinished(TrainingStep step, TrainingStep next) => StepChanged.Raise(handler => handler(this, new(step, next)));
 
     public void RaiseLevelupEnds() => OnLevelupEnds.Raise(handler => handler());
 }

@@ -23,6 +23,12 @@ public readonly record struct WorldView(Vector3 Center, float Size, int Width, i
     public static readonly Vector3 Up = new(-0.5f, Half, 0.5f);
     public static readonly Vector3 Away = new(-0.5f, -Half, 0.5f);
 
+    /// <summary>The direction on the ground that runs up on the screen, shortened by the slant of the view.</summary>
+    public static readonly Vector3 GroundUp = new(-Half, 0, Half);
+
+    /// <summary>A length on the ground that runs up on the screen shows so much shorter.</summary>
+    public const float Slant = Half;
+
     /// <summary>The pixels of a world unit.</summary>
     public float Scale => Height / (2 * Size);
 

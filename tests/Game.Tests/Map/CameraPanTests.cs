@@ -1,0 +1,200 @@
+using System.Numerics;
+using Pellorin.Buildings;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+public sealed class CameraPanTests : TouchTest
+{
+    static readonly Vector2 Middle = new(640, 360);
+
+    readonly CameraPan camera = new();
+
+    static WorldView View => WorldCamera.Main!.View;
+
+    void Open(float sceneZoom = 3, int level = 50)
+    {
+        Player.level = level;
+        App.Scenes.Open.Last().Add(new SceneObject("Rig") { camera, new SceneObject("Camera") { new WorldCamera { OrthographicSize = sceneZoom } } });
+        Pass(2);
+    }
+
+    static void AssertNear(Vector3 expected, Vector3 actual, float tolerance = 0.005f) =>
+        Assert.True(Vector3.Distance(expected, actual) < tolerance, $"{actual} instead of {expected}");
+
+    [Fact]
+    public void TheGroundStaysUnderTheFinger()
+    {
+        Open();
+        var touched = View.ToGround(new(500, 300));
+        Draw(new(500, 300), new(540, 310), new(620, 400), new(600, 420));
+        AssertNear(touched, View.ToGround(new(600, 420)));
+    }
+
+    /// <summary>A fling runs as far as 8 frames of the finger at 60 frames a second, however fast the frames come.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void AReleasedViewRunsOn(int framesPerSecond)
+    {
+        Open();
+        var frame = 1.0 / framesPerSecond;
+        Fingers.Press(0, Middle);
+        var finger = Middle;
+        for (var time = 0.0; time < 0.2; time += frame)
+        {
+            Fingers.Move(0, finger -= new Vector2((float)(600 * frame), 0));
+            Pass(1, frame);
+        }
+        var released = camera.pan;
+        Fingers.Release(0);
+        Pass(framesPerSecond, frame);
+        // 600 pixels a second are 10 in a 60th
+        Assert.InRange(Vector3.Distance(released, camera.pan) * View.Scale, 75, 82);
+        Assert.False(camera.isMoving);
+    }
+
+    [Fact]
+    public void ARestingFingerDoesNotFling()
+    {
+        Open();
+        Draw(new(600, 300), new(500, 300), new(400, 300));
+        Pass(20);
+        var before = camera.pan;
+        Release();
+        Pass(60);
+        AssertNear(before, camera.pan);
+    }
+
+    [Fact]
+    public void TheEdgeGivesWayAndPushesBack()
+    {
+        Open();
+        for (var i = 0; i < 20; i++)
+        {
+            Draw([.. Enumerable.Range(0, 10).Select(step => new Vector2(1000 - step * 60, 300))]);
+            if (i < 19)
+                Release();
+        }
+        // 11, less twice the additional zoom of 0.5 and less half the width of the view
+        var edge = 10 - 3 * 1280 / 720f;
+        float Right() => Vector3.Dot(camera.pan, WorldView.Right);
+        Assert.InRange(Right(), edge + 0.05f, edge + 0.6f);
+        Release();
+        Pass(60);
+        Assert.Equal(edge, Right(), 0.005);
+    }
+
+    [Fact]
+    public void TheWheelZoomsTowardsTheMouseWithinItsLimits()
+    {
+        Open();
+        var mouse = new Vector2(800, 500);
+        var pointed = View.ToGround(mouse);
+        for (var i = 0; i < 5; i++)
+        {
+            TurnWheel(1, mouse);
+            AssertNear(pointed, View.ToGround(mouse));
+        }
+        Pass(90);
+        Assert.InRange(camera.zoom, 1.5f, 2.6f);
+        AssertNear(pointed, View.ToGround(mouse));
+
+        for (var i = 0; i < 60; i++)
+            TurnWheel(1, mouse);
+        Pass(90);
+        Assert.Equal(1, camera.zoom, 0.002);
+        for (var i = 0; i < 60; i++)
+            TurnWheel(-1, mouse);
+        Pass(90);
+        Assert.Equal(4.5, camera.zoom, 0.002);
+    }
+
+    [Fact]
+    public void APinchZoomsTowardsItsMiddle()
+    {
+        Open();
+        var middle = new Vector2(400, 300);
+        var pinched = View.ToGround(middle);
+        Fingers.Press(0, middle);
+        Fingers.Press(1, middle);
+        for (var way = 0; way < 100; way += 5)
+        {
+            Fingers.Move(0, middle - new Vector2(way, 0));
+            Fingers.Move(1, middle + new Vector2(way, 0));
+            Pass();
+        }
+        Release(1);
+        Pass(60);
+        Assert.InRange(camera.zoom, 1, 2);
+        AssertNear(pinched, View.ToGround(middle));
+    }
+
+    /// <summary>What the camera sees grows, so its middle has to come inwards.</summary>
+    [Fact]
+    public void ZoomingOutAtTheEdgePushesTheViewBack()
+    {
+        Open(sceneZoom: 1.5f);
+        camera.Moveto(new(-100, 0, 100), default);
+        Pass(400);
+        Assert.Equal(10 - 1.5, Vector3.Dot(camera.pan, WorldView.GroundUp), 0.01);
+        for (var i = 0; i < 60; i++)
+            TurnWheel(-1, Middle);
+        Pass(400);
+        Assert.Equal(10 - 4.5, Vector3.Dot(camera.pan, WorldView.GroundUp), 0.01);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(200, -100)]
+    public void MovetoBringsAPointOfTheGroundThere(int right, int up)
+    {
+        Open();
+        var house = new Vector3(1, 0, 2);
+        camera.Moveto(house, new(right, up));
+        Pass(400);
+        AssertNear(house, View.ToGround(Middle + new Vector2(right, up)));
+        camera.MovetoImmediate(-house, new(right, up));
+        AssertNear(-house, View.ToGround(Middle + new Vector2(right, up)));
+    }
+
+    [Fact]
+    public void TheCameraComesNearAndTheFirstDragOnlyStopsThat()
+    {
+        Open(sceneZoom: 5, level: 25);
+        Assert.Equal(1.4f + 0.5f * 3.6f, camera.myZoom, 0.001);
+        Draw(new(600, 300), new(500, 300));
+        Release();
+        Pass(30);
+        Assert.Equal(Vector3.Zero, camera.pan);
+        Assert.InRange(camera.zoom, 4, 4.9f);
+
+        Draw(new(600, 300), new(500, 300));
+        Assert.NotEqual(Vector3.Zero, camera.pan);
+    }
+
+    [Fact]
+    public void LocksHoldTheCamera()
+    {
+        Open();
+        camera.lockForProductDrag = true;
+        Draw(new(600, 300), new(500, 300));
+        TurnWheel(1, Middle);
+        Release();
+        Pass(30);
+        Assert.Equal((Vector3.Zero, 3), (camera.pan, camera.zoom));
+    }
+
+    [Fact]
+    public void EditModeSeesMore()
+    {
+        Open();
+        Building.EDIT_MODE = true;
+        camera.Zoomto(100);
+        Building.EDIT_MODE = false;
+        Assert.Equal(8.5f, camera.myZoom);
+        camera.Zoomto(float.MinValue);
+        Assert.Equal(1, camera.myZoom);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Scripting;
+using Pellorin.Tutorial;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Map;
+
+/// <summary>A running city with scripted fingers and a wheel, on a screen of 1280 x 720.</summary>
+public abstract class TouchTest : MapTest
+{
+    protected TouchTest()
+    {
+        var rules = NewRules();
+        rules.Instance("player").Set("minimumZoomSize", 1).Set("maximumZoomSize", 4).Set("additionalZoomSize", 0.5);
+        rules.Instance("map").Set("boundariesMultiplier", 2).Set("boundaryTopLeftX", -11).Set("boundaryTopLeftY", 11)
+            .Set("boundaryBottomRightX", 11).Set("boundaryBottomRightY", -11);
+        ScriptEngine.instance!.SetScript(rules);
+        AppController.instance!.CancelDelays(); // it would start a session of its own
+        AppController.instance.ChangeState(AppController.LoadingStates.loaderKilled);
+        FullScreenStoryContainer.Init();
+        App.Scenes.Open.Last().Add(new SceneObject("Input") { new TrainingManager(), Input });
+        Pass();
+    }
+
+    protected Fingers Fingers { get; } = new();
+    protected InputManager Input { get; } = new();
+
+    protected void Pass(int frames = 1, double seconds = 1 / 60.0)
+    {
+        for (; frames > 0; frames--)
+        {
+            Fingers.Fill(App.Input.Touches);
+            Clock.Advance(TimeSpan.FromSeconds(seconds));
+            App.Frame();
+        }
+    }
+
+    /// <summary>A finger's position in each frame, from its press on.</summary>
+    protected void Draw(params ReadOnlySpan<Vector2> way)
+    {
+        Fingers.Press(0, way[0]);
+        foreach (var point in way)
+        {
+            Fingers.Move(0, point);
+            Pass();
+        }
+    }
+
+    protected void Release(int finger = 0)
+    {
+        Fingers.Release(finger);
+        Pass();
+    }
+
+    protected void TurnWheel(float steps, Vector2 at)
+    {
+        (App.Input.Wheel, App.Input.Pointer) = (steps, at);
+        Pass();
+    }
+}

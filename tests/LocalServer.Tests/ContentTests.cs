@@ -138,6 +138,17 @@ public sealed class ContentTests : RulesTest
     }
 
     [Fact]
+    public void EveryThingAndEveryItemHasAPicture()
+    {
+        var (things, items) = (new SpriteSheet(Path.Combine(Folder, "Art", "Map")).Names, new SpriteSheet(Path.Combine(Folder, "Art", "Gui")).Names);
+        AssertNone(
+        [
+            .. kinds.Select(kind => (int)kind is > 1000 and < 1100 ? $"char-{kind}" : kind.ToString()).Except(things),
+            .. Enum.GetNames<Resource.Type>().Where(item => item != nameof(Resource.Type.none)).Except(items),
+        ]);
+    }
+
+    [Fact]
     public void DrawingsAreAsLargeAsTheRulesSay() => AssertNone(
         from kind in kinds
         let path = Path.Combine(Folder, "Art", "Map", kind + ".solid")

@@ -31,6 +31,9 @@ public static class ResourceManager
     static readonly HashSet<string> simplifiedSprites = [.. simplifiedAnimals.Select(animal => $"{animal}DNAReq")];
     static readonly HashSet<string> simplifiedPrefabs = [.. simplifiedAnimals.Select(animal => $"FactorySingle{animal}Prefab")];
 
+    /// <summary>Some views ask for another picture of an item, as "carrotReq", or a simpler one of that. If there is none, its own serves.</summary>
+    static readonly string[] variants = ["Test", "Req"];
+
     static ResourceManager() => App.Starting += () =>
     {
         _textAssets.Clear();
@@ -121,6 +124,9 @@ public static class ResourceManager
             return null;
         if (simplifiedSprites.Contains(name) && GetTestGroup() > 1)
             name += "Test";
+        foreach (var ending in variants)
+            if (name.EndsWith(ending) && !sheet.Names.Contains(name))
+                name = name[..^ending.Length];
         if (sheet.Names.Contains(name))
             return sheet.Get(name);
         Qeltlogger.LogWarning($"Sprite {name} Does not exist in Images/{atlasName}.");

@@ -15,7 +15,7 @@ namespace Pellorin.Engine;
 /// </code>
 /// x runs to the lower right, z to the upper right, y up; one unit is a tile. Seen are the top, the left side (towards
 /// lower z) and the right side (towards higher x). Solids are drawn in the order of their lines: back to front.
-/// Animals and the like are flat: ovals and curves on a sheet that faces the viewer, with u to the right and v up.
+/// A drawing that begins with "icon" becomes a square picture instead. Animals and the like are flat: ovals and curves on a sheet that faces the viewer, with u to the right and v up.
 /// </summary>
 public sealed class SolidDrawing
 {
@@ -23,6 +23,9 @@ public sealed class SolidDrawing
     public const float TileLength = 64;
 
     const float Flat = 0.70710678f;
+
+    /// <summary>Icons are small and have stronger outlines.</summary>
+    const float IconLines = 1.7f;
 
     static readonly string shadow = SolidSheet.Veil(27, 20, 64, 0.09f), shine = SolidSheet.Veil(255, 255, 255, 0.4f);
 
@@ -72,7 +75,7 @@ public sealed class SolidDrawing
 
     void Draw(SolidLine line)
     {
-        var isForTheWhole = line.Verb is "size" or "slot" or "tiles" or "like";
+        var isForTheWhole = line.Verb is "size" or "slot" or "tiles" or "like" or "icon";
         if (isForTheWhole && depth > 0)
             return;
         if (!isForTheWhole && !sheet.HasSlot)
@@ -80,6 +83,7 @@ public sealed class SolidDrawing
         switch (line.Verb)
         {
             case "size": SetSize(line); break;
+            case "icon": (sheet.IsSquare, sheet.LineScale) = (true, IconLines); break;
             case "slot": OpenSlot(line); break;
             case "tiles": Tiles(line); break;
             case "use": Use(line); break;
@@ -100,6 +104,7 @@ public sealed class SolidDrawing
             case "patch": sheet.Shape(sheet.Curve(Project(line.Points), closed: true), Tone(line), Ink(line)); break;
             case "rope": Stroke(Project(line.Points), line); break;
             case "checks": Checks(line); break;
+            case "shade" when sheet.IsSquare: break; // icons stand on nothing
             case "shade": Shade(line); break;
             case "glow": sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Colour, line.Number("alpha", 0.7f))); break;
 
@@ -156,7 +161,8 @@ public sealed class SolidDrawing
         var swaps = new Dictionary<string, string>(sheet.Swaps);
         foreach (var (key, colour) in line.Options)
             swaps[key] = sheet.Swaps.GetValueOrDefault(colour, colour);
-        (sheet.Swaps, sheet.LineScale) = (swaps, MathF.Sqrt(size));
+        sheet.LineScale *= MathF.Sqrt(line.Number("scale", 1));
+        sheet.Swaps = swaps;
         depth++;
         Read(name, text);
         depth--;
@@ -360,8 +366,14 @@ public sealed class SolidDrawing
         sheet.Shape(path, sheet.Lit(line.Colour, 0.1f));
     }
 
-    void Stroke(Vector2[] points, SolidLine line) =>
-        sheet.Line(sheet.Curve(points, closed: false), line.Colour, Units(line.Number("width", 0.04f)), line.Number("alpha", 1));
+    /// <summary>A line has an outline only when it asks for "ink".</summary>
+    void Stroke(Vector2[] points, SolidLine line)
+    {
+        var (path, width) = (sheet.Curve(points, closed: false), Units(line.Number("width", 0.04f)));
+        if (line.Has("ink"))
+            sheet.Line(path, sheet.Lit(line.Colour, SolidSheet.Ink), width + 2 * SolidSheet.OutlineWidth * sheet.LineScale);
+        sheet.Line(path, line.Colour, width, line.Number("alpha", 1));
+    }
 
     void Eye(Vector2 centre, float radius)
     {

@@ -10,7 +10,10 @@ namespace Pellorin.Engine;
 /// </summary>
 sealed class SolidSheet(IReadOnlyDictionary<string, string> palette)
 {
-    const float OutlineWidth = 1.8f;
+    public const float OutlineWidth = 1.8f;
+
+    /// <summary>An outline's colour is that of its shape in so deep a shade.</summary>
+    public const float Ink = -0.52f;
 
     readonly StringBuilder svg = new();
     readonly Dictionary<string, string> gradients = [];
@@ -19,6 +22,9 @@ sealed class SolidSheet(IReadOnlyDictionary<string, string> palette)
 
     /// <summary>Other colours to take in place of named ones.</summary>
     public IReadOnlyDictionary<string, string> Swaps { get; set; } = new Dictionary<string, string>();
+
+    /// <summary>Fills up the shorter side of the picture.</summary>
+    public bool IsSquare { get; set; }
 
     /// <summary>Outlines get thinner with the drawing, but less so.</summary>
     public float LineScale { get; set; } = 1;
@@ -105,7 +111,7 @@ sealed class SolidSheet(IReadOnlyDictionary<string, string> palette)
     static string Stop(float at, string colour) => $"<stop offset='{N(at, 2)}' stop-color='{colour}'/>";
 
     string Outline(string colour, float width) =>
-        $" stroke='{Lit(colour, -0.52f)}' stroke-width='{N(OutlineWidth * width * LineScale, 2)}' stroke-linejoin='round'";
+        $" stroke='{Lit(colour, Ink)}' stroke-width='{N(OutlineWidth * width * LineScale, 2)}' stroke-linejoin='round'";
 
     static string Mix(string hex, (int R, int G, int B) with, float part)
     {
@@ -138,6 +144,11 @@ sealed class SolidSheet(IReadOnlyDictionary<string, string> palette)
             throw new FormatException("the drawing is empty");
         (low, high) = (low - new Vector2(OutlineWidth), high + new Vector2(OutlineWidth));
         var size = high - low;
+        if (IsSquare)
+        {
+            var side = new Vector2(Math.Max(size.X, size.Y));
+            (low, size) = (low - (side - size) / 2, side);
+        }
         return $"<svg xmlns='http://www.w3.org/2000/svg' viewBox='{N(low.X)} {N(low.Y)} {N(size.X)} {N(size.Y)}' width='{N(size.X)}' height='{N(size.Y)}'>\n" +
             $"<defs>{string.Concat(gradients.Select(gradient => gradient.Key.Replace("ID", gradient.Value)))}</defs>\n{svg}</g>\n</svg>\n";
     }

@@ -6,42 +6,36 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What the server plays with: the rules, the script program, texts and cities of the content folder.</summary>
-public sealed class GameContent
+/// <summary>What the server plays with: rules, a script program, texts and cities.</summary>
+/// <param name="programKey">The program goes out enciphered under it.</param>
+/// <param name="foundCity">Makes what a new player begins with, without the scripts.</param>
+/// <param name="foundOtherCity">Makes a city to visit.</param>
+public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity, Func<LoadData> foundOtherCity)
 {
     const string HomeCity = "Pellorin", VisitedCity = "Sahar";
 
-    readonly City _home, _visited;
-    readonly LoadData _program = new();
+    readonly LoadData _program = ScriptProgram.Pack(program, programKey);
 
     /// <param name="folder">The game's content folder.</param>
-    public GameContent(string folder)
-    {
-        Rules = GameRules.Read(Path.Combine(folder, "Rules"));
-        RulesHash = Hash(ThriftCodec.ToBytes(Rules));
-        var config = AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml")));
-        ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(folder, "Program")), config.js_script_key, _program);
-
+    public GameContent(string folder) : this(
+        GameRules.Read(Path.Combine(folder, "Rules")),
+        ScriptProgram.Read(Path.Combine(folder, "Program")),
+        AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml"))).js_script_key,
+        ReadCity(folder, HomeCity),
+        ReadCity(folder, VisitedCity)) =>
         Texts = Directory.GetFiles(Path.Combine(folder, "locale"), "*.mo")
             .ToDictionary(path => Path.GetFileNameWithoutExtension(path), ReadTexts);
 
-        var factories = new Table(Path.Combine(folder, "Rules", "factory.txt"));
-        _home = new City(Path.Combine(folder, "Cities", HomeCity), factories);
-        _visited = new City(Path.Combine(folder, "Cities", VisitedCity), factories);
-    }
+    public Script Rules => rules;
 
-    public Script Rules { get; }
-
-    public string RulesHash { get; }
+    public string RulesHash => field ??= Hash(ThriftCodec.ToBytes(Rules));
 
     /// <summary>The game's texts by language, such as "fa_IR".</summary>
-    public IReadOnlyDictionary<string, LocalizationData> Texts { get; }
+    public IReadOnlyDictionary<string, LocalizationData> Texts { get; } = new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
 
-    /// <summary>What a new player begins with, without the scripts.</summary>
-    public LoadData FoundCity() => _home.Found();
+    public LoadData FoundCity() => foundCity();
 
-    /// <summary>A city to visit.</summary>
-    public LoadData FoundOtherCity() => _visited.Found();
+    public LoadData FoundOtherCity() => foundOtherCity();
 
     /// <summary>Adds the rules and the program, as far as the client does not have them.</summary>
     public LoadData AddScripts(LoadData player, string? cachedRules = null, string? cachedProgram = null)
@@ -63,6 +57,9 @@ public sealed class GameContent
         player.Id = 1;
         File.WriteAllBytes(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
     }
+
+    static Func<LoadData> ReadCity(string folder, string name) =>
+        new City(Path.Combine(folder, "Cities", name), new Table(Path.Combine(folder, "Rules", "factory.txt"))).Found;
 
     static LocalizationData ReadTexts(string path)
     {

@@ -4,10 +4,12 @@ using Pellorin.Protocol;
 namespace Pellorin.LocalServer;
 
 /// <summary>What a client asks.</summary>
-/// <param name="Path">Such as "event/fire".</param>
 /// <param name="Account">Whose session it is; none before the log-in.</param>
-public sealed record GameRequest(string Path, byte[] Body, Account? Account)
+public sealed record GameRequest(Uri Address, byte[] Body, Account? Account)
 {
+    /// <summary>Such as "event/fire". A version may stand before it in the address.</summary>
+    public string Path { get; } = string.Join('/', Address.AbsolutePath.Split('/')[^2..]);
+
     /// <summary>A field of the posted form; "" when it is not there.</summary>
     public string this[string field] => Form.GetValueOrDefault(field, "");
 

@@ -44,11 +44,18 @@ public partial class GameServer
 
     Reply SignUp()
     {
+        var account = Register();
+        return Send(account.Player, account);
+    }
+
+    /// <summary>Makes an account for a new player, who logs in with its salt.</summary>
+    public Account Register()
+    {
         var player = Content.FoundCity();
         (player.Id, player.Salt) = (_accounts.Count + 1, MakeSecret());
         var account = new Account(player, MakeSecret());
         _accounts.Add(account);
-        return Send(player, account);
+        return account;
     }
 
     Reply Visit(GameRequest request)

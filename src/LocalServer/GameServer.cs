@@ -30,7 +30,7 @@ public sealed partial class GameServer
     public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)
     {
         var body = message.Content == null ? [] : await message.Content.ReadAsByteArrayAsync(cancellation);
-        var reply = Answer(new(GetPath(message.RequestUri!), body, FindAccount(message)));
+        var reply = Answer(new(message.RequestUri!, body, FindAccount(message)));
         if (reply.After != TimeSpan.Zero)
             await Task.Delay(reply.After, _clock, cancellation);
         return reply.ToMessage();
@@ -54,9 +54,6 @@ public sealed partial class GameServer
                 return new(500);
             }
     }
-
-    // A version may stand before the path.
-    static string GetPath(Uri address) => string.Join('/', address.AbsolutePath.Split('/')[^2..]);
 
     Account? FindAccount(HttpRequestMessage message)
     {

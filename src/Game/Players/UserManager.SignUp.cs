@@ -40,7 +40,10 @@ public sealed partial class UserManager
             if (IsDestroyed)
                 return;
             if (result.response == HttpStatusCode.OK)
+            {
+                KeepOldSalt();
                 DeserializeByteToLoadData(result.data);
+            }
             else if (HasServerChanged(server, result))
             {
                 Qeltlogger.LogWarning("UserManager.New(): Signup failed but current best server is changed since then, will reload the game. (1)");
@@ -59,5 +62,17 @@ public sealed partial class UserManager
             SendFailedEvent(FailureType.signup, (error as NetworkRequestException)?.networkResult
                 ?? new(HttpStatusCode.InternalServerError, NetworkResult.NetworkResultStatus.ServerError, Guid.Empty));
         }
+    }
+
+    /// <summary>
+    /// The new account takes the place of one that the server did not know. Should the server have erred, the keys to the old
+    /// ones are still here, the latest first.
+    /// </summary>
+    static void KeepOldSalt()
+    {
+        if (UserPrefs.GetString(UserPrefs.prefKey.salt) is not { Length: > 0 } salt)
+            return;
+        var key = "salt_unknown_" + _appController.connection;
+        App.Preferences.SetText(key, string.Join(' ', App.Preferences.GetText(key, "").Split(' ').Prepend(salt).Take(10)).TrimEnd());
     }
 }

@@ -43,7 +43,7 @@ public class GameManagerTests : SessionTest
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
         var message = new InboxMessage { SenderName = "", Url = "", Icon = "", Body = "Welcome" };
-        Server.Answers[AppConfig.DEF_FIRE_EVENT] = _ => new(new NetworkResultData { ServerMessage = message });
+        Server.Paths[AppConfig.DEF_FIRE_EVENT] = _ => new NetworkResultData { ServerMessage = message };
         NetworkManager.instance!.AddEvent("OnCollect", [], instant: true);
         Pass(0.5);
         var popup = Assert.Single(Popups.openPopups);
@@ -62,9 +62,9 @@ public class GameManagerTests : SessionTest
         PassUntil(() => Controller.loadingState == loaderKilled);
         NetworkManager.instance!.AddEvent("OnCollect", []);
         Pass(0.5);
-        Assert.Empty(Server.Events);
+        Assert.Empty(Account.Events);
         App.Pause(true);
         Pass(0.5);
-        Assert.Equal("OnCollect", Server.Events.Single().Type);
+        Assert.Equal("OnCollect", Account.Events.Single().Type);
     }
 }

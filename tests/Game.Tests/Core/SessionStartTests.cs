@@ -37,7 +37,7 @@ public class SessionStartTests : SessionTest
         Create(loaderKilled);
         Pass(0.1);
 
-        Assert.Equal([loadingUser, playerLoadBegan, startInitPlayer, loadingScene, loadingMap, loaded, loaderKilled], States);
+        Assert.Equal(Enum.GetValues<AppController.LoadingStates>(), States);
         foreach (var (born, witness) in witnesses)
             Assert.Equal(born switch
             {

@@ -1,6 +1,6 @@
-using System.IO.Compression;
 using System.Net;
 using Pellorin.Engine;
+using Pellorin.LocalServer;
 using Pellorin.PlatformServices;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
@@ -10,7 +10,10 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Core;
 
-/// <summary>Runs whole sessions, without a window, on a clock that the test moves.</summary>
+/// <summary>
+/// Runs whole sessions against a server with the smallest rules and an empty city, without a window, on a clock that the
+/// test moves.
+/// </summary>
 public abstract class SessionTest : IDisposable
 {
     /// <summary>Both the game's content and its own files.</summary>
@@ -22,15 +25,28 @@ public abstract class SessionTest : IDisposable
     {
         App.Start(new Platform()); // other tests leave a session behind
         Log.Written += Note;
+        var program = "function init() {} var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => 10 } }";
+        Server = new(new GameContent(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina")), Clock);
+        Account = Server.Register();
     }
 
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
-    protected TestServer Server { get; } = new();
+    protected GameServer Server { get; }
+
+    /// <summary>The player's, whom the server calls Rovi.</summary>
+    protected Account Account { get; }
+
+    /// <summary>Whether this device has played before, and so knows the account.</summary>
+    protected bool IsKnown { get; set; } = true;
+
+    /// <summary>All that the game has asked.</summary>
+    protected List<(string Url, byte[] Body, DateTimeOffset Time)> Requests { get; } = [];
+
     protected NoDevice Device { get; set; } = new();
 
     /// <summary>Changes the configuration of each session.</summary>
-    protected Action<AppConfig> Configure { get; set; } = config => config.connection = AppConfig.Connection.serverLess;
+    protected Action<AppConfig> Configure { get; set; } = _ => { };
 
     /// <summary>What the server sends; to be changed before the start.</summary>
     protected Script Rules { get; } = SmallestRules();
@@ -45,12 +61,13 @@ public abstract class SessionTest : IDisposable
         Directory.CreateDirectory(Path.Combine(Folder, "Texts"));
         foreach (var asset in (string[])["app-data.xml", "assets-data.xml", "tiles-data.xml"])
             File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", asset), Path.Combine(Folder, "Texts", asset));
-        Server.Player = NewPlayer();
-        File.WriteAllBytes(Path.Combine(Folder, "Texts", "load-data"), ThriftCodec.ToBytes(Server.Player));
+        Server.Content.WriteLoadData(Folder);
         App.Start(new Platform
         {
             Clock = Clock, Device = Device, DataFolder = Folder, ContentFolder = Folder, OpenNetwork = OpenNetwork,
         });
+        if (IsKnown)
+            App.Preferences.SetText("salt_local", Account.Player.Salt);
         Game.Start();
         Templates.Add("*_Popup", name => new(name) { new BaseConfirmPopup() }); // for popups that nobody has built yet
         PassUntil(() => AppController.instance != null);
@@ -70,7 +87,14 @@ public abstract class SessionTest : IDisposable
         }
     }
 
-    HttpMessageHandler OpenNetwork(CookieContainer cookies) => new TestNetwork(cookies, Server.Handle);
+    protected int Count(string path) => Requests.Count(request => request.Url.EndsWith(path));
+
+    HttpMessageHandler OpenNetwork(CookieContainer cookies) => new TestNetwork(cookies, async (message, cancellation) =>
+    {
+        var body = message.Content == null ? [] : await message.Content.ReadAsByteArrayAsync(cancellation);
+        Requests.Add((message.RequestUri!.ToString(), body, Clock.GetUtcNow()));
+        return await Server.Handle(message, cancellation);
+    });
 
     protected void PassUntil(Func<bool> condition)
     {
@@ -83,20 +107,12 @@ public abstract class SessionTest : IDisposable
         }
     }
 
-    protected LoadData NewPlayer()
+    static LoadData NewPlayer(string name) => new()
     {
-        var program = new MemoryStream();
-        using (var gzip = new GZipStream(program, CompressionMode.Compress))
-            gzip.Write("function init() {} var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => 10 } }"u8);
-        var (iv, enciphered) = ScriptCipher.Encipher(program.ToArray(), JsScriptDecryptor.key);
-        return new()
-        {
-            Id = 7, Name = "Rovi", Salt = "pepper", Money = 100, Pearl = 5, Xp = 3, Level = 1, TutorStep = "finished", Group = "", InvitationCode = "",
-            Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [], Orders = [], Storage = [],
-            SettingsData = new() { SettingsData = [], IsFilled = true }, ScriptAST = Rules, ScriptHash = "r1", JsScript = enciphered,
-            JsScriptIV = Convert.ToHexString(iv),
-        };
-    }
+        Name = name, Salt = "", Money = 100, Pearl = 5, Xp = 3, Level = 1, TutorStep = "finished", Group = "", InvitationCode = "",
+        Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [], Orders = [], Storage = [],
+        SettingsData = new() { SettingsData = [], IsFilled = true },
+    };
 
     static Script SmallestRules()
     {

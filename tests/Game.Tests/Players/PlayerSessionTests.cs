@@ -12,14 +12,12 @@ namespace Pellorin.Players;
 /// <summary>The player, the server and the rules together.</summary>
 public class PlayerSessionTests : SessionTest
 {
-    public PlayerSessionTests() => Configure = _ => { };
-
     static Player Player => Player.instance!;
 
     void Play(Action<LoadData>? change = null)
     {
         StartGame();
-        change?.Invoke(Server.Player);
+        change?.Invoke(Account.Player);
         PassUntil(() => Controller.loadingState == loaderKilled);
     }
 
@@ -28,7 +26,7 @@ public class PlayerSessionTests : SessionTest
     public void IncompleteDataStopsTheStart()
     {
         StartGame();
-        Server.Player.SettingsData.IsFilled = false;
+        Account.Player.SettingsData.IsFilled = false;
         PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
         Assert.Equal("load_player_error_title", PopupManager.instance!.openPopups.Single().bundle!["title"]);
         Pass(1);
@@ -39,16 +37,16 @@ public class PlayerSessionTests : SessionTest
     public void AProfileSettingGoesToTheServerAndComesBack()
     {
         Rules.Formula("rated", Return(Var("_player.metadata.flag.rate") + 1));
-        Server.Answers[AppConfig.DEF_PROFILE_URL] = _ => new(new ProfileSettingsData { Data = new() { ["flag.rate"] = "5" } });
+        Server.Paths[AppConfig.DEF_PROFILE_URL] = _ => new ProfileSettingsData { Data = new() { ["flag.rate"] = "5" } };
         Play();
         var profile = Player.metadata;
         profile.rateUsDone = 4;
         Assert.Equal(5, ScriptEngine.instance!.EvaluateFormula("rated").AsInt);
-        Assert.Equal(0, Server.Count(AppConfig.DEF_PROFILE_URL));
+        Assert.Equal(0, Count(AppConfig.DEF_PROFILE_URL));
 
         profile.updateKey("flag.rate", "a&b");
         Pass(1);
-        var sent = Server.Requests.Last(request => request.Url.EndsWith(AppConfig.DEF_PROFILE_URL));
+        var sent = Requests.Last(request => request.Url.EndsWith(AppConfig.DEF_PROFILE_URL));
         Assert.Equal("key=flag.rate&value=a%26b&", Encoding.UTF8.GetString(sent.Body));
         Assert.Equal(6, ScriptEngine.instance.EvaluateFormula("rated").AsInt);
     }
@@ -63,7 +61,7 @@ public class PlayerSessionTests : SessionTest
     {
         var failures = "";
         var answer = new ProfileSettingsData { Data = new() { ["flag.rate"] = "new" } };
-        Server.Answers[AppConfig.DEF_PROFILE_URL] = _ => new(status, ThriftCodec.ToBytes(answer)) { After = 1 };
+        Server.Paths[AppConfig.DEF_PROFILE_URL] = _ => new(status, ThriftCodec.ToBytes(answer)) { After = TimeSpan.FromSeconds(1) };
         Play(player => player.SettingsData.SettingsData["flag.rate"] = "1");
         Player.metadata.updateKey("flag.rate", "2", result => failures += result.status);
         if (isOld)
@@ -92,7 +90,7 @@ public class PlayerSessionTests : SessionTest
         Play();
         var shown = 0;
         Player.ResourceGUIUpdate += (_, _) => shown++;
-        Server.Answers[AppConfig.DEF_FIRE_EVENT] = _ => new(new NetworkResultData { Rank = 12, UnusedRequirements = new() { [601] = 2 } });
+        Server.Paths[AppConfig.DEF_FIRE_EVENT] = _ => new NetworkResultData { Rank = 12, UnusedRequirements = new() { [601] = 2 } };
         NetworkManager.instance!.AddEvent("OnCollect", [], instant: true);
         Pass(1);
         Assert.Equal((12, 2, 1), (Player.rank, Player.GetResourceCount(Resource.Type.carrot), shown));

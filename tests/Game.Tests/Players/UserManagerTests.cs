@@ -2,6 +2,7 @@ using System.Net;
 using System.Text;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.LocalServer;
 using Pellorin.Protocol;
 using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
@@ -10,8 +11,6 @@ namespace Pellorin.Players;
 
 public class UserManagerTests : SessionTest
 {
-    const string Cookie = "session=1; path=/";
-
     static readonly string storedEvents = ThriftCodec.ToJson(new NetworkEventBatch
     {
         Events = [new() { Type = "OnCollect", Parameters = [], SequenceNumber = 5, Timestamp = 1 }],
@@ -20,18 +19,11 @@ public class UserManagerTests : SessionTest
     static UserManager Users => UserManager.instance!;
     static string? PopupTitle => PopupManager.instance?.openPopups.LastOrDefault()?.bundle?["title"] as string;
 
-    public UserManagerTests()
-    {
-        Configure = config => config.load_network_retry_count = 3;
-        Server.Answers[AppConfig.DEF_SIGNUP_URL] = _ => new(NewPlayer()) { Cookie = Cookie };
-        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(NewPlayer()) { Cookie = Cookie };
-    }
+    public UserManagerTests() => Configure = config => config.load_network_retry_count = 3;
 
-    void StartPlaying(bool known = true)
+    void StartPlaying()
     {
         StartGame();
-        if (known)
-            Users.SetSalt("pepper");
         PassUntil(() => AppController.instance is { loadingState: loaderKilled });
     }
 
@@ -42,78 +34,86 @@ public class UserManagerTests : SessionTest
         PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
     }
 
-    string Form(string path) => Encoding.UTF8.GetString(Server.Requests.Last(request => request.Url.EndsWith(path)).Body);
+    string Form(string path) => Encoding.UTF8.GetString(Requests.Last(request => request.Url.EndsWith(path)).Body);
 
-    LoginRequestData Login() => ThriftCodec.FromBytes<LoginRequestData>(Server.Requests.Last(request => request.Url.EndsWith("player/load")).Body);
+    LoginRequestData Login() => ThriftCodec.FromBytes<LoginRequestData>(Requests.Last(request => request.Url.EndsWith("player/load")).Body);
 
     [Fact]
     public void ANewPlayerSignsUpAndIsKnownNextTime()
     {
         Device.TimeZone = TimeZoneInfo.CreateCustomTimeZone("x", new(-4, -30, 0), "x", "x");
-        StartPlaying(known: false);
-        Assert.Equal([loadingUser, playerLoadBegan, requestPlayerLoadData, startInitPlayer, loadingScene, loadingMap, loaded, loaderKilled], States);
-        Assert.Equal(0, Server.Count("player/load"));
+        IsKnown = false;
+        StartPlaying();
+        Assert.Equal(Enum.GetValues<AppController.LoadingStates>(), States);
+        Assert.Equal(0, Count("player/load"));
         Assert.Contains($"&udid={UserManager.GetDeviceUniqueIdentifier()}/&", Form("player/signup"));
         Assert.Contains("&timeZone=-430&", Form("player/signup"));
 
         RestartPlaying(() => GameManager.instance!.Reload(newSession: true));
-        Assert.Equal(("pepper", "r1"), (Login().Salt, Login().CachedScriptHash));
-        Assert.Equal(1, Server.Count("player/signup"));
+        Assert.Equal((Server.Accounts[1].Player.Salt, Server.Content.RulesHash), (Login().Salt, Login().CachedScriptHash));
+        Assert.Equal(1, Count("player/signup"));
     }
 
     [Fact]
-    public void APlayerWhomTheServerDoesNotKnowSignsUp()
+    public void WithoutAServerThePlayerComesWithTheGame()
     {
-        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(404) { Cookie = Cookie };
+        Configure = config => config.connection = AppConfig.Connection.serverLess;
         StartPlaying();
-        Assert.Equal(1, Server.Count("player/signup"));
+        Assert.Equal("Rovi", Users.loadedData.Name);
+        Assert.Equal((0, 0), (Count("player/load"), Count("player/signup")));
+    }
+
+    /// <summary>The server may err, and the old account be worth months of play.</summary>
+    [Fact]
+    public void APlayerWhomTheServerDoesNotKnowSignsUpAndKeepsTheOldKey()
+    {
+        Server.Paths[AppConfig.DEF_LOAD_URL] = _ => Reply.NotFound;
+        StartPlaying();
+        var second = Users.GetSalt();
+        RestartPlaying(() => GameManager.instance!.Reload(newSession: true));
+        Assert.Equal(2, Count("player/signup"));
+        Assert.Equal($"{second} {Account.Player.Salt}", App.Preferences.GetText("salt_unknown_local", ""));
     }
 
     /// <summary>Answers that no retry mends ask the player at once.</summary>
     [Theory]
-    [InlineData(403, "", Cookie)]
-    [InlineData(200, "no player", Cookie)]
+    [InlineData(403, "", "session=1; path=/")]
+    [InlineData(200, "no player", "session=1; path=/")]
     [InlineData(200, "", null)]
     public void UselessAnswersOpenThePopup(int status, string body, string? cookie)
     {
-        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(status, Encoding.UTF8.GetBytes(body)) { Cookie = cookie };
+        Server.Paths[AppConfig.DEF_LOAD_URL] = _ => new(status, Encoding.UTF8.GetBytes(body)) { Cookie = cookie };
         StartGame();
-        Users.SetSalt("pepper");
         PassUntil(() => PopupTitle != null);
         Assert.Equal("load_player_error_title", PopupTitle);
-        Assert.Equal(1, Server.Count("player/load"));
+        Assert.Equal(1, Count("player/load"));
     }
 
     /// <summary>Each attempt is a session of its own; the last one asks, and a player who tries again gets in.</summary>
     [Fact]
     public void ADeadLineIsTriedAgainAndThenReported()
     {
-        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(0);
+        var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
+        Server.Paths[AppConfig.DEF_LOAD_URL] = _ => Reply.DeadLine;
         StartGame();
-        Users.SetSalt("pepper");
         PassUntil(() => PopupTitle != null);
         Assert.Equal("no_internet_connection_title", PopupTitle);
-        Assert.Equal(3, Server.Count("player/load"));
+        Assert.Equal(3, Count("player/load"));
 
-        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(NewPlayer()) { Cookie = Cookie };
+        Server.Paths[AppConfig.DEF_LOAD_URL] = answer;
         RestartPlaying(() => ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).CallAcceptEvent(null));
     }
 
     [Fact]
     public void VisitsAnotherCityAndComesBack()
     {
-        Server.Answers[AppConfig.DEF_VISIT_URL] = _ =>
-        {
-            var player = NewPlayer();
-            (player.Name, player.Salt) = ("Bina & Co", "");
-            return new(player) { Cookie = Cookie };
-        };
+        Server.Register().Player.Name = "Bina & Co";
         StartPlaying();
         UserPrefs.SetString(UserPrefs.prefKey.events, storedEvents);
         RestartPlaying(() => GameManager.instance!.VisitMap("Bina & Co", flushEvents: false));
         Assert.True(AppController.MAP_VISIT);
         Assert.Equal("name=Bina & Co&", WebUtility.UrlDecode(Form("player/visit")));
-        Assert.Equal(("Bina & Co", "pepper", storedEvents),
+        Assert.Equal(("Bina & Co", Account.Player.Salt, storedEvents),
             (Users.loadedData.Name, Users.GetSalt(), UserPrefs.GetString(UserPrefs.prefKey.events)));
 
         RestartPlaying(() => GameManager.instance!.Reload(newSession: false));
@@ -124,7 +124,7 @@ public class UserManagerTests : SessionTest
     [Fact]
     public void ACityThatCannotBeShownLeadsHome()
     {
-        Server.Answers[AppConfig.DEF_VISIT_URL] = _ => new(404);
+        Server.Paths[AppConfig.DEF_VISIT_URL] = _ => Reply.NotFound;
         StartPlaying();
         GameManager.instance!.VisitMap("Nobody", flushEvents: false);
         PassUntil(() => PopupTitle != null);
@@ -138,7 +138,6 @@ public class UserManagerTests : SessionTest
     public void StoredEventsGoWithTheLoginAndDamagedOnesAside()
     {
         StartGame();
-        Users.SetSalt("pepper");
         UserPrefs.SetString(UserPrefs.prefKey.events, storedEvents);
         PassUntil(() => Controller.loadingState == loaderKilled);
         Assert.Equal("OnCollect", Login().RecoveryBatch!.Events.Single().Type);
@@ -160,29 +159,29 @@ public class UserManagerTests : SessionTest
             config.load_http_request_timeout_initial = config.load_http_request_timeout_max = 100;
             config.base_url = [new(config.connection, "http://dead/"), new(config.connection, "http://alive/")];
         };
-        Server.Answers["dead/" + AppConfig.DEF_SYNC_TIME] = Server.Answers["dead/" + AppConfig.DEF_LOAD_URL] = _ => TestAnswer.Never;
+        foreach (var (path, answer) in Server.Paths.ToList())
+            Server.Paths[path] = request => request.Address.Host == "dead" ? Reply.Never : answer(request);
         StartGame();
-        Users.SetSalt("pepper");
         PassUntil(() => AppController.instance is { loadingState: loaderKilled });
         Assert.Equal(["http://dead/player/load", "http://alive/player/load"],
-            Server.Requests.Select(request => request.Url).Where(url => url.EndsWith("load")));
+            Requests.Select(request => request.Url).Where(url => url.EndsWith("load")));
     }
 
     /// <summary>A reload does not wait for the answer, and the answer finds nobody to disturb.</summary>
     [Fact]
     public void TheAnswerOfAnEndedSessionIsIgnored()
     {
-        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(500) { After = 3 };
+        var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
+        Server.Paths[AppConfig.DEF_LOAD_URL] = _ => new(500) { After = TimeSpan.FromSeconds(3) };
         Configure = config => (config.load_network_retry_count, config.load_http_request_timeout_initial, config.load_http_request_timeout_max) = (3, 10, 10);
         StartGame();
-        Users.SetSalt("pepper");
-        PassUntil(() => Server.Count("player/load") == 1);
-        Server.Answers[AppConfig.DEF_LOAD_URL] = _ => new(NewPlayer()) { Cookie = Cookie };
+        PassUntil(() => Count("player/load") == 1);
+        Server.Paths[AppConfig.DEF_LOAD_URL] = answer;
         RestartPlaying(() => GameManager.instance!.Reload(newSession: true));
         var controller = Controller;
         Pass(5);
         Assert.Same(controller, Controller);
-        Assert.Equal(2, Server.Count("player/load"));
+        Assert.Equal(2, Count("player/load"));
         Assert.Null(PopupTitle);
     }
 
@@ -196,11 +195,10 @@ public class UserManagerTests : SessionTest
             config.bundleVersion = null!; // a log-in without it cannot be written
         };
         StartGame();
-        Users.SetSalt("pepper");
         var first = Controller;
         PassUntil(() => PopupTitle != null);
         Assert.Equal("load_player_error_title", PopupTitle);
         Assert.NotSame(first, Controller);
-        Assert.Equal(0, Server.Count("player/load"));
+        Assert.Equal(0, Count("player/load"));
     }
 }

@@ -1,4 +1,5 @@
 using Pellorin.Core;
+using Pellorin.LocalServer;
 using Pellorin.Players;
 using Pellorin.Ui;
 using static Pellorin.Scripting.Authoring.Rules;
@@ -7,17 +8,17 @@ namespace Pellorin.Protocol;
 
 public class NetworkManagerTests : SessionTest
 {
-    static readonly Dictionary<string, Func<TestAnswer>> answers = new()
+    static readonly Dictionary<string, Reply> answers = new()
     {
-        ["taken"] = () => new(new NetworkResultData { Rank = 3 }),
-        ["taken, with nothing to say"] = () => new(200),
-        ["refused"] = () => new(400),
-        ["no answer"] = () => new(0),
+        ["taken"] = new NetworkResultData { Rank = 3 },
+        ["taken, with nothing to say"] = new(200),
+        ["refused"] = new(400),
+        ["no answer"] = Reply.DeadLine,
     };
 
     static NetworkManager Manager => NetworkManager.instance!;
 
-    IEnumerable<NetworkEventBatch> Batches => Server.Requests.Where(request => request.Url.EndsWith(AppConfig.DEF_FIRE_EVENT))
+    IEnumerable<NetworkEventBatch> Batches => Requests.Where(request => request.Url.EndsWith(AppConfig.DEF_FIRE_EVENT))
         .Select(request => ThriftCodec.FromBytes<NetworkEventBatch>(request.Body));
 
     [Fact]
@@ -40,7 +41,7 @@ public class NetworkManagerTests : SessionTest
         var now = Clock.GetUtcNow().ToUnixTimeSeconds();
         Assert.Equal([("OnFirst", 1, now), ("OnSecond", 3, now)], stored.Select(item => (item.Type, item.SequenceNumber, (long)item.Timestamp)));
         Assert.Equal(new() { ["building"] = "7", ["cct"] = now.ToString() }, stored[0].Parameters);
-        Assert.Equal(0, Server.Count(AppConfig.DEF_FIRE_EVENT));
+        Assert.Equal(0, Count(AppConfig.DEF_FIRE_EVENT));
     }
 
     [Fact]
@@ -72,7 +73,7 @@ public class NetworkManagerTests : SessionTest
         Play();
         var (received, heardRank) = (0, 0);
         Manager.EventsReceived += (_, args) => heardRank = args.data!.Rank;
-        Server.Answers[AppConfig.DEF_FIRE_EVENT] = _ => answers[answer]();
+        Server.Paths[AppConfig.DEF_FIRE_EVENT] = _ => answers[answer];
         Manager.AddEvent("a", [], receivedCallback: () => received++);
         Manager.AddEvent("b", [], instant: true);
         Pass(4);
@@ -120,11 +121,8 @@ public class NetworkManagerTests : SessionTest
     [InlineData("no answer")]
     public void AnAnswerAfterAReloadChangesNothing(string answer)
     {
-        Configure = _ => { };
-        StartGame();
-        UserManager.instance!.SetSalt("pepper");
         Play();
-        Server.Answers[AppConfig.DEF_FIRE_EVENT] = _ => answers[answer]() with { After = 3 };
+        Server.Paths[AppConfig.DEF_FIRE_EVENT] = _ => answers[answer] with { After = TimeSpan.FromSeconds(3) };
         Manager.AddEvent("a", [], instant: true);
         Manager.AddEvent("b", []);
         Pass(1);
@@ -132,7 +130,7 @@ public class NetworkManagerTests : SessionTest
         GameManager.instance!.Reload(newSession: false);
         Pass(25, 0.1);
         Assert.True(old.IsDestroyed);
-        Assert.Equal("ab", string.Concat(Server.Events.Select(item => item.Type))); // by the log-in
+        Assert.Equal("ab", string.Concat(Account.Events.Select(item => item.Type))); // by the log-in
         Assert.Equal("", UserPrefs.GetString(UserPrefs.prefKey.events));
         Assert.Empty(PopupManager.instance!.openPopups);
     }
@@ -141,9 +139,6 @@ public class NetworkManagerTests : SessionTest
     [Fact]
     public void AVisitTakesTheUnsentEventsAlong()
     {
-        Configure = _ => { };
-        StartGame();
-        UserManager.instance!.SetSalt("pepper");
         Play();
         Manager.AddEvent("a", []);
         Pass(0.1);
@@ -163,7 +158,7 @@ public class NetworkManagerTests : SessionTest
         Rules.Formula("event_stress_test_enabled", Return(true)).Constant("EVENT_STRESS_TEST_INTERVAL", "2").Constant("EVENT_STRESS_TEST_MAX_COUNT", "1");
         Play();
         Pass(20, 0.1);
-        Assert.InRange(Server.Events.Count(item => item.Type == "OnStressTest"), 10, 100);
+        Assert.InRange(Account.Events.Count(item => item.Type == "OnStressTest"), 10, 100);
     }
 
     static NetworkEventBatch Stored => ThriftCodec.FromJson<NetworkEventBatch>(UserPrefs.GetString(UserPrefs.prefKey.events));

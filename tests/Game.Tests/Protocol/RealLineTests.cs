@@ -58,6 +58,8 @@ public sealed class RealLineTests : GameTest
         Assert.Equal((0, Status.NetworkError, null), Describe(Send(Request.RequestType.POST, "")));
 
         Listen();
+        Assert.Equal((0, Status.Unknown, null), Describe(Send(Request.RequestType.POST, "?damaged")));
+        heard.Clear();
         var silent = HttpRequestManager.SendRequest(NewRequest(Request.RequestType.POST, "?silent"), TimeSpan.FromSeconds(5), Guid.Empty);
         Wait(Task.Run(() => SpinWait.SpinUntil(() => heard.Count > 0, 20_000)));
         Pass(4.9);
@@ -101,8 +103,11 @@ public sealed class RealLineTests : GameTest
         response.StatusCode = int.Parse(request.QueryString["status"] ?? "200");
         response.AddHeader("Set-Cookie", "session=7; Path=/");
         response.AddHeader("Content-Encoding", "gzip");
-        using (var gzip = new GZipStream(response.OutputStream, CompressionMode.Compress))
-            gzip.Write("answer"u8);
+        if (request.RawUrl.Contains("damaged"))
+            response.OutputStream.Write("answer"u8);
+        else
+            using (var gzip = new GZipStream(response.OutputStream, CompressionMode.Compress))
+                gzip.Write("answer"u8);
         response.Close();
     }
 

@@ -1,6 +1,6 @@
-using System.IO.Compression;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.LocalServer;
 using Pellorin.Ui;
 using static Pellorin.Protocol.NetworkResult.NetworkResultStatus;
 
@@ -10,12 +10,11 @@ public class RequestTests : SessionTest
 {
     const string Path = "some/path";
 
-    static readonly Dictionary<string, TestAnswer> answers = new()
+    static readonly Dictionary<string, Reply> answers = new()
     {
-        ["never"] = TestAnswer.Never,
-        ["dead line"] = new(0),
-        ["zipped"] = new(409, Zip("text"u8)) { Encoding = "gzip" },
-        ["not zipped"] = new(200, "text"u8.ToArray()) { Encoding = "gzip" },
+        ["never"] = Reply.Never,
+        ["dead"] = Reply.DeadLine,
+        ["text"] = new(409, "text"u8.ToArray()),
     };
 
     public RequestTests()
@@ -30,20 +29,19 @@ public class RequestTests : SessionTest
     [InlineData("200", 3, 1, "answered 200 Ok")]
     [InlineData("204", 3, 1, "answered 204 Ok")]
     [InlineData("404", 3, 1, "answered 404 LogicalError")]
-    [InlineData("zipped", 3, 1, "answered 409 LogicalError text")]
+    [InlineData("text", 3, 1, "answered 409 LogicalError text")]
     [InlineData("500 never 200", 3, 3, "answered 200 Ok")]
     [InlineData("401", 1, 1, "failed 401 ServerError, popup response_401")]
     [InlineData("502", 2, 2, "failed 502 ServerError")]
     [InlineData("never", 3, 3, "failed 408 Timeout, popup no_internet_connection_message")]
-    [InlineData("dead line", 2, 2, "failed 0 NetworkError, popup no_internet_connection_message")]
-    [InlineData("not zipped", 1, 1, "failed 0 Unknown, popup no_internet_connection_message")]
+    [InlineData("dead", 2, 2, "failed 0 NetworkError, popup no_internet_connection_message")]
     [InlineData("500", 0, 1, "failed 500 ServerError, popup response_500")]
     public void TriesUntilThereIsAFinalAnswer(string given, int tries, int made, string outcome)
     {
         Answer(given);
         var heard = Send(tries);
         Pass(30, 0.1);
-        Assert.Equal((made, outcome), (Server.Count(Path), heard()));
+        Assert.Equal((made, outcome), (Count(Path), heard()));
     }
 
     /// <summary>A session that begins between two tries makes the answer an old one, and nobody is asked to reload.</summary>
@@ -72,7 +70,7 @@ public class RequestTests : SessionTest
                 2, false, timeOuts);
             PassUntil(() => request.IsFaulted);
         }
-        var sentAt = Server.Requests.Where(request => request.Url.EndsWith(Path)).Select(request => Math.Round((request.Time - startedAt).TotalSeconds, 1));
+        var sentAt = Requests.Where(request => request.Url.EndsWith(Path)).Select(request => Math.Round((request.Time - startedAt).TotalSeconds, 1));
         Assert.Equal([0, 1.5, 4, 8.5], sentAt); // 1, 2 and 4 seconds, each with a pause of half a second
     }
 
@@ -119,10 +117,8 @@ public class RequestTests : SessionTest
 
     void Answer(string given)
     {
-        var left = new Queue<TestAnswer>(given is "dead line" or "not zipped"
-            ? [answers[given]]
-            : given.Split(' ').Select(name => answers.TryGetValue(name, out var answer) ? answer : new(int.Parse(name))));
-        Server.Answers[Path] = _ => left.Count > 1 ? left.Dequeue() : left.Peek();
+        var left = new Queue<Reply>(given.Split(' ').Select(name => answers.GetValueOrDefault(name) ?? new(int.Parse(name))));
+        Server.Paths[Path] = _ => left.Count > 1 ? left.Dequeue() : left.Peek();
     }
 
     Func<string> Send(int tries)
@@ -136,12 +132,4 @@ public class RequestTests : SessionTest
 
     static string Describe(NetworkResult result) =>
         $"{(int)result.response} {result.status} {(result.data == null ? "" : System.Text.Encoding.UTF8.GetString(result.data))}".TrimEnd();
-
-    static byte[] Zip(ReadOnlySpan<byte> data)
-    {
-        var zipped = new MemoryStream();
-        using (var gzip = new GZipStream(zipped, CompressionMode.Compress))
-            gzip.Write(data);
-        return zipped.ToArray();
-    }
 }

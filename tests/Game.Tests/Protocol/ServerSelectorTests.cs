@@ -1,4 +1,5 @@
 using Pellorin.Core;
+using Pellorin.LocalServer;
 
 namespace Pellorin.Protocol;
 
@@ -6,12 +7,15 @@ public class ServerSelectorTests : SessionTest
 {
     static readonly string[] names = ["a", "b", "c"];
 
+    readonly Dictionary<string, Reply> answers = [];
+
     public ServerSelectorTests()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
         Pass(1);
         Controller.appConfig.base_url = [.. names.Select(name => new ServerConnectionInfo(Controller.connection, $"http://{name}/"))];
+        Server.Paths[AppConfig.DEF_SYNC_TIME] = request => answers[request.Address.Host];
     }
 
     /// <summary>The last three say after how many seconds each server answers; 0 stands for a refusal, -1 for never.</summary>
@@ -27,16 +31,13 @@ public class ServerSelectorTests : SessionTest
     public void TheFastestServerWins(string chosen, double took, double a, double b, double c)
     {
         double[] times = [a, b, c];
-        for (var i = 0; i < names.Length; i++)
-        {
-            var answer = times[i] switch
+        foreach (var (name, time) in names.Zip(times))
+            answers[name] = time switch
             {
-                < 0 => TestAnswer.Never,
-                0 => new(404),
-                var time => new(200) { After = time },
+                < 0 => Reply.Never,
+                0 => Reply.NotFound,
+                _ => new(200) { After = TimeSpan.FromSeconds(time) },
             };
-            Server.Answers[names[i] + "/" + AppConfig.DEF_SYNC_TIME] = _ => answer;
-        }
         var changes = new List<string>();
         ServerSelector.PreferredServerUpdated += (_, args) => changes.Add($"{args.PreviousServer.url} {args.NewServer.url} {args.IsNewServerReachable}");
         ServerSelector.SelectBestServer();
@@ -45,8 +46,7 @@ public class ServerSelectorTests : SessionTest
         Assert.Equal(chosen == "localhost" ? [] : [$"http://localhost/ http://{chosen}/ True"], changes);
 
         // whatever this one ended with, the next selection is not blocked, and late answers don't get into it
-        Server.Answers["b/" + AppConfig.DEF_SYNC_TIME] = _ => new(200);
-        Server.Answers["a/" + AppConfig.DEF_SYNC_TIME] = Server.Answers["c/" + AppConfig.DEF_SYNC_TIME] = _ => new(404);
+        (answers["a"], answers["b"], answers["c"]) = (Reply.NotFound, new(200), Reply.NotFound);
         ServerSelector.SelectBestServer();
         Pass(0.3);
         Assert.Equal("http://b/", ServerSelector.currentServerBaseUrl.url);

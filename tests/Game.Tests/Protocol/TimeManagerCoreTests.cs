@@ -1,5 +1,6 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.LocalServer;
 using Pellorin.Ui;
 
 namespace Pellorin.Protocol;
@@ -8,12 +9,17 @@ public class TimeManagerCoreTests : SessionTest
 {
     const string Trusted = "OnMove", Violation = "time_violation_title";
 
+    /// <summary>Seconds by which the server's clock is ahead of the device's.</summary>
+    double ahead;
+
+    public TimeManagerCoreTests() => Server.Paths[AppConfig.DEF_SYNC_TIME] = TellTime;
+
     static IEnumerable<object> Popups => PopupManager.instance!.openPopups.Select(popup => popup.bundle!["title"]);
 
     [Fact]
     public void TheGameRunsOnTheServersTime()
     {
-        Server.Ahead = 100;
+        ahead = 100;
         Play();
         Assert.Equal(100, TimeManagerCore.UtcNowTimestamp - Clock.GetUtcNow().ToUnixTimeSeconds());
     }
@@ -58,10 +64,10 @@ public class TimeManagerCoreTests : SessionTest
         Move(moved);
         NetworkManager.instance!.AddEvent(Trusted, [], instant: true);
         Pass(100, 1);
-        Assert.Equal((0, 0), (Server.Events.Count, Popups.Count()));
+        Assert.Equal((0, 0), (Account.Events.Count, Popups.Count()));
 
         if (answer != 200)
-            Server.Answers[AppConfig.DEF_SYNC_TIME] = _ => answer == 0 ? new(new NetworkResultData()) : new(answer);
+            Server.Paths[AppConfig.DEF_SYNC_TIME] = _ => answer == 0 ? new NetworkResultData() : new Reply(answer);
         App.Pause(false);
         Pass(30, 0.1);
         Assert.Equal(outcome, Outcome());
@@ -70,7 +76,7 @@ public class TimeManagerCoreTests : SessionTest
     [Fact]
     public void WithoutTheServersTimeAtTheStartThereIsNoGame()
     {
-        Server.Answers[AppConfig.DEF_SYNC_TIME] = _ => new(500);
+        Server.Paths[AppConfig.DEF_SYNC_TIME] = _ => new(500);
         Play();
         Pass(30, 0.1); // of 8 tries, each with a pause of 4.5 s
         Assert.Empty(Popups);
@@ -78,14 +84,16 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal([Violation], Popups);
         NetworkManager.instance!.AddEvent(Trusted, [], instant: true);
         Pass(1);
-        Assert.Empty(Server.Events);
+        Assert.Empty(Account.Events);
 
-        Server.Answers[AppConfig.DEF_SYNC_TIME] = new TestServer().Answers[AppConfig.DEF_SYNC_TIME];
+        Server.Paths[AppConfig.DEF_SYNC_TIME] = TellTime;
         var controller = Controller;
         ((BaseConfirmPopup)PopupManager.instance!.openPopups[0]).CallCancelEvent();
         PassUntil(() => controller.IsDestroyed && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Assert.Equal(Trusted, Report());
     }
+
+    Reply TellTime(GameRequest request) => new NetworkResultData { ServerTime = (int)(Clock.GetUtcNow().ToUnixTimeSeconds() + ahead) };
 
     void Play()
     {
@@ -96,7 +104,7 @@ public class TimeManagerCoreTests : SessionTest
     void Move(double seconds)
     {
         Clock.MoveDate(seconds);
-        Server.Ahead -= seconds;
+        ahead -= seconds;
     }
 
     string Report()
@@ -106,5 +114,5 @@ public class TimeManagerCoreTests : SessionTest
         return Outcome();
     }
 
-    string Outcome() => string.Join(" ", [.. Server.Events.Select(taken => taken.Type), .. Popups]);
+    string Outcome() => string.Join(" ", [.. Account.Events.Select(taken => taken.Type), .. Popups]);
 }

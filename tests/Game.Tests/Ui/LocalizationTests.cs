@@ -92,12 +92,11 @@ public class LocalizationTests : SessionTest
     public void The_servers_texts_are_kept_for_the_next_session(string hash, string kept)
     {
         var asked = new List<string>();
-        Server.Answers["player/localization"] = body =>
+        Server.Paths["player/localization"] = request =>
         {
-            asked.Add(Encoding.UTF8.GetString(body));
-            return new(new LocalizationData { Hash = hash, Data = asked[^1].Contains($"hash={hash}&") ? null : Catalog(("hello", "درود")) });
+            asked.Add(Encoding.UTF8.GetString(request.Body));
+            return new LocalizationData { Hash = hash, Data = request["hash"] == hash ? null : Catalog(("hello", "درود")) };
         };
-        Configure = config => config.connection = AppConfig.Connection.local;
         StartGame();
         PassUntil(() => Texts.GetString("hello") == "درود");
         Assert.Equal(kept == "" ? 0 : 1, Directory.GetFiles(Folder, "*.localization", SearchOption.AllDirectories).Length);

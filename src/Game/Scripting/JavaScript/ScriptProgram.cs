@@ -11,14 +11,17 @@ public static class ScriptProgram
     public static string Read(string folder) =>
         string.Join('\n', Directory.GetFiles(folder, "*.js").Order(StringComparer.Ordinal).Select(File.ReadAllText));
 
-    /// <summary>Puts the program into a log-in reply, enciphered under the key that server and client share.</summary>
-    public static void Pack(string program, string key, LoadData reply)
+    /// <summary>The program as a log-in reply carries it, enciphered under the key that server and client share.</summary>
+    public static LoadData Pack(string program, string key)
     {
         var text = Encoding.UTF8.GetBytes(program);
         var (iv, data) = ScriptCipher.Encipher(Compress(text), key);
-        reply.JsScript = data;
-        reply.JsScriptIV = Convert.ToHexString(iv);
-        reply.JsScriptHash = Convert.ToHexStringLower(SHA256.HashData(text));
+        return new()
+        {
+            JsScript = data,
+            JsScriptIV = Convert.ToHexString(iv),
+            JsScriptHash = Convert.ToHexStringLower(SHA256.HashData(text)),
+        };
     }
 
     static byte[] Compress(byte[] data)

@@ -15,8 +15,7 @@ public class ScriptProgramTests : JsScriptTest
     [Fact]
     public void The_shipped_program_answers_all_that_the_client_asks()
     {
-        var reply = new LoadData();
-        ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(new Platform().ContentFolder, "Program")), Key, reply);
+        var reply = ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(new Platform().ContentFolder, "Program")), Key);
         Install(JsScriptDecryptor.Decrypt(reply.JsScript, reply.JsScriptIV)!);
 
         string[] calls =
@@ -45,9 +44,7 @@ public class ScriptProgramTests : JsScriptTest
     [Fact]
     public void Only_the_right_key_opens_a_packed_program()
     {
-        LoadData first = new(), second = new();
-        ScriptProgram.Pack("متن", Key, first);
-        ScriptProgram.Pack("متن", Key, second);
+        LoadData first = ScriptProgram.Pack("متن", Key), second = ScriptProgram.Pack("متن", Key);
 
         Assert.Equal("متن", JsScriptDecryptor.Decrypt(first.JsScript, first.JsScriptIV!.ToLowerInvariant()));
         Assert.Equal(first.JsScriptHash, second.JsScriptHash);

@@ -13,6 +13,8 @@ sealed partial class BracketContent
     readonly List<(string Before, VariableName Name, int Start)> _variables = [];
     readonly string _end = "";
     readonly BracketedName? _inner;
+    readonly bool _isVariable; // And nothing else: mostly the player's level, which seldom changes.
+    (Variant Value, string? Text) _last; // Of such a variable.
 
     public BracketContent(string text, bool mayNest = true)
     {
@@ -29,6 +31,7 @@ sealed partial class BracketContent
             end = match.Index + match.Length;
         }
         _end = text[end..];
+        _isVariable = _variables is [{ Before: "" }] && _end == "";
     }
 
     public string Resolve(Interpreter rules, ExecutionContext context)
@@ -37,12 +40,15 @@ sealed partial class BracketContent
             return new BracketContent(_inner.Resolve(rules, context).Text, mayNest: false).Resolve(rules, context);
 
         var text = "";
+        Variant value = default;
         foreach (var (before, name, start) in _variables)
         {
             text += before;
             try
             {
-                var value = rules.GetVariable(name, context);
+                value = rules.GetVariable(name, context);
+                if (_isVariable && _last.Text != null && value.IsSame(_last.Value))
+                    return _last.Text;
                 text += value.HasValue ? value.AsString : name.Text;
             }
             catch (Exception error) when (error is not InsufficientExecutionStackException)
@@ -51,7 +57,9 @@ sealed partial class BracketContent
                 return text + _text[start..];
             }
         }
-        return Calculate(text + _end);
+        text = Calculate(text + _end);
+        _last = (value, text);
+        return text;
     }
 
     static string Calculate(string text)

@@ -92,6 +92,9 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     public bool Equals(Variant other) =>
         HasValue && other.HasValue ? AsString == other.AsString : HasValue == other.HasValue;
 
+    /// <summary>Quicker than <see cref="Equals(Variant)"/>, but equal texts may count as different.</summary>
+    public bool IsSame(Variant other) => _content == other._content && _number.Equals(other._number);
+
     public override bool Equals(object? other) => Equals(Unbox(other));
 
     public override int GetHashCode() => HasValue ? AsString?.GetHashCode() ?? 0 : 0;

@@ -124,6 +124,14 @@ public sealed partial class AppConfig
     void LoadData() => urls = typeof(AppConfig).GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
         .ToDictionary(field => field.Name, field => field.GetValue(this) as string);
 
+    /// <summary>Without the keys of the script program every session would fail, and begin anew, for ever.</summary>
+    public void RequireKeys()
+    {
+        foreach (var name in new[] { nameof(js_script_key), nameof(js_script_cache_key) })
+            if (urls[name] == "")
+                throw new InvalidOperationException($"The game cannot start: app-data has no {name}.");
+    }
+
     /// <summary>The text of the field of this name.</summary>
     public string GetURL(string url) =>
         urls.GetValueOrDefault(url) ?? throw new ArgumentException($"The configuration has no text \"{url}\".");

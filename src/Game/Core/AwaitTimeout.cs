@@ -21,6 +21,10 @@ public static class AwaitTimeout
         using var timer = new CancellationTokenSource();
         var first = await Task.WhenAny(task, Task.Delay(timeout, App.Clock, timer.Token));
         timer.Cancel();
-        return first == task;
+        if (first == task)
+            return true;
+        // a failure that nobody looks at would be reported one day
+        _ = task.ContinueWith(late => late.Exception, TaskContinuationOptions.OnlyOnFaulted);
+        return false;
     }
 }

@@ -14,9 +14,11 @@ public static class Game
     public static void Start(string? localServer = null, string? language = null)
     {
         localServerUrl = localServer;
+        var config = ReadConfig();
+        config.RequireKeys();
         // not through UserPrefs, which asks a session for the connection
         if (language != null)
-            App.Preferences.SetText($"def_lang_{ReadConfig().connection}", language);
+            App.Preferences.SetText($"def_lang_{config.connection}", language);
         GameScenes.Register();
         BuildingTemplates.Register();
         PopupTemplates.Register();

@@ -26,10 +26,18 @@ sealed class HashedCache(string folderName, UserPrefs.prefKey key, params string
             Qeltlogger.LogWarning($"{folderName}: the hash '{hash}' cannot name a file; nothing is cached.");
             return;
         }
-        Clear();
-        foreach (var (extension, content) in extensions.Zip(files))
-            File.WriteAllBytes(Path.Combine(Folder, hash + extension), content);
-        UserPrefs.SetString(key, hash);
+        try
+        {
+            Clear();
+            foreach (var (extension, content) in extensions.Zip(files))
+                File.WriteAllBytes(Path.Combine(Folder, hash + extension), content);
+            UserPrefs.SetString(key, hash);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // a full disk must not stop the game; without a hash of ours the server sends the thing again
+            Qeltlogger.LogError($"{folderName}: {hash} is not cached: {error.Message}");
+        }
     }
 
     public void Clear()

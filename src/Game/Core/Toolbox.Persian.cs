@@ -12,6 +12,9 @@ partial class Toolbox
 
     public static bool IsTextPersian(string text) => text.AsSpan().ContainsAnyInRange('\u0600', '\u06FF');
 
+    /// <summary>Letters on both sides of it stand apart: it is a space, a sign, a digit, or no Persian letter.</summary>
+    public static bool CheckSeparator(char letter) => letter is not (> Hamza and < '\u0660' or > '\u066D' and < '\u06DD');
+
     /// <summary>The letter never joins the next one.</summary>
     public static bool CheckSpecific(char letter) =>
         letter is '\u0622' or '\u0623' or '\u0624' or '\u0625' or '\u0627' or '\u0629' or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648';
@@ -35,8 +38,8 @@ partial class Toolbox
         {
             if (text[i] == NonJoiner)
                 continue;
-            var joinsPrevious = i > 0 && CanJoin(text[i - 1]) && !CheckSpecific(text[i - 1]);
-            var joinsNext = i < text.Length - 1 && CanJoin(text[i + 1]);
+            var joinsPrevious = i > 0 && !CheckSeparator(text[i - 1]) && !CheckSpecific(text[i - 1]);
+            var joinsNext = i < text.Length - 1 && !CheckSeparator(text[i + 1]);
             shaped.Add(ReplaceChar(text[i], (joinsPrevious, joinsNext) switch
             {
                 (true, true) => CharState.middle,
@@ -58,9 +61,6 @@ partial class Toolbox
         }
         return string.Concat(shaped);
     }
-
-    /// <summary>Persian letters and the marks on them, but no digits.</summary>
-    static bool CanJoin(char letter) => letter is > Hamza and < '\u0660' or > '\u066D' and < '\u06DD';
 
     /// <summary>Latin letters, digits of all kinds, and the halves of signs such as emoji.</summary>
     static bool ReadsLeftToRight(char letter) => char.IsAsciiLetter(letter) || char.IsDigit(letter) || char.IsSurrogate(letter);

@@ -45,6 +45,13 @@ public sealed class AppConfigTests : GameTest
         Assert.StartsWith("ERROR | app-data cannot be read:", Assert.Single(LogLines()));
     }
 
+    [Fact]
+    public void Without_a_key_of_the_script_program_there_is_no_start()
+    {
+        var config = Read("<js_script_key>abc</js_script_key>");
+        Assert.Contains("js_script_cache_key", Assert.Throws<InvalidOperationException>(config.RequireKeys).Message);
+    }
+
     [Theory]
     [InlineData(Market.Disabled, "Cafebazaar", "GooglePlay")]
     [InlineData(Market.GooglePlay, "GooglePlay", "GooglePlay")]

@@ -23,7 +23,7 @@ public abstract class SessionTest : IDisposable
 
     protected SessionTest()
     {
-        App.Start(new Platform()); // other tests leave a session behind
+        App.Start(new Platform { DataFolder = Folder }); // other tests leave a session behind
         Log.Written += Note;
         var program = "function init() {} var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => 10 } }";
         Server = new(new GameContent(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina")), Clock);
@@ -135,7 +135,7 @@ public abstract class SessionTest : IDisposable
     public void Dispose()
     {
         Log.Written -= Note;
-        App.Start(new Platform());
+        App.Start(new Platform { DataFolder = Folder });
         LogFileWriter.semaphoreQueue.Wait();
         Directory.Delete(Folder, recursive: true);
         LogFileWriter.semaphoreQueue.Release();

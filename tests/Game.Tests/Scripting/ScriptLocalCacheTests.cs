@@ -12,7 +12,7 @@ public class ScriptLocalCacheTests : GameTest
 
     public ScriptLocalCacheTests()
     {
-        App.Start(new Platform());
+        App.Start(new Platform { DataFolder = App.Platform.DataFolder });
         App.Scenes.Register("test", () => [new SceneObject("Session") { new Localization(), new AppController() }]);
         App.Scenes.Load("test");
         App.Frame();
@@ -42,6 +42,19 @@ public class ScriptLocalCacheTests : GameTest
         ScriptLocalCache.SaveScript(NewRules(), "../a1");
         Assert.Equal((null, null), ScriptLocalCache.GetLatestScript());
         Assert.False(File.Exists(Path.Combine(App.Platform.DataFolder, "a1.script")));
+    }
+
+    [Fact]
+    public void A_device_that_takes_no_file_goes_without()
+    {
+        ScriptLocalCache.SaveScript(NewRules(), "a1");
+        Directory.Delete(Folder, recursive: true);
+        File.WriteAllText(Folder, "in the way");
+
+        ScriptLocalCache.SaveScript(NewRules(), "b2");
+
+        Assert.Equal((null, null), ScriptLocalCache.GetLatestScript());
+        File.Delete(Folder);
     }
 
     [Fact]

@@ -1,6 +1,5 @@
 using Pellorin.Core;
 using Pellorin.Engine;
-using Pellorin.Hud;
 using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
 
@@ -32,6 +31,9 @@ sealed class Showcase(Options options)
     /// <summary>What is waited for, in words.</summary>
     public string Awaited => options.Show is { } name ? $"the popup \"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
+    /// <summary>Late enough for the bar to show something, and never too late: the page outlives the last of these states.</summary>
+    static bool IsLoading => AppController.instance is { loadingState: >= AppController.LoadingStates.startInitPlayer };
+
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
 
     /// <summary>All that --show takes.</summary>
@@ -42,14 +44,14 @@ sealed class Showcase(Options options)
     {
         if (settledAt == null && IsReached())
         {
-            settledAt = App.Time + SecondsToSettle;
+            settledAt = App.Time + (options.AtLoading ? 0 : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
         }
         return App.Time >= settledAt;
     }
 
-    bool IsReached() => options.Show == "gallery" || (options.AtLoading ? App.Scenes.Find<LoadingPage>() != null : IsPlaying);
+    bool IsReached() => options.Show == "gallery" || (options.AtLoading ? IsLoading : IsPlaying);
 
     static Dictionary<string, object> Answers(string title, string message, params List<string> buttons) =>
         new() { ["title"] = title, ["message"] = message, ["buttons"] = buttons };

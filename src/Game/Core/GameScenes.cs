@@ -20,7 +20,7 @@ static class GameScenes
     public static void Register()
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
-        App.Scenes.Register("loading", () => [Session(), new("LoadingPage") { new LoadingPage() }]);
+        App.Scenes.Register("loading", () => [Session(), LoadingPage.Build()]);
         App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), Camera()]);
     }
 

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>What the page looks like: a piece of the city floats through a starry sky.</summary>
+public sealed partial class LoadingPage
+{
+    const float TileLength = 64;
+
+    /// <summary>What stands on the piece of land, from back to front, with the middle of its place in tiles.</summary>
+    static readonly (string Name, float X, float Z)[] town =
+    [
+        ("platform", 4, 4), ("townHall", 2.2f, 5.8f), ("smallHouse", 6.3f, 6.3f), ("bigTree", 4.2f, 4.2f), ("mill", 1.8f, 1.7f),
+        ("garden", 6.2f, 1.8f),
+    ];
+
+    readonly Slider slider = new() { Interactable = false, DisabledColor = Color.White };
+    readonly Label versionText = new() { FontSize = 18, Color = Kit.Paper.WithAlpha(0.7f), Anchor = Anchor.BottomRight };
+    readonly TextLocalization tipsText = new();
+    readonly TextLocalization storiesText = new();
+    readonly Picture foregroundLights = Kit.Picture("glow");
+    readonly Picture mapVisitLoadingLogo = Kit.Picture("journey");
+    SceneObject mapVisitLoadingContainer = null!;
+    SceneObject poorConnectionIndicator = null!;
+    SceneObject tip = null!;
+
+    public static SceneObject Build()
+    {
+        var page = new LoadingPage();
+        return new("LoadingPage", Box.Fill())
+        {
+            new Canvas { Order = CanvasOrder.LoadingPage },
+            page,
+            new SceneObject("Sky", Box.Fill(-4)) { Kit.Picture("sky") }, // its edges are soft
+            new SceneObject("Stars", Box.Fill()) { new Stars(150) },
+            Planet("sun", -560, 300, 330, 14, 22),
+            Planet("planetMerman", 60, 270, 120, 30, 16),
+            Planet("planetCrystallin", 590, 250, 210, -46, 20),
+            Planet("planetEmobot", -590, -290, 250, 60, 18),
+            page.Island(),
+            page.Words(),
+            new SceneObject("Version", Box.Fill(new(24, 0, 24, 16))) { page.versionText },
+        };
+    }
+
+    /// <summary>Near ones drift faster.</summary>
+    static SceneObject Planet(string name, float x, float y, float size, float way, float seconds)
+    {
+        var planet = new SceneObject("Drift", Box.Fill()) { Drawing(name) };
+        App.Tweens.MoveAxis(planet, 0, way, seconds, Ease.InOutSine, loop: Loop.PingPong);
+        return new(name, Box.At(x, y, size, size)) { planet };
+    }
+
+    SceneObject Island()
+    {
+        var land = new SceneObject("Land", new Box(0, 0));
+        foreach (var (name, x, z) in town)
+        {
+            var drawing = Drawing(name);
+            drawing.FitsBox = false;
+            land.Add(new SceneObject(name, Box.At((x + z - 8) * MathF.Sqrt(0.5f) * TileLength, (z - x) / 2 * TileLength, 0, 0)) { drawing });
+        }
+        land.Transform.LocalScale = new(0.82f, 0.82f, 1);
+        App.Tweens.MoveAxis(land, 1, 14, 2.6f, Ease.InOutSine, loop: Loop.PingPong);
+        mapVisitLoadingContainer = new("Journey", Box.At(0, 250, 420, 200)) { mapVisitLoadingLogo };
+        return new("Island", Box.At(290, 20, 0, 0) )
+        {
+            new SceneObject("Lights", new Box(980, 820)) { foregroundLights },
+            land,
+            mapVisitLoadingContainer,
+        };
+    }
+
+    SceneObject Words()
+    {
+        poorConnectionIndicator = new("PoorConnection", Box.Top())
+        {
+            new Row { Spacing = 16, Align = Anchor.Center },
+            Kit.Icon("no-connection", 56),
+            new SceneObject("Text", new Box()) { Words(24), new TextLocalization("poor_connection") },
+        };
+        return new("Words", Box.At(-325, -10, 530))
+        {
+            new Column { Spacing = 26, Align = Anchor.Center },
+            new SceneObject("Name", Box.Top(140)) { new Label { FontSize = 104, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) }, new TextLocalization("game_name") },
+            new SceneObject("Bar", Box.Top(36))
+            {
+                Kit.Picture("bar-back"),
+                slider,
+                // the round end of the light is there from the beginning
+                new SceneObject("Track", Box.Fill(new(5, 5, 31, 5))) { (slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }) },
+            },
+            (tip = new("Tip", Box.Top())
+            {
+                Kit.Picture("panel-dark"),
+                new Column { Padding = new(28, 18, 28, 20) },
+                new SceneObject("Text", Box.Top()) { Words(24), tipsText },
+            }),
+            poorConnectionIndicator,
+            new SceneObject("Story", Box.Top()) { Words(24), storiesText },
+        };
+    }
+
+    static Label Words(float fontSize) => new() { FontSize = fontSize, Color = Kit.Paper, Wraps = true, Shadow = new(new(0, -2), Kit.Night) };
+
+    static SkeletonGraphic Drawing(string name)
+    {
+        var drawing = new SkeletonGraphic { Data = ResourceManager.GetSkeleton(name, ResourceManager.SkeletonType.map), CatchesTouches = false };
+        drawing.State?.Set(0, name == "platform" ? "idle" : "busy", loop: true);
+        return drawing;
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>A sky full of stars: they twinkle, and the large ones pass the small ones.</summary>
+sealed class Stars : Graphic
+{
+    /// <summary>Of the sky's width, in a second, for the largest.</summary>
+    const float Speed = 0.004f;
+
+    readonly Sprite? star = Kit.Picture("twinkle").Sprite;
+    readonly (Vector2 Place, float Size, float Phase)[] stars;
+
+    public Stars(int count)
+    {
+        CatchesTouches = false;
+        var random = new Random(7); // the same sky at every start
+        stars = [.. Enumerable.Range(0, count).Select(_ =>
+            (new Vector2(random.NextSingle(), random.NextSingle()), MathF.Pow(random.NextSingle(), 3), random.NextSingle() * MathF.Tau))];
+    }
+
+    protected override void Draw(Painter painter, in Matrix3x2 placement, in Color color)
+    {
+        if (star == null)
+            return;
+        var (area, time) = (Box.ActualSize, (float)App.Time);
+        foreach (var (place, size, phase) in stars)
+        {
+            var length = 5 + 26 * size;
+            var way = (place.X + time * Speed * (0.2f + size)) % 1;
+            var corner = new Vector2(way * (area.X + length) - length, place.Y * area.Y - length / 2);
+            var light = 0.55f + 0.45f * MathF.Sin(phase + time * (0.8f + phase / 3));
+            painter.Draw(star, new(length), Matrix3x2.CreateTranslation(corner) * placement, color.WithAlpha(color.A * light));
+        }
+    }
+}

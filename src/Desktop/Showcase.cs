@@ -14,6 +14,9 @@ sealed class Showcase(Options options)
     /// <summary>Popups open with a movement, and pictures are drawn when they are first seen.</summary>
     const double SecondsToSettle = 0.6;
 
+    /// <summary>By then the bar is half full.</summary>
+    const double SecondsOfLoading = 2.5;
+
     /// <summary>What each popup is opened with.</summary>
     static readonly Dictionary<PopupManager.PopupType, object> popups = new()
     {
@@ -31,9 +34,6 @@ sealed class Showcase(Options options)
     /// <summary>What is waited for, in words.</summary>
     public string Awaited => options.Show is { } name ? $"the popup \"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
-    /// <summary>Late enough for the bar to show something, and never too late: the page outlives the last of these states.</summary>
-    static bool IsLoading => AppController.instance is { loadingState: >= AppController.LoadingStates.startInitPlayer };
-
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
 
     /// <summary>All that --show takes.</summary>
@@ -44,14 +44,24 @@ sealed class Showcase(Options options)
     {
         if (settledAt == null && IsReached())
         {
-            settledAt = App.Time + (options.AtLoading ? 0 : SecondsToSettle);
+            settledAt = App.Time + (options.AtLoading ? SecondsOfLoading : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
         }
         return App.Time >= settledAt;
     }
 
-    bool IsReached() => options.Show == "gallery" || (options.AtLoading ? IsLoading : IsPlaying);
+    bool IsReached() => options.Show == "gallery" || (options.AtLoading ? StayLoading() : IsPlaying);
+
+    /// <summary>Holds the session where it waits for the player's data.</summary>
+    static bool StayLoading()
+    {
+        if (AppController.instance is not { } controller)
+            return false;
+        controller.CancelDelays();
+        controller.ChangeState(AppController.LoadingStates.requestPlayerLoadData);
+        return true;
+    }
 
     static Dictionary<string, object> Answers(string title, string message, params List<string> buttons) =>
         new() { ["title"] = title, ["message"] = message, ["buttons"] = buttons };

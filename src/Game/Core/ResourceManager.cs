@@ -102,6 +102,11 @@ public static class ResourceManager
             sheet.Add(name, solids);
     }
 
+    /// <summary>Draws skeletons ahead on all cores, so that showing them later holds up no frame.</summary>
+    /// <param name="pixelsPerUnit">How large they will be.</param>
+    public static Task PrepareSkeletons(IEnumerable<string> names, SkeletonType type, float pixelsPerUnit) =>
+        Sheet(type)?.Prepare(names, pixelsPerUnit) ?? Task.CompletedTask;
+
     public static AudioClip? GetAudio(string name, AudioType type)
     {
         if (_audios.TryGetValue(name, out var known))

@@ -9,6 +9,7 @@ namespace Pellorin.Hud;
 public sealed partial class LoadingPage
 {
     const float TileLength = 64;
+    const float LandScale = 0.82f;
 
     /// <summary>What stands on the piece of land, from back to front, with the middle of its place in tiles.</summary>
     static readonly (string Name, float X, float Z)[] town =
@@ -16,6 +17,9 @@ public sealed partial class LoadingPage
         ("platform", 4, 4), ("townHall", 2.2f, 5.8f), ("smallHouse", 6.3f, 6.3f), ("bigTree", 4.2f, 4.2f), ("mill", 1.8f, 1.7f),
         ("garden", 6.2f, 1.8f),
     ];
+
+    /// <summary>All that floats in the sky, called after its drawings.</summary>
+    readonly List<SceneObject> things = [];
 
     readonly Slider slider = new() { Interactable = false, DisabledColor = Color.White };
     readonly Label versionText = new() { FontSize = 18, Color = Kit.Paper.WithAlpha(0.7f), Anchor = Anchor.BottomRight };
@@ -36,10 +40,10 @@ public sealed partial class LoadingPage
             page,
             new SceneObject("Sky", Box.Fill(-4)) { Kit.Picture("sky") }, // its edges are soft
             new SceneObject("Stars", Box.Fill()) { new Stars(150) },
-            Planet("sun", -560, 300, 330, 14, 22),
-            Planet("planetMerman", 60, 270, 120, 30, 16),
-            Planet("planetCrystallin", 590, 250, 210, -46, 20),
-            Planet("planetEmobot", -590, -290, 250, 60, 18),
+            page.Planet("sun", -560, 300, 330, 14, 22),
+            page.Planet("planetMerman", 60, 270, 120, 30, 16),
+            page.Planet("planetCrystallin", 590, 250, 210, -46, 20),
+            page.Planet("planetEmobot", -590, -290, 250, 60, 18),
             page.Island(),
             page.Words(),
             new SceneObject("Version", Box.Fill(new(24, 0, 24, 16))) { page.versionText },
@@ -47,31 +51,51 @@ public sealed partial class LoadingPage
     }
 
     /// <summary>Near ones drift faster.</summary>
-    static SceneObject Planet(string name, float x, float y, float size, float way, float seconds)
+    SceneObject Planet(string name, float x, float y, float size, float way, float seconds)
     {
-        var planet = new SceneObject("Drift", Box.Fill()) { Drawing(name) };
-        App.Tweens.MoveAxis(planet, 0, way, seconds, Ease.InOutSine, loop: Loop.PingPong);
-        return new(name, Box.At(x, y, size, size)) { planet };
+        var drift = new SceneObject("Drift", Box.Fill()) { Thing(name, Box.Fill(), fitsBox: true) };
+        App.Tweens.MoveAxis(drift, 0, way, seconds, Ease.InOutSine, loop: Loop.PingPong);
+        return new("Planet", Box.At(x, y, size, size)) { drift };
     }
 
     SceneObject Island()
     {
         var land = new SceneObject("Land", new Box(0, 0));
         foreach (var (name, x, z) in town)
-        {
-            var drawing = Drawing(name);
-            drawing.FitsBox = false;
-            land.Add(new SceneObject(name, Box.At((x + z - 8) * MathF.Sqrt(0.5f) * TileLength, (z - x) / 2 * TileLength, 0, 0)) { drawing });
-        }
-        land.Transform.LocalScale = new(0.82f, 0.82f, 1);
+            land.Add(Thing(name, Box.At((x + z - 8) * MathF.Sqrt(0.5f) * TileLength, (z - x) / 2 * TileLength, 0, 0), fitsBox: false));
+        land.Transform.LocalScale = new(LandScale, LandScale, 1);
         App.Tweens.MoveAxis(land, 1, 14, 2.6f, Ease.InOutSine, loop: Loop.PingPong);
-        mapVisitLoadingContainer = new("Journey", Box.At(0, 250, 420, 200)) { mapVisitLoadingLogo };
-        return new("Island", Box.At(290, 20, 0, 0) )
+        mapVisitLoadingContainer = new("Journey", Box.At(0, 300, 420, 200)) { mapVisitLoadingLogo };
+        return new("Island", Box.At(290, 20, 0, 0))
         {
             new SceneObject("Lights", new Box(980, 820)) { foregroundLights },
             land,
             mapVisitLoadingContainer,
         };
+    }
+
+    SceneObject Thing(string name, Box place, bool fitsBox)
+    {
+        var thing = new SceneObject(name, place) { new SkeletonGraphic { FitsBox = fitsBox, CatchesTouches = false } };
+        thing.Transform.LocalScale = Vector3.Zero;
+        things.Add(thing);
+        return thing;
+    }
+
+    /// <summary>The sky is there at once. What floats in it is drawn beside the game, and then appears one by one.</summary>
+    async Task ShowThings()
+    {
+        const ResourceManager.SkeletonType Map = ResourceManager.SkeletonType.map;
+        await ResourceManager.PrepareSkeletons(things.Select(thing => thing.Name), Map, LandScale * Get<Canvas>()!.ScaleFactor);
+        if (IsDestroyed)
+            return;
+        foreach (var (number, thing) in things.Index())
+        {
+            var drawing = thing.Get<SkeletonGraphic>()!;
+            drawing.Data = ResourceManager.GetSkeleton(thing.Name, Map);
+            drawing.State?.Set(0, thing.Name == "platform" ? "idle" : "busy", loop: true);
+            App.Tweens.Scale(thing, Vector3.One, 0.35f, Ease.OutBack, delay: number * 0.04f);
+        }
     }
 
     SceneObject Words()
@@ -105,11 +129,4 @@ public sealed partial class LoadingPage
     }
 
     static Label Words(float fontSize) => new() { FontSize = fontSize, Color = Kit.Paper, Wraps = true, Shadow = new(new(0, -2), Kit.Night) };
-
-    static SkeletonGraphic Drawing(string name)
-    {
-        var drawing = new SkeletonGraphic { Data = ResourceManager.GetSkeleton(name, ResourceManager.SkeletonType.map), CatchesTouches = false };
-        drawing.State?.Set(0, name == "platform" ? "idle" : "busy", loop: true);
-        return drawing;
-    }
 }

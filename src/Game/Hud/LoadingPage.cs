@@ -16,6 +16,7 @@ public sealed partial class LoadingPage : DravelObject
     int storyIndex;
     bool isGettingKilled;
     DateTimeOffset nextUpdate;
+    IPlayingSound? music;
 
     /// <summary>The load goes to another player's city, or comes back from one.</summary>
     public static bool MapVisitLoadingMode { get; set; }
@@ -32,7 +33,7 @@ public sealed partial class LoadingPage : DravelObject
             ShowMapVisitLogoDelayed();
         else
             InitPortalLightsGlow();
-        return base.OnCreated();
+        return ShowThings();
     }
 
     protected override void OnStarted()
@@ -154,8 +155,6 @@ public sealed partial class LoadingPage : DravelObject
                 ? App.Platform.Sound.Play(clip.Samples, clip.Channels, clip.SampleRate, 0.6f, loop: true)
                 : null;
     }
-
-    IPlayingSound? music;
 
     protected override void OnDestroyed() => music?.Stop();
 

@@ -43,7 +43,7 @@ public sealed partial class LoadingPage
             page.Planet("sun", -560, 300, 330, 14, 22),
             page.Planet("planetMerman", 60, 270, 120, 30, 16),
             page.Planet("planetCrystallin", 590, 250, 210, -46, 20),
-            page.Planet("planetEmobot", -590, -290, 250, 60, 18),
+            page.Planet("planetEmobot", -600, -330, 230, 60, 18),
             page.Island(),
             page.Words(),
             new SceneObject("Version", Box.Fill(new(24, 0, 24, 16))) { page.versionText },
@@ -65,12 +65,10 @@ public sealed partial class LoadingPage
             land.Add(Thing(name, Box.At((x + z - 8) * MathF.Sqrt(0.5f) * TileLength, (z - x) / 2 * TileLength, 0, 0), fitsBox: false));
         land.Transform.LocalScale = new(LandScale, LandScale, 1);
         App.Tweens.MoveAxis(land, 1, 14, 2.6f, Ease.InOutSine, loop: Loop.PingPong);
-        mapVisitLoadingContainer = new("Journey", Box.At(0, 300, 420, 200)) { mapVisitLoadingLogo };
         return new("Island", Box.At(290, 20, 0, 0))
         {
             new SceneObject("Lights", new Box(980, 820)) { foregroundLights },
             land,
-            mapVisitLoadingContainer,
         };
     }
 
@@ -102,13 +100,15 @@ public sealed partial class LoadingPage
     {
         poorConnectionIndicator = new("PoorConnection", Box.Top())
         {
-            new Row { Spacing = 16, Align = Anchor.Center },
-            Kit.Icon("no-connection", 56),
-            new SceneObject("Text", new Box()) { Words(24), new TextLocalization("poor_connection") },
+            Kit.Picture("panel-dark"),
+            new Row { Spacing = 20, Padding = new(28, 18, 28, 20), Align = Anchor.Center },
+            Kit.Icon("no-connection", 60),
+            new SceneObject("Text", Box.Fill()) { Words(24), new TextLocalization("poor_connection") },
         };
-        return new("Words", Box.At(-325, -10, 530))
+        return new("Words", Box.At(-325, 10, 530))
         {
             new Column { Spacing = 26, Align = Anchor.Center },
+            (mapVisitLoadingContainer = new("Journey", new Box(336, 160)) { mapVisitLoadingLogo }),
             new SceneObject("Name", Box.Top(140)) { new Label { FontSize = 104, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) }, new TextLocalization("game_name") },
             new SceneObject("Bar", Box.Top(36))
             {

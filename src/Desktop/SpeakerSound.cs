@@ -18,7 +18,8 @@ sealed class SpeakerSound : ISoundOutput
         playing.RemoveAll(sound => sound.FreeWhenOver());
         try
         {
-            var sound = new PlayingSound(new(MemoryMarshal.AsBytes(samples).ToArray(), sampleRate, (AudioChannels)channels), volume, loop);
+            var boost = Math.Max(1, volume);
+            var sound = new PlayingSound(new(Bytes(samples, boost), sampleRate, (AudioChannels)channels), boost, volume, loop);
             playing.Add(sound);
             return sound;
         }
@@ -33,14 +34,26 @@ sealed class SpeakerSound : ISoundOutput
         return silence.Play(samples, channels, sampleRate, volume, loop);
     }
 
+    static byte[] Bytes(ReadOnlySpan<short> samples, float boost)
+    {
+        var bytes = MemoryMarshal.AsBytes(samples).ToArray();
+        if (boost > 1)
+            foreach (ref var sample in MemoryMarshal.Cast<byte, short>(bytes.AsSpan()))
+                sample = (short)Math.Clamp(sample * boost, short.MinValue, short.MaxValue);
+        return bytes;
+    }
+
+    /// <summary>The system's player only turns sounds down, so one that began louder has louder samples.</summary>
     sealed class PlayingSound : IPlayingSound
     {
         readonly SoundEffect samples;
         readonly SoundEffectInstance player;
+        readonly float boost;
 
-        public PlayingSound(SoundEffect samples, float volume, bool loop)
+        public PlayingSound(SoundEffect samples, float boost, float volume, bool loop)
         {
             this.samples = samples;
+            this.boost = boost;
             player = samples.CreateInstance();
             player.IsLooped = loop;
             Volume = volume;
@@ -51,8 +64,8 @@ sealed class SpeakerSound : ISoundOutput
 
         public float Volume
         {
-            get => player.Volume;
-            set => player.Volume = Math.Clamp(value, 0, 1);
+            get => player.Volume * boost;
+            set => player.Volume = Math.Clamp(value / boost, 0, 1);
         }
 
         public void Stop()

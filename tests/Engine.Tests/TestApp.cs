@@ -9,7 +9,7 @@ public abstract class TestApp : IDisposable
 
     protected TestApp()
     {
-        App.Start(new Platform { Clock = Clock, Graphics = MakeGraphics() });
+        App.Start(new Platform { Clock = Clock, Graphics = MakeGraphics(), Sound = MakeSound() });
         App.Scenes.Register("test", () => []);
         App.Scenes.Load("test");
         App.Frame();
@@ -23,6 +23,8 @@ public abstract class TestApp : IDisposable
 
     /// <summary>What a test that looks at the picture replaces.</summary>
     protected virtual IGraphics MakeGraphics() => new NoGraphics();
+
+    protected virtual ISoundOutput MakeSound() => new NoSound();
 
     protected static Scene Scene => App.Scenes.Open.Last();
 
@@ -40,6 +42,7 @@ public abstract class TestApp : IDisposable
     /// <summary>Gives the thread back: the test runner's next await would wait for a frame that never comes.</summary>
     public virtual void Dispose()
     {
+        Log.Written -= Logged.Add;
         SynchronizationContext.SetSynchronizationContext(testRunner);
         GC.SuppressFinalize(this);
     }

@@ -41,13 +41,13 @@ public sealed class Scenes
     {
         if (root.IsDestroyed || root.Scene == kept)
             return;
+        root.SetParent(null, keepWorldPlacement: true);
         if (root.Scene == null)
         {
             kept.Add(root);
             return;
         }
-        root.SetParent(null, keepWorldPlacement: true);
-        root.Scene?.RootList.Remove(root);
+        root.Scene.RootList.Remove(root);
         kept.RootList.Add(root);
         root.EnterScene(kept);
     }
@@ -87,7 +87,14 @@ public sealed class Scenes
             }
             var opened = new Scene(load.Name);
             open.Add(opened);
-            opened.Add(load.Builder());
+            try
+            {
+                opened.Add(load.Builder());
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, $"building the scene {load.Name}");
+            }
             load.IsDone = true;
             Lifecycle.RunStarts();
         }

@@ -3,7 +3,7 @@ namespace Pellorin.Engine;
 /// <summary>The loudspeaker.</summary>
 public interface ISoundOutput
 {
-    /// <summary>Starts 16-bit samples, interleaved by channel; the volume goes from 0 to 1.</summary>
+    /// <summary>Starts 16-bit samples, interleaved by channel. At the volume 1 they are as loud as they say, above it louder.</summary>
     IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop);
 }
 

@@ -6,6 +6,7 @@ namespace Pellorin.Engine;
 /// <summary>A sound: 16-bit samples, interleaved by channel. They can be changed.</summary>
 public sealed class AudioClip(short[] samples, int channels, int sampleRate)
 {
+    public string Name { get; init; } = "";
     public short[] Samples { get; } = samples;
     public int Channels { get; } = channels;
     public int SampleRate { get; } = sampleRate;
@@ -15,18 +16,19 @@ public sealed class AudioClip(short[] samples, int channels, int sampleRate)
     /// <summary>Reads a WAV file of 16-bit samples. One that cannot be read is logged and silent.</summary>
     public static AudioClip Read(string path)
     {
+        var name = Path.GetFileNameWithoutExtension(path);
         try
         {
-            return Parse(File.ReadAllBytes(path));
+            return Parse(name, File.ReadAllBytes(path));
         }
         catch (Exception exception) when (exception is InvalidDataException or ArgumentException)
         {
             Log.Error(exception, $"reading the sound {path}");
-            return new([], 1, 44100);
+            return new([], 1, 44100) { Name = name };
         }
     }
 
-    static AudioClip Parse(ReadOnlySpan<byte> file)
+    static AudioClip Parse(string name, ReadOnlySpan<byte> file)
     {
         if (!file.StartsWith("RIFF"u8) || !file[8..].StartsWith("WAVE"u8))
             throw new InvalidDataException("This is no WAV file.");
@@ -44,7 +46,7 @@ public sealed class AudioClip(short[] samples, int channels, int sampleRate)
                 sampleRate = BinaryPrimitives.ReadInt32LittleEndian(content[4..]);
             }
             else if (rest.StartsWith("data"u8) && channels > 0)
-                return new([.. MemoryMarshal.Cast<byte, short>(content)], channels, sampleRate);
+                return new([.. MemoryMarshal.Cast<byte, short>(content)], channels, sampleRate) { Name = name };
             rest = rest[(8 + length + (length & 1))..];
         }
     }

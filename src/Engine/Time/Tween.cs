@@ -13,8 +13,17 @@ public sealed class Tween(
     public bool IsPunch => which is Property.PunchPosition or Property.PunchScale;
     public bool IsStopped { get; private set; }
 
-    /// <summary>Leaves everything where it is; the end callback does not run.</summary>
-    public void Stop() => IsStopped = true;
+    /// <summary>Puts back what was only lent.</summary>
+    internal Action? Undo { get; init; }
+
+    /// <summary>Leaves everything where it is, but a punched object comes to rest; the end callback does not run.</summary>
+    public void Stop()
+    {
+        if (IsStopped)
+            return;
+        IsStopped = true;
+        Undo?.Invoke();
+    }
 
     internal void Advance(float passed)
     {

@@ -103,7 +103,7 @@ public sealed class Tweens
         Punch(target, Tween.Property.PunchScale, () => target.Transform.LocalScale, s => target.Transform.LocalScale = s,
             amount, seconds, delay, onEnd);
 
-    /// <summary>Stops all tweens of an object where they are; no end callback runs.</summary>
+    /// <summary>Stops all tweens of an object (<see cref="Tween.Stop"/>).</summary>
     public void Stop(SceneObject target) => Stop(target, _ => true);
 
     public void StopPunches(SceneObject target) => Stop(target, tween => tween.IsPunch);
@@ -132,12 +132,22 @@ public sealed class Tweens
         float seconds, float delay, Action? onEnd)
     {
         Vector3? rest = null;
+        var shown = Vector3.Zero;
         return Start(new(target, property, t =>
         {
             rest ??= get();
             // three swings that die away
             set(t == 1 ? rest.Value : rest.Value + amount * (MathF.Sin(t * 3 * MathF.PI) * (1 - t) * (1 - t)));
-        }, seconds, Ease.Linear, delay, onEnd, Loop.None));
+            shown = get();
+        }, seconds, Ease.Linear, delay, onEnd, Loop.None)
+        {
+            // or one punch after the other would carry the object away; who moved it meanwhile is right
+            Undo = () =>
+            {
+                if (rest != null && get() == shown)
+                    set(rest.Value);
+            },
+        });
     }
 
     Tween Start(Tween tween)

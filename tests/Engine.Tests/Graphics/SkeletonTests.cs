@@ -114,6 +114,17 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
+    public void What_is_queued_ends_also_when_one_long_step_passes_it()
+    {
+        var ended = new List<string>();
+        state.Completed += entry => ended.Add(entry.Animation);
+        state.Set(0, "go", loop: false);
+        state.Queue(0, "up", loop: false);
+        state.Update(10);
+        Assert.Equal(["go", "up"], ended);
+    }
+
+    [Fact]
     public void What_is_queued_follows_at_the_end_of_the_round_or_after_its_delay()
     {
         state.Set(0, "go", loop: true);

@@ -35,6 +35,31 @@ public class ScenesTests : TestApp
     }
 
     [Fact]
+    public void A_new_tree_can_be_kept_whole_or_in_part()
+    {
+        var part = new SceneObject("part") { new Witness("part", story) };
+        var tree = new SceneObject("tree") { part, new SceneObject("rest") { new Witness("rest", story) } };
+        App.Scenes.Keep(part);
+        Assert.Equal(["part created", "part activated"], story);
+        Assert.Null(part.Parent);
+
+        App.Scenes.Keep(tree);
+        App.Scenes.Load("test");
+        App.Frame();
+        Assert.Equal(["part", "rest"], App.Scenes.FindAll<Witness>().Select(w => w.SceneObject.Name));
+    }
+
+    [Fact]
+    public void A_scene_that_cannot_be_built_is_logged_and_empty()
+    {
+        App.Scenes.Register("bad", () => throw new InvalidOperationException("no map"));
+        var load = App.Scenes.Load("bad");
+        App.Frame();
+        Assert.True(load.IsDone);
+        Assert.Contains("no map (in building the scene bad)", Assert.Single(Logged).Text);
+    }
+
+    [Fact]
     public void A_scene_beside_the_others_is_done_later_and_dropped_by_a_replacement()
     {
         App.Scenes.Register("main", () => [new SceneObject("main")]);

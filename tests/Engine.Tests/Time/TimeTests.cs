@@ -124,6 +124,25 @@ public class TimeTests : TestApp
     }
 
     [Fact]
+    public void One_punch_after_the_other_leaves_the_object_where_it_was()
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            App.Tweens.PunchPosition(o, new(0, 3, 0));
+            Pass(0.1);
+            Assert.NotEqual(Vector3.Zero, o.Transform.LocalPosition);
+        }
+        App.Tweens.Stop(o);
+        Assert.Equal(Vector3.Zero, o.Transform.LocalPosition);
+
+        App.Tweens.PunchPosition(o, new(0, 3, 0));
+        Pass(0.1);
+        o.Transform.LocalPosition = new(7, 0, 0);
+        App.Tweens.Stop(o);
+        Assert.Equal(new Vector3(7, 0, 0), o.Transform.LocalPosition);
+    }
+
+    [Fact]
     public void Punches_return_and_ping_pong_goes_on()
     {
         App.Tweens.PunchPosition(o, new(0, 3, 0), 0.5f);

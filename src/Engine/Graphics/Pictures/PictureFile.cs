@@ -4,7 +4,7 @@ namespace Pellorin.Engine;
 
 /// <summary>
 /// Reads pictures. An SVG file says in its root element where the picture is held, <c>data-pivot="64 120"</c>, and which
-/// edges keep their size when it is stretched, <c>data-border="16"</c> or <c>"left bottom right top"</c>, all in the file's own units.
+/// edges keep their size when it is stretched, <c>data-border="16"</c> or <c>"left top right bottom"</c>, all in the file's own units.
 /// </summary>
 public static class PictureFile
 {
@@ -52,7 +52,7 @@ public static class PictureFile
         Borders = VectorFile.Numbers(file.Root, "data-border") switch
         {
             [var all] => all,
-            [var left, var bottom, var right, var top] => new Edges(left, top, right, bottom),
+            [var left, var top, var right, var bottom] => new Edges(left, top, right, bottom),
             _ => default,
         },
     };

@@ -46,7 +46,9 @@ public sealed class AnimationState(SkeletonData data)
                 completed.Add(entry);
             while (entry.Next is { } next && entry.TrackTime >= next.StartsAt)
             {
-                next.TrackTime = entry.TrackTime - next.StartsAt;
+                // a long step may take it to its end at once
+                if (next.Advance(entry.TrackTime - next.StartsAt))
+                    completed.Add(next);
                 tracks[i] = entry = next;
             }
         }
@@ -144,7 +146,7 @@ public sealed class TrackEntry
     internal double EndOfRound => Loops && Duration > 0 ? Math.Ceiling(Math.Max(TrackTime, 0.0001) / Duration) * Duration : Duration;
 
     /// <summary>True when an end was passed; however many rounds a long step takes, it counts as one.</summary>
-    internal bool Advance(float seconds)
+    internal bool Advance(double seconds)
     {
         var before = TrackTime;
         TrackTime += seconds;

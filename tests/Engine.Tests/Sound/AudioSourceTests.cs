@@ -1,0 +1,64 @@
+namespace Pellorin.Engine;
+
+public class AudioSourceTests : TestApp
+{
+    readonly List<Sound> heard = [];
+    readonly MixerChannel channel = new();
+    readonly AudioSource source;
+
+    public AudioSourceTests()
+    {
+        source = new() { Channel = channel, Volume = 0.5f };
+        Scene.Add(new SceneObject("music") { source });
+    }
+
+    protected override ISoundOutput MakeSound() => new Recorder(heard);
+
+    static AudioClip Clip(string name) => new([1, 2], 1, 100) { Name = name };
+
+    [Fact]
+    public void Its_own_sound_begins_anew_while_others_play_over_it()
+    {
+        (source.Clip, source.Loops) = (Clip("theme"), true);
+        source.Play();
+        source.PlayOnce(Clip("tap"));
+        source.Play();
+        Assert.Equal([false, true, true], heard.Select(sound => sound.IsPlaying));
+        Assert.Equal([true, false, true], heard.Select(sound => sound.Loops));
+
+        source.SceneObject.Destroy();
+        Pass(0.1);
+        Assert.DoesNotContain(heard, sound => sound.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData(0, 0.5)]
+    [InlineData(5, 0.889)]
+    [InlineData(-80, 0)]
+    public void A_channel_turns_sounds_up_and_down_also_while_they_play(float decibels, float volume)
+    {
+        source.PlayOnce(Clip("before"));
+        channel.Decibels = decibels;
+        source.PlayOnce(Clip("after"));
+        App.Frame();
+        Assert.All(heard, sound => Assert.Equal(volume, sound.Volume, 0.001f));
+    }
+
+    sealed class Recorder(List<Sound> heard) : ISoundOutput
+    {
+        public IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop)
+        {
+            heard.Add(new(loop) { Volume = volume });
+            return heard[^1];
+        }
+    }
+
+    sealed class Sound(bool loops) : IPlayingSound
+    {
+        public bool Loops => loops;
+        public bool IsPlaying { get; private set; } = true;
+        public float Volume { get; set; }
+
+        public void Stop() => IsPlaying = false;
+    }
+}

@@ -104,8 +104,9 @@ public sealed class SkeletonData
         var groups = file.Root.Children.OfType<SvgGroup>().Where(group => group.ID != null).ToList();
         if (groups.Count == 0)
             throw new InvalidDataException("It has no named groups.");
+        // taken out and not only hidden, since all that is in the file would be made ready for each slot
         foreach (var group in groups)
-            group.Display = "none";
+            file.Root.Children.Remove(group);
         var parents = new List<string?> { null };
         foreach (var group in groups)
         {
@@ -119,9 +120,9 @@ public sealed class SkeletonData
             }
             var own = group.CustomAttributes.GetValueOrDefault("data-skin", "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
             skins.UnionWith(own);
-            group.Display = "inline";
+            file.Root.Children.Add(group);
             var drawing = new Drawing(file.Size, file.Shapes()) { Pivot = slot.Pivot + file.Origin, Trims = true };
-            group.Display = "none";
+            file.Root.Children.Remove(group);
             slot.Pictures.Add(new(own, new($"{Name}/{group.ID}", drawing)));
         }
         TieSlots(parents);

@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Pellorin.Engine;
 
 /// <summary>
@@ -59,9 +57,6 @@ public abstract class DrawingFolder<T> where T : class
         }
     }
 
-    /// <summary>Makes up for a file that is not there. One that is there counts.</summary>
-    protected bool TryAdd(string name, string file) => files.TryAdd(name, file);
-
     protected abstract T Read(string file);
 
     /// <summary>What shows when the drawing does.</summary>
@@ -79,23 +74,7 @@ public sealed class SpriteSheet(string folder) : DrawingFolder<Sprite>(folder)
 /// <summary>A folder of skeletons, which share their motions.</summary>
 public sealed class SkeletonSheet(string folder, MotionLibrary motions) : DrawingFolder<SkeletonData>(folder)
 {
-    readonly ConcurrentDictionary<string, string> solids = [];
-
-    /// <summary>Adds a drawing of solids that code has listed, unless somebody has drawn it.</summary>
-    public void Add(string name, string listed)
-    {
-        if (solids.TryAdd(name, listed) && !TryAdd(name, name))
-            solids.TryRemove(name, out _);
-    }
-
-    protected override SkeletonData Read(string file)
-    {
-        if (!solids.TryGetValue(file, out var listed))
-            return SkeletonData.Read(file, motions);
-        var data = SkeletonData.Read(file, () => VectorFile.Draw(file, listed, Folder), motions);
-        data.IsStandIn = true;
-        return data;
-    }
+    protected override SkeletonData Read(string file) => SkeletonData.Read(file, motions);
 
     protected override IEnumerable<Sprite> PicturesOf(SkeletonData drawing) =>
         drawing.Slots.Select(slot => slot.PictureFor(SkeletonData.DefaultSkin)).OfType<Sprite>();

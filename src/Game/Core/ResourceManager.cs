@@ -93,15 +93,6 @@ public static class ResourceManager
             found ?? Missing<SkeletonData>($"Skeletons/{type}/{name}_SkeletonData{(isOutline ? "_white" : "")}");
     }
 
-    /// <summary>Adds skeletons of solids that code has listed, where nobody has drawn them.</summary>
-    public static void AddSkeletons(SkeletonType type, IEnumerable<(string Name, string Solids)> listed)
-    {
-        if (Sheet(type) is not { } sheet)
-            return;
-        foreach (var (name, solids) in listed)
-            sheet.Add(name, solids);
-    }
-
     /// <summary>Draws skeletons ahead on all cores, so that showing them later holds up no frame.</summary>
     /// <param name="pixelsPerUnit">How large they will be.</param>
     public static Task PrepareSkeletons(IEnumerable<string> names, SkeletonType type, float pixelsPerUnit) =>

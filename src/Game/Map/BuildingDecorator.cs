@@ -37,11 +37,8 @@ public partial class BuildingDecorator : MapElementDecorator
     /// <summary>Templates that many kinds share learn only now which drawing they show.</summary>
     protected void ShowDrawing()
     {
-        if (skeletonAnimation is not { Data: null })
-            return;
-        skeletonAnimation.Data = ResourceManager.GetSkeleton(owner.typeString, ResourceManager.SkeletonType.map);
-        if (owner is { isLand: false, assetRules.isFloor: false })
-            StandIns.Label(owner, skeletonAnimation);
+        if (skeletonAnimation is { Data: null })
+            skeletonAnimation.Data = ResourceManager.GetSkeleton(owner.typeString, ResourceManager.SkeletonType.map);
     }
 
     protected override void AddOwnerListeners()

@@ -69,7 +69,6 @@ public sealed partial class SceneManager : LoadingStateHandler
         (_player.population, _player.storageMaxCapacity) = (0, 0);
         Building.ID_COUNTER = -1;
         _appController.LogTime("scene loaded");
-        Try(() => StandIns.Add(_appController.assetsData), "What nobody has drawn");
         var data = _player.loadedData;
         BuildAll("Decorations", data.Decorations, record => AddTrainingListener(Build<Building>(BuildingTemplates.ForDecoration(record.Type), b => b.Init(record))));
         BuildAll("Obstacles", data.Obstacles, record => Build<Obstacle>("ExtensionPrefab", obstacle => obstacle.Init(record)));

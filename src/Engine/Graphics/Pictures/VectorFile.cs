@@ -18,13 +18,8 @@ sealed class VectorFile
         Root = root;
     }
 
-    public static VectorFile Read(string path) => path.EndsWith(".solid")
-        ? Draw(Path.GetFileNameWithoutExtension(path), File.ReadAllText(path), Path.GetDirectoryName(path)!)
-        : new(SvgDocument.Open<SvgDocument>(path));
-
-    /// <summary>Draws a list of solids that may use the drawings and the colours of a folder.</summary>
-    public static VectorFile Draw(string name, string solids, string folder) => new(SvgDocument.FromSvg<SvgDocument>(SolidDrawing.ToSvg(name, solids,
-        Palette.For(folder), other => Path.Combine(folder, other + ".solid") is var path && File.Exists(path) ? File.ReadAllText(path) : null)));
+    public static VectorFile Read(string path) =>
+        new(path.EndsWith(".solid") ? SvgDocument.FromSvg<SvgDocument>(DrawSolids(path)) : SvgDocument.Open<SvgDocument>(path));
 
     public SvgDocument Root { get; }
 
@@ -54,4 +49,11 @@ sealed class VectorFile
     }
 
     Vector2 FromCorner(float x, float y) => new(x - Root.ViewBox.MinX, Root.ViewBox.MinY + Root.ViewBox.Height - y);
+
+    static string DrawSolids(string path)
+    {
+        var folder = Path.GetDirectoryName(path)!;
+        return SolidDrawing.ToSvg(Path.GetFileNameWithoutExtension(path), File.ReadAllText(path), Palette.For(folder), name =>
+            Path.Combine(folder, name + ".solid") is var other && File.Exists(other) ? File.ReadAllText(other) : null);
+    }
 }

@@ -28,7 +28,7 @@ public sealed class SkeletonData
 
     SkeletonData(SkeletonData other, Look look)
     {
-        (Name, motions, skins, Min, Max, IsStandIn) = (other.Name, other.motions, other.skins, other.Min, other.Max, other.IsStandIn);
+        (Name, motions, skins, Min, Max) = (other.Name, other.motions, other.skins, other.Min, other.Max);
         (Slots, ParentsFirst, Look) = (other.Slots, other.ParentsFirst, look);
     }
 
@@ -36,9 +36,6 @@ public sealed class SkeletonData
     public IReadOnlyCollection<string> Skins => skins;
 
     public Look Look { get; }
-
-    /// <summary>Nobody has drawn it yet: code made it up.</summary>
-    public bool IsStandIn { get; internal set; }
 
     /// <summary>The drawing's corners around its origin, in drawing units, y up.</summary>
     public Vector2 Min { get; private init; }
@@ -51,14 +48,12 @@ public sealed class SkeletonData
     internal int[] ParentsFirst { get; private set; } = [];
 
     /// <summary>Reads a drawing. One that cannot be read, or that has no slots, is logged and shows a picture that everybody notices.</summary>
-    public static SkeletonData Read(string path, MotionLibrary? motions = null) => Read(path, () => VectorFile.Read(path), motions);
-
-    internal static SkeletonData Read(string path, Func<VectorFile> read, MotionLibrary? motions)
+    public static SkeletonData Read(string path, MotionLibrary? motions = null)
     {
         var name = Path.GetFileNameWithoutExtension(path);
         try
         {
-            var file = read();
+            var file = VectorFile.Read(path);
             var data = new SkeletonData(name, motions ?? MotionLibrary.Empty) { Min = -file.Origin, Max = file.Size - file.Origin };
             data.AddSlots(file);
             return data;

@@ -91,8 +91,7 @@ public sealed class SolidDrawing
 
             case "box": Box(line); break;
             case "column": Column(line); break;
-            case "roof" or "pyramid": Roof(line, line.Option("ridge", "none")); break;
-            case "gable": Roof(line, line.Option("ridge", "x")); break;
+            case "roof": Roof(line); break;
             case "ball": Ball(line); break;
             case "dome": Dome(line); break;
             case "cloud": Cloud(line); break;
@@ -243,8 +242,9 @@ public sealed class SolidDrawing
     /// A roof over a rectangle. Its ridge runs along "x" (a slope faces the viewer's left), along "z", or is a point ("none");
     /// "hip" is how far its ends lean in. "wall" is the colour of upright gables, "rows" are lines of tiles.
     /// </summary>
-    void Roof(SolidLine line, string ridge)
+    void Roof(SolidLine line)
     {
+        var ridge = line.Option("ridge", "none");
         var (a, b) = (line.Point(0), line.Point(0) + line.Point(3));
         var middle = (a + b) / 2;
         var hip = line.Number("hip", 0);

@@ -1,4 +1,5 @@
 using Pellorin.Core;
+using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting.Syntax;
@@ -10,8 +11,14 @@ public static class ScriptLocalCache
 {
     static readonly HashedCache cache = new("Script", UserPrefs.prefKey.latest_script_hash, ".script");
 
+    /// <summary>A log-in asks twice, and rules can be some megabytes.</summary>
+    static (string? Hash, Script? Script) lastRead;
+
+    static ScriptLocalCache() => App.Starting += () => lastRead = default;
+
     public static void SaveScript(Script script, string hash)
     {
+        lastRead = default;
         Qeltlogger.Log($"Caching script to {hash}.script ...");
         cache.Save(hash, ThriftCodec.ToBytes(script));
     }
@@ -21,8 +28,10 @@ public static class ScriptLocalCache
     {
         if (cache.LatestHash is not { } hash)
             return (null, null);
+        if (hash == lastRead.Hash)
+            return lastRead;
         Qeltlogger.Log($"Trying to load cached script {hash}.script ...");
-        return (hash, ThriftCodec.FromBytes<Script>(cache.Read(hash, ".script")));
+        return lastRead = (hash, ThriftCodec.FromBytes<Script>(cache.Read(hash, ".script")));
     }
 
     /// <summary>What to tell the server at log-in: only a script that can be read counts.</summary>

@@ -29,6 +29,7 @@ public class ScriptLocalCacheTests : GameTest
 
         var (hash, script) = ScriptLocalCache.GetLatestScript();
         Assert.Equal(("b2", "9.1", "A"), (hash, script!.Version, script.Constants[0].Name));
+        Assert.Same(script, ScriptLocalCache.GetLatestScript().Script); // It is read once.
         Assert.Equal(["b2.script"], Directory.GetFiles(Folder).Select(file => Path.GetFileName(file)));
 
         ScriptLocalCache.DeleteAllCachedScripts();

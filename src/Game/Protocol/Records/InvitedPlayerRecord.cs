@@ -8,7 +8,7 @@ public partial class InvitedPlayerRecord : Record
     [Optional(124)] public partial int InvitationRewardGems { get; set; }
     [Optional(125)] public partial int InvitationRewardCollectPhase { get; set; } // Steps collected.
     [Optional(126)] public partial int InvitedPlayerPhase { get; set; } // Steps opened.
-    [Optional(127)] public partial string? PhotoUrl { get; set; }
+    [Optional(127), Secret] public partial string? PhotoUrl { get; set; }
     [Optional(128)] public partial int Level { get; set; }
     [Optional(129)] public partial int PlayerId { get; set; }
 }

@@ -8,6 +8,6 @@ public partial class SocialInfo : Record
     [Required(3)] public partial string Name { get; set; }
     [Optional(4), Secret] public partial string? Email { get; set; }
     [Optional(5)] public partial string? Gender { get; set; }
-    [Optional(6)] public partial string? PhotoUrl { get; set; }
+    [Optional(6), Secret] public partial string? PhotoUrl { get; set; }
     [Optional(7)] public partial List<string>? Friends { get; set; } // Their ids on the service.
 }

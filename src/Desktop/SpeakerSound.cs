@@ -9,11 +9,13 @@ sealed class SpeakerSound : ISoundOutput
 {
     readonly List<PlayingSound> playing = [];
     readonly ISoundOutput silence = new NoSound();
-    bool isSilent;
+
+    // takes as long as a dozen frames, and most machines are through before the first sound
+    readonly Task<bool> isOpen = Task.Run(Open);
 
     public IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop)
     {
-        if (isSilent || samples.IsEmpty)
+        if (samples.IsEmpty || !isOpen.Result)
             return silence.Play(samples, channels, sampleRate, volume, loop);
         playing.RemoveAll(sound => sound.FreeWhenOver());
         try
@@ -23,15 +25,24 @@ sealed class SpeakerSound : ISoundOutput
             playing.Add(sound);
             return sound;
         }
-        catch (NoAudioHardwareException)
-        {
-            isSilent = true;
-        }
         catch (InstancePlayLimitException)
         {
             // too many at once: nobody will miss this one
+            return silence.Play(samples, channels, sampleRate, volume, loop);
         }
-        return silence.Play(samples, channels, sampleRate, volume, loop);
+    }
+
+    static bool Open()
+    {
+        try
+        {
+            SoundEffect.Initialize();
+            return true;
+        }
+        catch (NoAudioHardwareException)
+        {
+            return false;
+        }
     }
 
     static byte[] Bytes(ReadOnlySpan<short> samples, float boost)

@@ -40,7 +40,7 @@ public sealed partial class LoadingPage : DravelObject
     {
         versionText.Text = _localization.GetNumbers(_appController.bundleVersion, extended: false);
         ShowTip();
-        CheckBackgroundMusic();
+        Delay(CheckBackgroundMusic, 0.2f); // the picture comes first
         _appController.StateChanged += AppController_StateChangedHandler;
         stories = _localization.GetIndexedKeysEndIndex("loading_story_", 0, out var last)
             ? [.. Enumerable.Range(0, last + 1).Select(i => _localization.GetString("loading_story_" + i))]

@@ -16,10 +16,10 @@ public static class PopupFrame
     public static SceneObject Build(BasePopup popup, TextLocalization? title, params SceneObject[] parts)
     {
         popup.overlay = new() { PressedScale = 1, DisabledColor = Color.White };
-        popup.content = new("Content", new Box(680))
+        popup.content = new("Content", new Box(740))
         {
             Kit.Picture("panel"),
-            new Column { Padding = new(56, 76, 56, 48), Spacing = 28, Align = Anchor.Top },
+            new Column { Padding = new(56, title == null ? 52 : 76, 56, 48), Spacing = 28, Align = Anchor.Top },
         };
         if (title != null)
             popup.content.Add(Banner(title));

@@ -38,6 +38,8 @@ public abstract class DrawingFolder<T> where T : class
     /// </summary>
     public async Task Prepare(IEnumerable<string> names, float pixelsPerUnit)
     {
+        if (App.Platform.Graphics is NoGraphics)
+            return; // nobody will look
         var atlas = App.Painter.Atlas;
         var (scale, generation) = (atlas.Scale, atlas.Generation);
         var works = names.Distinct().Where(files.ContainsKey).Select(name => (Name: name, Known: read.GetValueOrDefault(name))).Select(work => Task.Run(() =>

@@ -30,9 +30,7 @@ public sealed class ExtensionDecorator : BuildingDecorator
 
     protected override void OnStarted()
     {
-        ShowDrawing();
         AddOwnerListeners();
-        skeletonAnimation?.SetAnimation("idle", true);
         SetUnderConsShapeData();
         ChangeState(building!.state, State.none);
         SetSortOrder(displaced: false);
@@ -75,8 +73,13 @@ public sealed class ExtensionDecorator : BuildingDecorator
 
     void Show(bool isShown)
     {
-        if (skeletonAnimation != null)
-            skeletonAnimation.IsShown = isShown;
+        if (skeletonAnimation == null)
+            return;
+        skeletonAnimation.IsShown = isShown;
+        if (!isShown || skeletonAnimation.Data != null)
+            return;
+        ShowDrawing(); // only now: it has many parts, and most land is never looked at
+        skeletonAnimation.SetAnimation("idle", true);
     }
 
     /// <summary>The hole closes away from the land that is there.</summary>

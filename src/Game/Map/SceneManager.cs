@@ -64,8 +64,11 @@ public sealed partial class SceneManager : LoadingStateHandler
         return base.OnCreated();
     }
 
-    protected override Task OnSceneLoaded()
+    protected override async Task OnSceneLoaded()
     {
+        await PrepareDrawings();
+        if (IsDestroyed)
+            return;
         (_player.population, _player.storageMaxCapacity) = (0, 0);
         Building.ID_COUNTER = -1;
         _appController.LogTime("scene loaded");
@@ -93,7 +96,19 @@ public sealed partial class SceneManager : LoadingStateHandler
         });
         Try(SetPlatforms, "The city's land");
         _appController.ChangeState(AppController.LoadingStates.loaded);
-        return base.OnSceneLoaded();
+    }
+
+    /// <summary>Draws what the city shows, while the loading page still covers it.</summary>
+    async Task PrepareDrawings()
+    {
+        Try(() => StandIns.Add(_appController.assetsData), "What nobody has drawn");
+        var data = _player.loadedData;
+        var kinds = data.Decorations.Concat(data.Supports).Concat(data.Residents)
+            .Concat(data.Factories.Select(factory => factory.BaseData)).Concat(data.Ports.Select(port => port.BaseData))
+            .Select(record => (MapElement.Type)record.Type).Append(MapElement.Type.platform);
+        var scale = (WorldCamera.Main?.View.Scale ?? 0) / WorldView.DrawingUnits;
+        await ResourceManager.PrepareSkeletons(ResourceManager.SkeletonType.map, kinds.Select(kind => kind.ToString()).Concat(Sky.Planets), scale);
+        _appController.LogTime("drawings");
     }
 
     void BuildAll<T>(string name, IEnumerable<T>? records, Action<T> build)

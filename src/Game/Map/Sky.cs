@@ -19,6 +19,9 @@ public sealed class Sky : WorldGraphic
         ("planetMerman", 4.4f, -2.2f, 1.1f), ("planetNabat", 1.9f, 3.6f, 1),
     ];
 
+    /// <summary>Their drawings.</summary>
+    public static IEnumerable<string> Planets => planets.Select(planet => planet.Drawing);
+
     /// <summary>Right and up as shares of the screen, the size in thousandths of its height, and the moment in which it twinkles.</summary>
     readonly Vector4[] stars = new Vector4[Stars];
 

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.LocalServer;
+using Pellorin.Map;
+
+namespace Pellorin.Benchmarks;
+
+/// <summary>The frame of the played sample city, of one ten times as full, and of one with nine more beside it that nobody sees.</summary>
+sealed class CityBenchmark : IBenchmark
+{
+    public void Run()
+    {
+        var folder = Directory.CreateTempSubdirectory("pellorin-benchmark-").FullName;
+        using var host = new WebHost(new GameServer(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"))));
+
+        void Play(IGraphics screen, Func<int, Vector3> placeOfCopy, int copies)
+        {
+            App.Start(new Engine.Platform { Graphics = screen, DataFolder = folder });
+            Core.Game.Start(host.Url);
+            while (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
+            {
+                App.Frame();
+                Thread.Sleep(1);
+            }
+            foreach (var thing in SceneManager.instance!.mapElements.Where(thing => !thing.isExtension && thing is not Map.Platform).ToList())
+                for (var i = 1; i <= copies; i++)
+                    Copy(thing.Get<FixedSkeletonAnimation>()!, placeOfCopy(i));
+        }
+
+        using var window = new FrameWindow(
+            ("city", screen => Play(screen, _ => default, 0)),
+            ("ten times as full", screen => Play(screen, i => new(i * 0.11f, 0, i * 0.07f), 9)),
+            ("nine more out of sight", screen => Play(screen, i => new(i * 20, 0, 0), 9)));
+        window.Run();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    static void Copy(FixedSkeletonAnimation original, Vector3 by)
+    {
+        var copy = new FixedSkeletonAnimation { Data = original.Data, Order = original.Order };
+        original.SceneObject.Parent!.Add(new SceneObject("copy", new() { LocalPosition = original.Transform.Position + by }) { copy });
+        if (original.AnimationName != "")
+            copy.SetAnimation(original.AnimationName, true);
+    }
+}

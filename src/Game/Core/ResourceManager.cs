@@ -98,10 +98,6 @@ public static class ResourceManager
     public static Task PrepareSkeletons(IEnumerable<string> names, SkeletonType type, float pixelsPerUnit) =>
         Sheet(type)?.Prepare(names, pixelsPerUnit) ?? Task.CompletedTask;
 
-    /// <summary>Reads skeletons and makes their pictures on all cores, for being drawn at so many pixels a unit.</summary>
-    public static Task PrepareSkeletons(SkeletonType type, IEnumerable<string> names, float pixelsPerUnit) =>
-        Sheet(type)?.Prepare(names, pixelsPerUnit) ?? Task.CompletedTask;
-
     public static AudioClip? GetAudio(string name, AudioType type)
     {
         if (_audios.TryGetValue(name, out var known))

@@ -101,13 +101,12 @@ public sealed partial class SceneManager : LoadingStateHandler
     /// <summary>Draws what the city shows, while the loading page still covers it.</summary>
     async Task PrepareDrawings()
     {
-        Try(() => StandIns.Add(_appController.assetsData), "What nobody has drawn");
         var data = _player.loadedData;
         var kinds = data.Decorations.Concat(data.Supports).Concat(data.Residents)
             .Concat(data.Factories.Select(factory => factory.BaseData)).Concat(data.Ports.Select(port => port.BaseData))
             .Select(record => (MapElement.Type)record.Type).Append(MapElement.Type.platform);
         var scale = (WorldCamera.Main?.View.Scale ?? 0) / WorldView.DrawingUnits;
-        await ResourceManager.PrepareSkeletons(ResourceManager.SkeletonType.map, kinds.Select(kind => kind.ToString()).Concat(Sky.Planets), scale);
+        await ResourceManager.PrepareSkeletons(kinds.Select(kind => kind.ToString()).Concat(Sky.Planets), ResourceManager.SkeletonType.map, scale);
         _appController.LogTime("drawings");
     }
 

@@ -1,3 +1,5 @@
+using Pellorin.Core;
+
 namespace Pellorin.Ui;
 
 /// <summary>Joins the letters of a line.</summary>
@@ -73,8 +75,7 @@ static class PersianFixerTool
 
     static bool JoinsPrevious(int character) => character == Tatweel || character != 'ء' && PersianTable.Convert(character) != character;
 
-    static bool JoinsNext(int character) =>
-        JoinsPrevious(character) && character is not ('آ' or 'أ' or 'إ' or 'ا' or 'ؤ' or 'ة' or 'د' or 'ذ' or 'ر' or 'ز' or 'ژ' or 'و');
+    static bool JoinsNext(int character) => JoinsPrevious(character) && !Toolbox.CheckSpecific((char)character);
 
     /// <summary>Has done its work when letters are joined, or tells directions, which are found without it.</summary>
     static bool IsInvisible(int character) => character is 0x200c or 0x200e or 0x200f or >= 0x202a and <= 0x202e or >= 0x2066 and <= 0x2069;

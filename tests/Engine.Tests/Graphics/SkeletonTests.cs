@@ -168,6 +168,17 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
+    public void Every_slot_keeps_its_clips()
+    {
+        const string Clipped = "<g id='a'><rect width='1' height='1'/></g><g id='b'><g clip-path='url(#c)'><rect width='40' height='40' fill='#f00'/></g></g>";
+        var drawing = new Skeleton(SkeletonData.Read(Write("clipped", "<defs><clipPath id='c'><rect width='20' height='40'/></clipPath></defs>" + Clipped)));
+        painter.Begin();
+        drawing.Draw(painter, Matrix3x2.CreateTranslation(100, 100), Color.White);
+        painter.End();
+        Assert.Equal(["#ff0000", "#000000"], [screen.ColorAt(110, 90), screen.ColorAt(130, 90)]);
+    }
+
+    [Fact]
     public void The_outline_is_white_and_a_little_larger()
     {
         var outline = new Skeleton(skeleton.Data.As(Look.Outline));

@@ -8,6 +8,8 @@ namespace Pellorin.Engine;
 /// <summary>An SVG file, or a list of solids (see <see cref="SolidDrawing"/>) that becomes one as it is read.</summary>
 sealed class VectorFile
 {
+    readonly bool hasClips;
+
     public VectorFile(SvgDocument root)
     {
         if (root is not { ViewBox: { Width: > 0, Height: > 0 } })
@@ -16,6 +18,7 @@ sealed class VectorFile
         root.Width = root.ViewBox.Width;
         root.Height = root.ViewBox.Height;
         Root = root;
+        hasClips = root.Descendants().Any(element => element is SvgClipPath);
     }
 
     public static VectorFile Read(string path) =>
@@ -31,7 +34,9 @@ sealed class VectorFile
     /// <summary>The shapes as they are shown now; later changes of the document do not matter.</summary>
     public Action<SKCanvas> Shapes()
     {
-        var picture = new SKSvg().FromSvgDocument(Root) ?? throw new InvalidDataException("The SVG cannot be drawn.");
+        // the library forgets the clips of a document that it has drawn before
+        var document = hasClips ? (SvgDocument)Root.DeepCopy() : Root;
+        var picture = new SKSvg().FromSvgDocument(document) ?? throw new InvalidDataException("The SVG cannot be drawn.");
         return canvas => canvas.DrawPicture(picture);
     }
 

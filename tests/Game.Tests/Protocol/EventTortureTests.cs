@@ -1,30 +1,18 @@
 using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
+using Pellorin.LocalServer;
 using Pellorin.Ui;
 
-namespace Pellorin.LocalServer;
+namespace Pellorin.Protocol;
 
 /// <summary>Events must reach the server once and in order, whatever happens to the line and to the session.</summary>
-public sealed class EventTortureTests : IDisposable
+public sealed class EventTortureTests : SessionTest
 {
-    const int Count = 500;
+    const int Events = 500;
 
-    readonly string folder = Directory.CreateTempSubdirectory("pellorin-torture-").FullName;
-    readonly TestClock clock = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
-    readonly GameServer server;
     readonly List<string> queued = [];
     readonly List<byte[]> delivered = [];
     Random random = new();
     bool isLineDead;
-
-    public EventTortureTests()
-    {
-        server = new(new GameContent(Path.Combine(AppContext.BaseDirectory, "content")), clock);
-        App.Start(new Platform { DataFolder = folder, Clock = clock, OpenNetwork = cookies => new TestNetwork(cookies, server.Handle) });
-        Game.Start("http://localhost/");
-    }
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
 
@@ -34,11 +22,12 @@ public sealed class EventTortureTests : IDisposable
     public void EveryEventArrivesOnceAndInOrder(int seed)
     {
         random = new(seed);
+        StartGame();
         PassUntil(() => IsPlaying);
-        foreach (var (path, answer) in server.Paths.ToList())
-            server.Paths[path] = request => Disturb(request, answer);
+        foreach (var (path, answer) in Server.Paths.ToList())
+            Server.Paths[path] = request => Disturb(request, answer);
 
-        for (var step = 0; queued.Count < Count; step++)
+        for (var step = 0; queued.Count < Events; step++)
         {
             Assert.True(step < 5000, $"Only {queued.Count} events were taken; the state is {AppController.instance?.loadingState}.");
             for (var i = random.Next(4); i > 0 && IsPlaying; i--)
@@ -49,7 +38,7 @@ public sealed class EventTortureTests : IDisposable
                 Restart();
             if (random.Next(10) == 0)
                 AnswerPopup();
-            Pass(random.NextDouble() * 3);
+            Pass(random.NextDouble() * 3, frame: 0.1);
         }
 
         isLineDead = false;
@@ -63,7 +52,7 @@ public sealed class EventTortureTests : IDisposable
             AnswerPopup();
             return false;
         });
-        Assert.Equal(queued, Assert.Single(server.Accounts).Events.Where(item => item.Type == "OnMove").Select(item => item.Parameters["n"]));
+        Assert.Equal(queued, Assert.Single(Server.Accounts).Events.Where(item => item.Type == "OnMove").Select(item => item.Parameters["n"]));
     }
 
     void AddEvent(bool instant)
@@ -85,7 +74,7 @@ public sealed class EventTortureTests : IDisposable
         if (random.Next(2) == 0)
             manager.Reload(newSession: random.Next(2) == 0);
         else
-            manager.VisitMap("Sahar", flushEvents: random.Next(2) == 0);
+            manager.VisitMap("Bina", flushEvents: random.Next(2) == 0);
     }
 
     static void AnswerPopup()
@@ -112,28 +101,5 @@ public sealed class EventTortureTests : IDisposable
             1 => given with { After = TimeSpan.FromSeconds(random.NextDouble() * 10) },
             _ => given,
         };
-    }
-
-    void Pass(double seconds)
-    {
-        for (; seconds > 0; seconds -= 0.1)
-            clock.PassFrame(0.1);
-    }
-
-    void PassUntil(Func<bool> condition)
-    {
-        for (var i = 0; !condition(); i++)
-        {
-            Assert.True(i < 1000, $"The game does not start; the state is {AppController.instance?.loadingState}.");
-            Pass(0.5);
-        }
-    }
-
-    public void Dispose()
-    {
-        App.Start(new Platform());
-        LogFileWriter.semaphoreQueue.Wait(); // the last lines may still be on their way
-        Directory.Delete(folder, recursive: true);
-        LogFileWriter.semaphoreQueue.Release();
     }
 }

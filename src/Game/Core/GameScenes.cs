@@ -61,6 +61,7 @@ static class GameScenes
         new ProperPositionFactory(),
         new InputManager(),
         new MapVisitBlurHandler(),
+        new RateUsSystem(),
         new TrainingManager(),
         new TribeChatController(),
         new CoopManager(),

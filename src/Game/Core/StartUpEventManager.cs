@@ -22,15 +22,16 @@ public sealed class StartUpEventManager
 
     static PopupManager Popups => PopupManager.instance!;
 
-    public StartUpEventManager(TrainingData trainingData)
+    /// <summary>Lives as long as the tutorial, which reports new levels.</summary>
+    public StartUpEventManager(TrainingManager training)
     {
-        this.trainingData = trainingData;
+        trainingData = training.trainingData;
         eventQueue = new(trainingData.events
             .Where(x => x.type == "each_runs" && x.priorityValue >= 1 && x.priorityValue <= trainingData.events.Length)
             .OrderBy(x => x.priorityValue)
             .Select(x => new EventQueueData(x.key)));
         EventQueueMoveToNext();
-        TrainingManager.instance!.OnLevelupEnds += CheckLevelupEvents;
+        training.OnLevelupEnds += CheckLevelupEvents;
     }
 
     void EventQueueMoveToNext()

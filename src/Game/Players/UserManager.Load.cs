@@ -102,9 +102,10 @@ public sealed partial class UserManager
     /// <summary>The game events that an earlier session stored and the server may not have.</summary>
     public NetworkEventBatch GetRecoveryBatch()
     {
-        var json = UserPrefs.GetString(UserPrefs.prefKey.events, "");
-        if (json == "")
+        // the oldest versions' events, which would still be read, are long with the server
+        if (!UserPrefs.HasKey(UserPrefs.prefKey.events))
             return new() { Events = [] };
+        var json = UserPrefs.GetString(UserPrefs.prefKey.events);
         try
         {
             return ThriftCodec.FromJson<NetworkEventBatch>(json);

@@ -41,8 +41,8 @@ public static class UserPrefs
         latest_script_hash,
         latest_js_script_hash,
         latest_localization_hash,
-        latest_localization_lang,
         bazaargamehub_last_tournament,
+        latest_localization_lang,
     }
 
     public delegate void PrefKeyIntValueChangeHandler(PrefKeyIntValueChangeEventArgs args);

@@ -15,6 +15,8 @@ public sealed class TrainingManager : LoadingStateHandler
 
     public bool locked => false;
 
+    public TrainingData trainingData { get; set; } = new();
+
     public event Events.TrainingStepChanged? StepChanged;
 
     /// <summary>A new level has been celebrated.</summary>
@@ -26,4 +28,10 @@ public sealed class TrainingManager : LoadingStateHandler
     public void OnStepFinished(TrainingStep step, TrainingStep next) => StepChanged.Raise(handler => handler(this, new(step, next)));
 
     public void RaiseLevelupEnds() => OnLevelupEnds.Raise(handler => handler());
+
+    protected override Task OnLoaderKilled()
+    {
+        _ = new StartUpEventManager(this);
+        return base.OnLoaderKilled();
+    }
 }

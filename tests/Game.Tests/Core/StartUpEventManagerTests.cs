@@ -9,11 +9,13 @@ public class StartUpEventManagerTests : SessionTest
 {
     static List<BasePopup> Popups => PopupManager.instance!.openPopups;
 
-    void StartPlaying()
+    void StartPlaying(params TrainingEvent[] events)
     {
         StartGame();
-        PassUntil(() => Controller.loadingState == loaderKilled);
+        PassUntil(() => Controller.loadingState == loaded);
+        TrainingManager.instance!.trainingData = new() { events = events };
         Player.instance!.level = 4;
+        PassUntil(() => Controller.loadingState == loaderKilled);
     }
 
     static TrainingEvent EachRun(string key, int priority) => new() { type = "each_runs", key = key, priorityValue = priority };
@@ -26,8 +28,7 @@ public class StartUpEventManagerTests : SessionTest
     [InlineData(1, 3, false)]
     public void EventsOfTheStartComeByPriority(int other, int reward, bool isShown)
     {
-        StartPlaying();
-        _ = new StartUpEventManager(new() { events = [EachRun("something_else", other), EachRun("daily_reward", reward)] });
+        StartPlaying(EachRun("something_else", other), EachRun("daily_reward", reward));
         Pass(0.9);
         Assert.Empty(Popups);
         Pass(2.5);
@@ -40,10 +41,9 @@ public class StartUpEventManagerTests : SessionTest
     [InlineData(4, 23, false)]
     public void TheDailyRewardComesAfterADayFromLevelFour(int level, int hoursSinceLast, bool isShown)
     {
-        StartPlaying();
+        StartPlaying(EachRun("daily_reward", 1));
         Player.instance!.level = level;
         Player.instance.dailyRewardLastCollected = (int)Clock.GetUtcNow().ToUnixTimeSeconds() - hoursSinceLast * 3600;
-        _ = new StartUpEventManager(new() { events = [EachRun("daily_reward", 1)] });
         Pass(3.5);
         Assert.Equal(isShown ? [PopupManager.PopupType.dailyReward] : [], Popups.Select(popup => popup.type));
     }
@@ -54,8 +54,7 @@ public class StartUpEventManagerTests : SessionTest
     [InlineData(4, false, false)]
     public void ANewLevelAsksForTheAddressOfUnverifiedPlayers(int level, bool isVerified, bool isAsked)
     {
-        StartPlaying();
-        _ = new StartUpEventManager(new() { events = [new() { type = "on_levelup", key = "insert_email", onLevelUp = [5] }] });
+        StartPlaying(new TrainingEvent { type = "on_levelup", key = "insert_email", onLevelUp = [5] });
         Player.instance!.level = level;
         UserManager.instance!.loadedData.Verified = isVerified;
         TrainingManager.instance!.RaiseLevelupEnds();

@@ -23,6 +23,8 @@ public static class JsScriptClientEvents
 
     static readonly Handler?[] handlers = new Handler?[Enum.GetValues<JsScriptClientEventType>().Length];
 
+    static JsScriptClientEvents() => App.Starting += () => Array.Clear(handlers);
+
     /// <summary>Data: "id" and "newState".</summary>
     public static event Handler? QuestStateUpdated
     {
@@ -59,9 +61,6 @@ public static class JsScriptClientEvents
         else
             App.MainThread.Run(() => handlers[(int)type].Raise(handler => handler(null, data ?? [])));
     }
-
-    /// <summary>Drops all handlers, for tests.</summary>
-    public static void Clear() => Array.Clear(handlers);
 
     static void Add(JsScriptClientEventType type, Handler? handler)
     {

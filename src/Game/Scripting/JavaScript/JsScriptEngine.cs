@@ -55,7 +55,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
             Qeltlogger.Log("JsScriptEngine: Initializing...");
             var watch = Stopwatch.StartNew();
             await Stop();
-            if (turn != initializations)
+            if (turn != initializations || IsDestroyed)
                 return; // the next session did not wait for this one
             engineLoopCancellationTokenSource = new();
             engine = new(longestJob);

@@ -18,7 +18,6 @@ public abstract class JsScriptTest
         App.Frame();
         App.Scenes.Open.Last().Add(
             new SceneObject("session") { new AppController(), new Localization(), new Player(), new NetworkManager(), new JsScriptEngine() });
-        JsScriptClientEvents.Clear();
     }
 
     protected static JsScriptEngine Engine => JsScriptEngine.instance!;

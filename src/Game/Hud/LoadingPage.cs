@@ -164,11 +164,13 @@ public sealed partial class LoadingPage : DravelObject
         Delay(Killed, 0.05f);
     }
 
-    /// <summary>From the second line on this page is gone.</summary>
+    /// <summary>Once the scene is unloaded this page is gone.</summary>
     static void Killed()
     {
+        if (AppController.instance is not { } controller)
+            return; // a reload has just ended the session; the next one brings a page of its own
         App.Scenes.Unload("loading");
-        _appController.ChangeState(loaderKilled);
+        controller.ChangeState(loaderKilled);
         if (MapVisitLoadingMode)
             MapVisitBlurHandler.instance?.StartFadeInAnimation();
     }

@@ -18,6 +18,7 @@ public class ReloadTests : SessionTest
     [InlineData(playerLoadBegan)]
     [InlineData(startInitPlayer)]
     [InlineData(loadingMap)]
+    [InlineData(loaded)]
     [InlineData(loaderKilled)]
     public void StartsAnewFromEveryState(AppController.LoadingStates state)
     {

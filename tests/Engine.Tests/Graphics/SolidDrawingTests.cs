@@ -1,51 +1,85 @@
+using System.Numerics;
+
 namespace Pellorin.Engine;
 
-public class SolidDrawingTests
+public sealed class SolidDrawingTests : IDisposable
 {
-    static readonly Dictionary<string, string> palette = new() { ["leaf"] = "#40c060", ["pink"] = "#ff80c0" };
+    readonly TestArt art = new();
+    readonly BitmapGraphics screen = new(400, 400);
+    readonly List<LogEntry> logged = [];
 
-    static string Draw(string text, string tree = "ball 0 1 0 0.5 leaf") =>
-        SolidDrawing.ToSvg("house", text, palette, name => name == "tree" ? tree : null);
+    public SolidDrawingTests()
+    {
+        Log.Written += logged.Add;
+        art.File("palette.txt", "leaf #00ff00 // a remark\npink #ff00ff");
+        art.File("tree.solid", "plate 0 0 0 1 1 leaf tone=flat edge=no");
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= logged.Add;
+        art.Dispose();
+        screen.Dispose();
+    }
+
+    SkeletonData Read(string text) => SkeletonData.Read(art.File("house.solid", text));
+
+    /// <summary>Draws with the origin in the middle, and tells the colour so far from there.</summary>
+    string ColorAt(int x, int y, string text, string skin = SkeletonData.DefaultSkin)
+    {
+        var skeleton = new Skeleton(Read(text));
+        skeleton.SetSkin(skin);
+        var painter = new Painter(screen);
+        screen.Clear(Color.Black);
+        painter.Begin();
+        skeleton.Draw(painter, Matrix3x2.CreateTranslation(200, 200), Color.White);
+        painter.End();
+        return screen.ColorAt(200 + x, 200 + y);
+    }
 
     [Fact]
     public void The_footprints_centre_is_the_origin_and_a_tile_is_a_diamond()
     {
-        var svg = Draw("size 2 2\nplate 0 0 0 2 2 leaf");
-        Assert.Contains("d='M0,64 90.5,0 0,-64 -90.5,0Z'", svg);
+        var drawing = Read("size 2 2\nplate 0 0 0 2 2 leaf edge=no");
+        Assert.Equal((new Vector2(-91.5f, -65), new Vector2(91.5f, 65)), (Round(drawing.Min), Round(drawing.Max)));
+
+        static Vector2 Round(Vector2 corner) => new(MathF.Round(corner.X * 2) / 2, MathF.Round(corner.Y * 2) / 2);
+    }
+
+    [Theory]
+    [InlineData("use tree 0 0 0", 20, 0, "#00ff00")]
+    [InlineData("use tree 0 0 0 leaf=pink", 20, 0, "#ff00ff")]
+    [InlineData("use tree 0 0 0 scale=2", 150, 0, "#00ff00")]
+    [InlineData("use tree 0 0 0 stretch=1,1,2", 80, 20, "#00ff00")]
+    [InlineData("use tree 1 0 0", 20, 0, "#000000")]
+    [InlineData("like tree", 20, 0, "#00ff00")]
+    [InlineData("use plant 0 0 0 plant=tree", 20, 0, "#00ff00")]
+    public void Another_drawing_can_be_used_in_other_sizes_places_and_colours(string text, int x, int y, string color) =>
+        Assert.Equal(color, ColorAt(x, y, text));
+
+    [Fact]
+    public void A_slot_has_a_picture_for_each_skin()
+    {
+        const string Text = "slot crop 0 0 0 skin=young\nuse tree 0 0 0\nslot crop 0 0 0 skin=ripe,old\nuse tree 0 0 0 leaf=pink";
+        Assert.Equal(["#000000", "#00ff00", "#ff00ff"], new[] { "default", "young", "old" }.Select(skin => ColorAt(20, 0, Text, skin)));
     }
 
     [Fact]
-    public void Slots_become_named_groups_with_their_pivot()
-    {
-        var svg = Draw("slot wall\nbox 0 0 0 1 1 1 leaf\nslot flag 0 1 0\nbox 0 1 0 1 1 1 leaf");
-        Assert.Contains("<g id='wall' data-pivot='0,0'>", svg);
-        Assert.Contains("<g id='flag' data-pivot='0,-45.3'>", svg);
-    }
-
-    [Fact]
-    public void Another_drawing_can_be_used_smaller_and_in_other_colours()
-    {
-        Assert.Contains("rx='16'", Draw("use tree 1 0 0 scale=0.5"));
-        Assert.Equal(Draw("use tree 0 0 0", tree: "ball 0 1 0 0.5 pink"), Draw("use tree 0 0 0 leaf=pink"));
-    }
-
-    [Fact]
-    public void Each_tile_of_new_land_is_a_slot_that_tells_its_place()
-    {
-        Assert.Contains("<g id='F0X0Y0' data-pivot='0,0'>", Draw("size 1 1\ntiles 1 1 tree"));
-        Assert.Contains("<g id='F0X1Y0'", Draw("size 2 1\ntiles 2 1 tree"));
-    }
+    public void Each_tile_of_new_land_is_a_slot_that_tells_its_place() =>
+        Assert.Equal(["whole", "F0X0Y1", "F0X1Y1", "F0X0Y0", "F0X1Y0"], new Skeleton(Read("size 2 2\ntiles 2 2 tree")).Slots.Select(slot => slot.Name));
 
     [Theory]
     [InlineData("box 0 0 0 1 1 1 mauve", "there is no colour \"mauve\"")]
     [InlineData("\nblob 1 2 3", "house, line 2 (blob 1 2 3): there is no shape")]
     [InlineData("box 0 0 leaf", "house, line 1")]
-    [InlineData("use tree 0 0 0", "\"tree\" uses itself", "use tree 0 0 0")]
+    [InlineData("slot a\nbox 0 0 0 1 1 1 leaf\nslot a", "the slot \"a\" is there already")]
+    [InlineData("use house 0 0 0", "\"house\" uses itself")]
+    [InlineData("like house", "\"house\" uses itself")]
     [InlineData("use moon 0 0 0", "there is no drawing \"moon\"")]
     [InlineData("# nothing", "empty")]
-    public void A_line_that_cannot_be_read_is_named(string text, string message, string tree = "ball 0 1 0 0.5 leaf")
+    public void A_line_that_cannot_be_read_is_named(string text, string message)
     {
-        var error = Assert.Throws<FormatException>(() => Draw(text, tree));
-        Assert.Contains(message, error.Message);
+        Read(text);
+        Assert.Contains(message, Assert.Single(logged).Text);
     }
 }

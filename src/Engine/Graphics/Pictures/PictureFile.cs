@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Reads pictures. An SVG file says in its root element where the picture is held, <c>data-pivot="64 120"</c>, and which
+/// Reads pictures: PNG, lists of solids, and SVG. An SVG file says in its root element where the picture is held, <c>data-pivot="64 120"</c>, and which
 /// edges keep their size when it is stretched, <c>data-border="16"</c> or <c>"left top right bottom"</c>, all in the file's own units.
 /// </summary>
 public static class PictureFile
@@ -14,7 +14,12 @@ public static class PictureFile
         var name = Path.GetFileNameWithoutExtension(path);
         try
         {
-            return new(name, path.EndsWith(".png") ? Decode(File.ReadAllBytes(path)) : Draw(VectorFile.Read(path)));
+            return new(name, Path.GetExtension(path) switch
+            {
+                ".png" => Decode(File.ReadAllBytes(path)),
+                ".solid" => SolidDrawing.Read(path).Whole,
+                _ => Draw(VectorFile.Read(path)),
+            });
         }
         catch (Exception error)
         {

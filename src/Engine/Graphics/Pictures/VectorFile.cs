@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Pellorin.Engine;
 
-/// <summary>An SVG file, or a list of solids (see <see cref="SolidDrawing"/>) that becomes one as it is read.</summary>
+/// <summary>An SVG file.</summary>
 sealed class VectorFile
 {
     readonly bool hasClips;
@@ -21,8 +21,7 @@ sealed class VectorFile
         hasClips = root.Descendants().Any(element => element is SvgClipPath);
     }
 
-    public static VectorFile Read(string path) =>
-        new(path.EndsWith(".solid") ? SvgDocument.FromSvg<SvgDocument>(DrawSolids(path)) : SvgDocument.Open<SvgDocument>(path));
+    public static VectorFile Read(string path) => new(SvgDocument.Open<SvgDocument>(path));
 
     public SvgDocument Root { get; }
 
@@ -54,11 +53,4 @@ sealed class VectorFile
     }
 
     Vector2 FromCorner(float x, float y) => new(x - Root.ViewBox.MinX, Root.ViewBox.MinY + Root.ViewBox.Height - y);
-
-    static string DrawSolids(string path)
-    {
-        var folder = Path.GetDirectoryName(path)!;
-        return SolidDrawing.ToSvg(Path.GetFileNameWithoutExtension(path), File.ReadAllText(path), Palette.For(folder), name =>
-            Path.Combine(folder, name + ".solid") is var other && File.Exists(other) ? File.ReadAllText(other) : null);
-    }
 }

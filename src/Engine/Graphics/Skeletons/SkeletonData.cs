@@ -4,7 +4,7 @@ using Svg;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// A drawing that can move: one SVG whose named groups are the slots, drawn in their order. A group may say
+/// A drawing that can move: a list of solids with its slots, or an SVG whose named groups are the slots. A group may say
 /// <c>data-pivot="x y"</c>, the point that it turns around; <c>data-parent="body"</c>, the slot that it moves with;
 /// <c>data-skin="level-1 level-2"</c>, the only skins that show it; and <c>data-slot="flag"</c> where several groups with
 /// different skins share a slot. The file's origin is the point that stands in the world. How it moves is in the motions,
@@ -24,6 +24,39 @@ public sealed class SkeletonData
         this.motions = motions;
         skins = [DefaultSkin];
         Slots = [new("whole")];
+    }
+
+    SkeletonData(string name, MotionLibrary motions, SolidPicture picture) : this(name, motions)
+    {
+        (Min, Max) = (new(picture.Min.X, -picture.Max.Y), new(picture.Max.X, -picture.Min.Y));
+        foreach (var slot in picture.Slots)
+            if (SolidPicture.Of(slot) is { } drawing)
+                Add(slot.Name, new(slot.Pivot.X, -slot.Pivot.Y), slot.Parent, slot.Skins, drawing);
+        TieSlots();
+    }
+
+    SkeletonData(string name, MotionLibrary motions, VectorFile file) : this(name, motions)
+    {
+        (Min, Max) = (-file.Origin, file.Size - file.Origin);
+        var groups = file.Root.Children.OfType<SvgGroup>().Where(group => group.ID != null).ToList();
+        if (groups.Count == 0)
+            throw new InvalidDataException("It has no named groups.");
+        // taken out and not only hidden, since all that is in the file would be made ready for each slot
+        foreach (var group in groups)
+            file.Root.Children.Remove(group);
+        foreach (var group in groups)
+        {
+            file.Root.Children.Add(group);
+            var attributes = group.CustomAttributes;
+            var slot = attributes.GetValueOrDefault("data-slot", group.ID);
+            // pictures of one slot turn around the point that the first one tells
+            var pivot = Slots.Find(other => other.Name == slot)?.Pivot ?? (file.Point(group, "data-pivot") ?? file.Origin) - file.Origin;
+            Add(slot, pivot, attributes.GetValueOrDefault("data-parent"),
+                attributes.GetValueOrDefault("data-skin", "").Split(' ', StringSplitOptions.RemoveEmptyEntries),
+                new(file.Size, file.Shapes()) { Pivot = pivot + file.Origin, Trims = true });
+            file.Root.Children.Remove(group);
+        }
+        TieSlots();
     }
 
     SkeletonData(SkeletonData other, Look look)
@@ -53,10 +86,9 @@ public sealed class SkeletonData
         var name = Path.GetFileNameWithoutExtension(path);
         try
         {
-            var file = VectorFile.Read(path);
-            var data = new SkeletonData(name, motions ?? MotionLibrary.Empty) { Min = -file.Origin, Max = file.Size - file.Origin };
-            data.AddSlots(file);
-            return data;
+            return path.EndsWith(".solid")
+                ? new(name, motions ?? MotionLibrary.Empty, SolidDrawing.Read(path))
+                : new(name, motions ?? MotionLibrary.Empty, VectorFile.Read(path));
         }
         catch (Exception error)
         {
@@ -64,7 +96,7 @@ public sealed class SkeletonData
             var sprite = new Sprite(name, PictureFile.Placeholder);
             var data = new SkeletonData(name, MotionLibrary.Empty) { Min = -sprite.Pivot, Max = sprite.Size - sprite.Pivot };
             data.Slots.Add(new("body") { Pictures = { new([], sprite) } });
-            data.TieSlots([null, null]);
+            data.TieSlots();
             return data;
         }
     }
@@ -94,40 +126,20 @@ public sealed class SkeletonData
         return bound[name] = new(motion.Duration, [.. lines]);
     }
 
-    void AddSlots(VectorFile file)
+    void Add(string name, Vector2 pivot, string? parent, string[] own, Drawing drawing)
     {
-        var groups = file.Root.Children.OfType<SvgGroup>().Where(group => group.ID != null).ToList();
-        if (groups.Count == 0)
-            throw new InvalidDataException("It has no named groups.");
-        // taken out and not only hidden, since all that is in the file would be made ready for each slot
-        foreach (var group in groups)
-            file.Root.Children.Remove(group);
-        var parents = new List<string?> { null };
-        foreach (var group in groups)
-        {
-            var name = group.CustomAttributes.GetValueOrDefault("data-slot", group.ID);
-            var slot = Slots.Find(slot => slot.Name == name);
-            var pivot = file.Point(group, "data-pivot");
-            if (slot == null)
-            {
-                Slots.Add(slot = new(name) { Pivot = (pivot ?? file.Origin) - file.Origin });
-                parents.Add(group.CustomAttributes.GetValueOrDefault("data-parent"));
-            }
-            var own = group.CustomAttributes.GetValueOrDefault("data-skin", "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            skins.UnionWith(own);
-            file.Root.Children.Add(group);
-            var drawing = new Drawing(file.Size, file.Shapes()) { Pivot = slot.Pivot + file.Origin, Trims = true };
-            file.Root.Children.Remove(group);
-            slot.Pictures.Add(new(own, new($"{Name}/{group.ID}", drawing)));
-        }
-        TieSlots(parents);
+        var slot = Slots.Find(slot => slot.Name == name);
+        if (slot == null)
+            Slots.Add(slot = new(name) { Pivot = pivot, ParentName = parent });
+        skins.UnionWith(own);
+        slot.Pictures.Add(new(own, new($"{Name}/{name}", drawing)));
     }
 
-    void TieSlots(List<string?> parents)
+    void TieSlots()
     {
-        for (var i = 1; i < Slots.Count; i++)
-            Slots[i].Parent = parents[i] is not { } parent ? 0 : Slots.FindIndex(slot => slot.Name == parent) is >= 0 and var found ? found :
-                throw new InvalidDataException($"The slot {Slots[i].Name} moves with {parent}, which is none.");
+        foreach (var slot in Slots)
+            slot.Parent = slot.ParentName == null ? 0 : Slots.FindIndex(other => other.Name == slot.ParentName) is >= 0 and var found ? found :
+                throw new InvalidDataException($"The slot {slot.Name} moves with {slot.ParentName}, which is none.");
         ParentsFirst = [.. Enumerable.Range(0, Slots.Count).OrderBy(Depth)];
     }
 
@@ -150,7 +162,10 @@ sealed class SlotData(string name)
     /// <summary>The point that the slot turns around, from the drawing's origin, y up.</summary>
     public Vector2 Pivot { get; init; }
 
-    /// <summary>The number of the slot that this one moves with.</summary>
+    /// <summary>The slot that this one moves with; null for the whole.</summary>
+    public string? ParentName { get; init; }
+
+    /// <summary>Its number.</summary>
     public int Parent { get; set; }
 
     public Sprite? PictureFor(string skin) =>

@@ -1,11 +1,12 @@
 using System.Numerics;
+using SkiaSharp;
 using static Pellorin.Engine.SolidGeometry;
 
 namespace Pellorin.Engine;
 
 /// <summary>
 /// Draws things of the city from a text that lists simple solids, so that all share one view, one light and one
-/// outline. The result is an SVG whose named groups are the slots of a skeleton.
+/// outline. Parts that move by themselves are the slots of a skeleton.
 /// <code>
 /// size 3 3                                    the footprint in tiles; its centre becomes the drawing's origin
 /// box 0.5 0 0.5  2 1.2 2  cream  round=0.2    corner x y z, size x y z, colour
@@ -17,17 +18,17 @@ namespace Pellorin.Engine;
 /// lower z) and the right side (towards higher x). Solids are drawn in the order of their lines: back to front.
 /// A drawing that begins with "icon" becomes a square picture instead. Animals and the like are flat: ovals and curves on a sheet that faces the viewer, with u to the right and v up.
 /// </summary>
-public sealed class SolidDrawing
+sealed class SolidDrawing
 {
-    /// <summary>SVG units for the length of a tile.</summary>
-    public const float TileLength = 64;
+    /// <summary>Drawing units for the length of a tile.</summary>
+    const float TileLength = 64;
 
     const float Flat = 0.70710678f;
 
     /// <summary>Icons are small and have stronger outlines.</summary>
     const float IconLines = 1.7f;
 
-    static readonly string shadow = SolidSheet.Veil(27, 20, 64, 0.09f), shine = SolidSheet.Veil(255, 255, 255, 0.4f);
+    static readonly Ink shadow = SolidSheet.Flat(new(27, 20, 64, 23)), shine = SolidSheet.Flat(new(255, 255, 255, 102));
 
     readonly Func<string, string?> load;
     readonly SolidSheet sheet;
@@ -36,21 +37,28 @@ public sealed class SolidDrawing
     Vector3 origin, scale = Vector3.One;
     Vector2 sheetOrigin;
     float size = 1, wholeScale = 1;
-    int depth;
+    int used, nested;
 
-    SolidDrawing(Func<string, string?> load, IReadOnlyDictionary<string, string> palette) => (this.load, sheet) = (load, new(palette));
+    SolidDrawing(Func<string, string?> load, SolidSheet sheet) => (this.load, this.sheet) = (load, sheet);
 
-    /// <summary>Turns a drawing into SVG.</summary>
+    /// <summary>Reads a file, whose colours are in the nearest palette.</summary>
+    /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
+    public static SolidPicture Read(string path)
+    {
+        var folder = Path.GetDirectoryName(path)!;
+        return Draw(Path.GetFileNameWithoutExtension(path), File.ReadAllText(path), Palette.For(folder), name =>
+            Path.Combine(folder, name + ".solid") is var other && File.Exists(other) ? File.ReadAllText(other) : null);
+    }
+
     /// <param name="name">The drawing's name, for errors.</param>
     /// <param name="text">Its lines.</param>
-    /// <param name="palette">Colours by name, as "#rrggbb".</param>
+    /// <param name="palette">Colours by name.</param>
     /// <param name="load">Gives the text of another drawing by name, for "use".</param>
-    /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
-    public static string ToSvg(string name, string text, IReadOnlyDictionary<string, string> palette, Func<string, string?> load)
+    public static SolidPicture Draw(string name, string text, IReadOnlyDictionary<string, SKColor> palette, Func<string, string?> load)
     {
-        var drawing = new SolidDrawing(load, palette);
-        drawing.Read(name, text);
-        return drawing.sheet.Finish();
+        using var sheet = new SolidSheet(palette);
+        new SolidDrawing(load, sheet).Read(name, text);
+        return sheet.Finish();
     }
 
     void Read(string name, string text)
@@ -76,10 +84,10 @@ public sealed class SolidDrawing
     void Draw(SolidLine line)
     {
         var isForTheWhole = line.Verb is "size" or "slot" or "tiles" or "like" or "icon";
-        if (isForTheWhole && depth > 0)
+        if (isForTheWhole && used > 0)
             return;
         if (!isForTheWhole && !sheet.HasSlot)
-            sheet.OpenSlot("body", Vector2.Zero);
+            sheet.OpenSlot("body", Vector2.Zero, [], null);
         switch (line.Verb)
         {
             case "size": SetSize(line); break;
@@ -98,17 +106,17 @@ public sealed class SolidDrawing
 
             case "pane" or "window": Panes(line); break;
             case "disc": Side(line, Disc(line[4], 20), line.Colour); break;
-            case "plate": sheet.Fill(Project(Rectangle(line.Point(0), line[3], line[4], line.Number("round", 0))), Tone(line), Ink(line)); break;
-            case "poly": sheet.Fill(Project(line.Points), Tone(line), Ink(line)); break;
-            case "patch": sheet.Shape(sheet.Curve(Project(line.Points), closed: true), Tone(line), Ink(line)); break;
+            case "plate": sheet.Fill(Project(Rectangle(line.Point(0), line[3], line[4], line.Number("round", 0))), Tone(line), Edge(line)); break;
+            case "poly": sheet.Fill(Project(line.Points), Tone(line), Edge(line)); break;
+            case "patch": sheet.Shape(SolidSheet.Curve(Project(line.Points), closed: true), Tone(line), Edge(line)); break;
             case "rope": Stroke(Project(line.Points), line); break;
             case "checks": Checks(line); break;
             case "shade" when sheet.IsSquare: break; // icons stand on nothing
             case "shade": Shade(line); break;
             case "glow": sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Colour, line.Number("alpha", 0.7f))); break;
 
-            case "oval": sheet.Oval(OnSheet(line.FlatPoint), new(Units(line[2]), Units(line[3])), Soft(line), Ink(line), line.Number("turn", 0)); break;
-            case "curve": sheet.Shape(sheet.Curve(OnSheet(line.FlatPoints), closed: true), Soft(line), Ink(line)); break;
+            case "oval": sheet.Oval(OnSheet(line.FlatPoint), new(Units(line[2]), Units(line[3])), Soft(line), Edge(line), line.Number("turn", 0)); break;
+            case "curve": sheet.Shape(SolidSheet.Curve(OnSheet(line.FlatPoints), closed: true), Soft(line), Edge(line)); break;
             case "stroke": Stroke(OnSheet(line.FlatPoints), line); break;
             case "eye": Eye(OnSheet(line.FlatPoint), Units(line[2])); break;
             default: throw new FormatException($"there is no shape \"{line.Verb}\"");
@@ -127,19 +135,23 @@ public sealed class SolidDrawing
     void TakeOver(SolidLine line)
     {
         wholeScale = line.Number("scale", 1);
-        var (name, text) = Load(line);
-        Read(name, text);
+        ReadOther(line);
     }
 
-    /// <summary>Another drawing of the folder, or of the one above it, where the shared ones lie.</summary>
-    (string Name, string Text) Load(SolidLine line)
+    /// <summary>Reads another drawing of the folder, or of the one above it, where the shared ones lie.</summary>
+    void ReadOther(SolidLine line)
     {
         var name = sheet.Swaps.GetValueOrDefault(line.Words[0], line.Words[0]);
-        return (name, load(name) ?? load("../" + name) ?? throw new FormatException($"there is no drawing \"{name}\""));
+        var text = load(name) ?? load("../" + name) ?? throw new FormatException($"there is no drawing \"{name}\"");
+        if (nested > 20)
+            throw new FormatException($"\"{name}\" uses itself");
+        nested++;
+        Read(name, text);
+        nested--;
     }
 
     void OpenSlot(SolidLine line) => sheet.OpenSlot(line.Words[0], line.Words.Length > 1 ? Project(line.Point(1)) : Vector2.Zero,
-        line.Option("skin", "").Replace(',', ' '), line.Option("with", ""));
+        line.Option("skin", "").Split(',', StringSplitOptions.RemoveEmptyEntries), line.Options.GetValueOrDefault("with"));
 
     /// <summary>
     /// Its options name other colours, or other drawings that it is to use. "scale" changes all lengths, "stretch" only places
@@ -147,9 +159,6 @@ public sealed class SolidDrawing
     /// </summary>
     void Use(SolidLine line)
     {
-        var (name, text) = Load(line);
-        if (depth > 20)
-            throw new FormatException($"\"{name}\" uses itself");
         var outside = (origin, sheetOrigin, scale, size, sheet.Swaps, sheet.LineScale);
         sheetOrigin = Project(line.Point(1));
         origin += line.Point(1) * scale;
@@ -162,9 +171,9 @@ public sealed class SolidDrawing
             swaps[key] = sheet.Swaps.GetValueOrDefault(colour, colour);
         sheet.LineScale *= MathF.Sqrt(line.Number("scale", 1));
         sheet.Swaps = swaps;
-        depth++;
-        Read(name, text);
-        depth--;
+        used++;
+        ReadOther(line);
+        used--;
         (origin, sheetOrigin, scale, size, sheet.Swaps, sheet.LineScale) = outside;
     }
 
@@ -174,7 +183,7 @@ public sealed class SolidDrawing
         for (var z = (int)line[1] - 1; z >= 0; z--)
             for (var x = 0; x < line[0]; x++)
             {
-                sheet.OpenSlot($"F0X{x}Y{z}", Project(new Vector3(x + 0.5f, 0, z + 0.5f)));
+                sheet.OpenSlot($"F0X{x}Y{z}", Project(new Vector3(x + 0.5f, 0, z + 0.5f)), [], null);
                 Use(new(["use", line.Words[2], $"{x}", "0", $"{z}", .. line.Options.Select(option => $"{option.Key}={option.Value}")]));
             }
     }
@@ -212,15 +221,15 @@ public sealed class SolidDrawing
         }
         var hull = Hull([.. low, .. high]);
         var wide = Width(low) >= Width(high) ? low : high;
-        sheet.Fill(hull, line.Option("tone", "") == "flat" ? sheet.Hex(line.Colour) : sheet.Across(line.Colour, LightAround(bottom, wide)));
+        sheet.Fill(hull, line.Option("tone", "") == "flat" ? SolidSheet.Flat(sheet.Hue(line.Colour)) : sheet.Across(line.Colour, LightAround(bottom, wide)));
         if (Vector2.Distance(high[0], high[high.Length / 2]) > 0.5f)
         {
             sheet.Fill(high, sheet.Falling(line.Option("lid", line.Colour), 0.30f, 0.16f));
             if (!line.Has("edge") && hull.Length > 3)
-                sheet.Line(high, sheet.Lit(line.Option("lid", line.Colour), 0.55f), 1.3f * sheet.LineScale, closed: true);
+                sheet.Line(SolidSheet.Path(high), sheet.Lit(line.Option("lid", line.Colour), 0.55f), 1.3f * sheet.LineScale);
         }
         if (!line.Has("edge"))
-            sheet.Fill(hull, "none", line.Colour);
+            sheet.Fill(hull, null, line.Colour);
 
         static float Width(Vector2[] ring) => ring.Max(p => p.X) - ring.Min(p => p.X);
     }
@@ -235,7 +244,7 @@ public sealed class SolidDrawing
             else if (ring[i] - ring[(i + ring.Length - 1) % ring.Length] is var before && before.X + before.Z > 0.001f)
                 front[low[i].X] = i;
         sheet.Fill([.. front.Values.Select(i => low[i]), .. front.Values.Reverse().Select(i => high[i])],
-            sheet.Across(line.Colour, LightAround(ring, low)), Ink(line), 0.7f);
+            sheet.Across(line.Colour, LightAround(ring, low)), Edge(line), 0.7f);
     }
 
     /// <summary>
@@ -269,16 +278,18 @@ public sealed class SolidDrawing
             sheet.Fill(Project(face), sheet.Falling(colour, light + 0.05f, light - 0.06f), line.Has("edge") ? null : colour, 0.7f);
             var rows = isGable ? 0 : (int)line.Number("rows", 0);
             for (var row = 1; row < rows; row++)
-                sheet.Line([Project(Vector3.Lerp(face[0], face[3], (float)row / rows)), Project(Vector3.Lerp(face[1], face[2], (float)row / rows))],
-                    sheet.Lit(colour, -0.4f), 1.1f * sheet.LineScale, 0.35f);
+            {
+                Vector3[] ends = [Vector3.Lerp(face[0], face[3], (float)row / rows), Vector3.Lerp(face[1], face[2], (float)row / rows)];
+                sheet.Line(SolidSheet.Path(Project(ends), closed: false), sheet.Lit(colour, -0.4f), 1.1f * sheet.LineScale, 0.35f);
+            }
         }
-        sheet.Fill(Hull([.. faces.SelectMany(Project)]), "none", line.Colour);
+        sheet.Fill(Hull([.. faces.SelectMany(Project)]), null, line.Colour);
     }
 
     void Ball(SolidLine line)
     {
         var (c, r) = (Project(line.Point(0)), Units(line[3]));
-        sheet.Oval(c, new(r, r * line.Number("tall", 1)), Soft(line), Ink(line));
+        sheet.Oval(c, new(r, r * line.Number("tall", 1)), Soft(line), Edge(line));
         if (r > 6)
             sheet.Oval(c - new Vector2(r * 0.34f, r * line.Number("tall", 1) * 0.42f), new(r * 0.2f, r * 0.13f), shine, turn: 30);
     }
@@ -290,7 +301,7 @@ public sealed class SolidDrawing
         var (c, unit) = (Project(p), Units(1));
         // the lower half is the ring on the ground, the upper one the dome's own outline
         var points = Disc(1, 32).Select(at => c + new Vector2(at.X * r, -at.Y * (at.Y > 0 ? rise : r * Flat)) * unit);
-        sheet.Fill(points, sheet.Round(line.Colour), Ink(line));
+        sheet.Fill([.. points], sheet.Round(line.Colour), Edge(line));
         sheet.Oval(c - new Vector2(r * 0.36f, rise * 0.55f) * unit, new Vector2(r * 0.2f, r * 0.12f) * unit, shine, turn: 35);
     }
 
@@ -300,7 +311,7 @@ public sealed class SolidDrawing
         var balls = line.Lists.Select(ball => (Centre: Project(new Vector3(ball[0], ball[1], ball[2])), Radius: Units(ball[3]))).ToList();
         if (!line.Has("edge"))
             foreach (var (centre, radius) in balls)
-                sheet.Oval(centre, new(radius), "none", line.Colour);
+                sheet.Oval(centre, new(radius), null, line.Colour);
         foreach (var (centre, radius) in balls)
             sheet.Oval(centre, new(radius), sheet.Round(line.Colour));
     }
@@ -335,7 +346,7 @@ public sealed class SolidDrawing
     }
 
     /// <summary>A shape on a side; its points are along the ground and up, from the place that the line names.</summary>
-    void Side(SolidLine line, Vector2[] shape, string colour = "", bool edge = true, string? fill = null)
+    void Side(SolidLine line, Vector2[] shape, string colour = "", bool edge = true, Ink? fill = null)
     {
         var along = line.IsLeft ? Vector3.UnitX : Vector3.UnitZ;
         var light = Light(line.IsLeft ? -Vector3.UnitZ : Vector3.UnitX);
@@ -359,33 +370,33 @@ public sealed class SolidDrawing
     /// <summary>Every other tile of a floor.</summary>
     void Checks(SolidLine line)
     {
-        var path = string.Concat(from x in Enumerable.Range(0, (int)line[3])
-                                 from z in Enumerable.Range(0, (int)line[4])
-                                 where (x + z) % 2 == 0
-                                 select sheet.Path(Project(Rectangle(line.Point(0) + new Vector3(x, 0, z), 1, 1, 0))));
-        sheet.Shape(path, sheet.Lit(line.Colour, 0.1f));
+        var tiles = from x in Enumerable.Range(0, (int)line[3])
+                    from z in Enumerable.Range(0, (int)line[4])
+                    where (x + z) % 2 == 0
+                    select Project(Rectangle(line.Point(0) + new Vector3(x, 0, z), 1, 1, 0));
+        sheet.Shape(SolidSheet.Path(tiles), SolidSheet.Flat(sheet.Lit(line.Colour, 0.1f)));
     }
 
     /// <summary>A line has an outline only when it asks for "ink".</summary>
     void Stroke(Vector2[] points, SolidLine line)
     {
-        var (path, width) = (sheet.Curve(points, closed: false), Units(line.Number("width", 0.04f)));
+        var width = Units(line.Number("width", 0.04f));
         if (line.Has("ink"))
-            sheet.Line(path, sheet.Lit(line.Colour, SolidSheet.Ink), width + 2 * SolidSheet.OutlineWidth * sheet.LineScale);
-        sheet.Line(path, line.Colour, width, line.Number("alpha", 1));
+            sheet.Line(SolidSheet.Curve(points, closed: false), sheet.Lit(line.Colour, SolidSheet.Outline), width + 2 * SolidSheet.OutlineWidth * sheet.LineScale);
+        sheet.Line(SolidSheet.Curve(points, closed: false), sheet.Hue(line.Colour), width, line.Number("alpha", 1));
     }
 
     void Eye(Vector2 centre, float radius)
     {
-        sheet.Oval(centre, new(radius, radius * 1.15f), "#2b2350");
-        sheet.Oval(centre - new Vector2(radius, radius) * 0.32f, new(radius * 0.36f), "#fff");
+        sheet.Oval(centre, new(radius, radius * 1.15f), SolidSheet.Flat(new(43, 35, 80)));
+        sheet.Oval(centre - new Vector2(radius, radius) * 0.32f, new(radius * 0.36f), SolidSheet.Flat(SKColors.White));
     }
 
     // --- light and place ---
 
-    string Tone(SolidLine line) => line.Option("tone", "") switch
+    Ink Tone(SolidLine line) => line.Option("tone", "") switch
     {
-        "flat" => sheet.Hex(line.Colour),
+        "flat" => SolidSheet.Flat(sheet.Hue(line.Colour)),
         "veil" => sheet.Fading(line.Colour, 0.45f),
         "left" => sheet.Falling(line.Colour, 0.08f, 0),
         "right" => sheet.Falling(line.Colour, -0.18f, -0.26f),
@@ -393,9 +404,9 @@ public sealed class SolidDrawing
         var tone => throw new FormatException($"there is no tone \"{tone}\""),
     };
 
-    string Soft(SolidLine line) => line.Option("tone", "") == "" ? sheet.Round(line.Colour) : Tone(line);
+    Ink Soft(SolidLine line) => line.Option("tone", "") == "" ? sheet.Round(line.Colour) : Tone(line);
 
-    static string? Ink(SolidLine line) => line.Has("edge") ? null : line.Colour;
+    static string? Edge(SolidLine line) => line.Has("edge") ? null : line.Colour;
 
     Vector2 Project(Vector3 point)
     {

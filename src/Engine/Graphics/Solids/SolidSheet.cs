@@ -1,24 +1,27 @@
-using System.Globalization;
 using System.Numerics;
-using System.Text;
+using SkiaSharp;
 
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Paper and ink of a <see cref="SolidDrawing"/>: shapes on the screen become SVG, in the palette's colours, under one light
-/// from the upper left.
+/// Paper and ink of a <see cref="SolidDrawing"/>: takes shapes on the screen (y runs down), and knows the palette's colours
+/// under one light from the upper left.
 /// </summary>
-sealed class SolidSheet(IReadOnlyDictionary<string, string> palette)
+sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposable
 {
     public const float OutlineWidth = 1.8f;
 
     /// <summary>An outline's colour is that of its shape in so deep a shade.</summary>
-    public const float Ink = -0.52f;
+    public const float Outline = -0.52f;
 
-    readonly StringBuilder svg = new();
-    readonly Dictionary<string, string> gradients = [];
-    readonly Dictionary<string, int> slots = [];
-    Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+    static readonly SKColor day = new(255, 252, 240), night = new(44, 24, 96);
+
+    readonly SKPictureRecorder recorder = new();
+    readonly SKPaint fillPaint = new() { IsAntialias = true };
+    readonly SKPaint linePaint = new() { IsAntialias = true, IsStroke = true, StrokeJoin = SKStrokeJoin.Round };
+    readonly List<SolidSlot> slots = [];
+    SKCanvas? canvas;
+    Vector2 low, high;
 
     /// <summary>Other colours to take in place of named ones.</summary>
     public IReadOnlyDictionary<string, string> Swaps { get; set; } = new Dictionary<string, string>();
@@ -29,132 +32,187 @@ sealed class SolidSheet(IReadOnlyDictionary<string, string> palette)
     /// <summary>Outlines get thinner with the drawing, but less so.</summary>
     public float LineScale { get; set; } = 1;
 
+    // --- shapes ---
+
     /// <param name="ink">The colour whose dark tone draws the outline; null for none.</param>
-    public void Fill(IEnumerable<Vector2> corners, string fill, string? ink = null, float width = 1) => Shape(Path(corners), fill, ink, width);
+    public void Fill(Vector2[] corners, Ink? fill, string? ink = null, float width = 1) => Shape(Path(corners), fill, ink, width);
 
-    public void Shape(string path, string fill, string? ink = null, float width = 1) =>
-        svg.Append($"<path d='{path}' fill='{fill}'{(ink == null ? "" : Outline(ink, width))}/>\n");
-
-    public void Line(IEnumerable<Vector2> corners, string colour, float width, float alpha = 1, bool closed = false) =>
-        Line(Path(corners, closed), colour, width, alpha);
-
-    public void Line(string path, string colour, float width, float alpha = 1) =>
-        svg.Append($"<path d='{path}' fill='none' stroke='{Hex(colour)}' stroke-width='{N(width)}' stroke-linecap='round' stroke-linejoin='round'" +
-            $"{(alpha < 1 ? $" stroke-opacity='{N(alpha, 2)}'" : "")}/>\n");
-
-    public void Oval(Vector2 centre, Vector2 radius, string fill, string? ink = null, float turn = 0)
+    public void Shape(SKPath path, Ink? fill, string? ink = null, float width = 1)
     {
-        Bound(centre, Math.Max(radius.X, radius.Y));
-        svg.Append($"<ellipse cx='{N(centre.X)}' cy='{N(centre.Y)}' rx='{N(radius.X)}' ry='{N(radius.Y)}' fill='{fill}'" +
-            $"{(turn == 0 ? "" : $" transform='rotate({N(-turn)} {N(centre.X)} {N(centre.Y)})'")}{(ink == null ? "" : Outline(ink, 1))}/>\n");
+        using (path)
+        {
+            var box = path.TightBounds;
+            var reach = ink == null ? 0 : OutlineWidth * width * LineScale / 2;
+            Include(box, reach);
+            if (fill != null)
+            {
+                fill(fillPaint, box);
+                canvas!.DrawPath(path, fillPaint);
+                Clean(fillPaint);
+            }
+            if (ink == null)
+                return;
+            (linePaint.Color, linePaint.StrokeWidth, linePaint.StrokeCap) = (Lit(ink, Outline), reach * 2, SKStrokeCap.Butt);
+            canvas!.DrawPath(path, linePaint);
+        }
     }
 
-    public string Path(IEnumerable<Vector2> corners, bool closed = true) => "M" + string.Join(' ', corners.Select(corner =>
+    public void Line(SKPath path, SKColor colour, float width, float alpha = 1)
     {
-        Bound(corner, 0);
-        return $"{N(corner.X)},{N(corner.Y)}";
-    })) + (closed ? "Z" : "");
+        using (path)
+        {
+            Include(path.TightBounds, width / 2);
+            (linePaint.Color, linePaint.StrokeWidth, linePaint.StrokeCap) = (colour.WithAlpha((byte)(alpha * 255)), width, SKStrokeCap.Round);
+            canvas!.DrawPath(path, linePaint);
+        }
+    }
+
+    /// <param name="turn">Degrees against the clock.</param>
+    public void Oval(Vector2 centre, Vector2 radius, Ink? fill, string? ink = null, float turn = 0)
+    {
+        var path = new SKPathBuilder();
+        path.AddOval(new(centre.X - radius.X, centre.Y - radius.Y, centre.X + radius.X, centre.Y + radius.Y));
+        if (turn == 0)
+        {
+            Shape(path.Detach(), fill, ink);
+            return;
+        }
+        // turned on the sheet, so that its light turns with it
+        Include(new(centre.X, centre.Y, centre.X, centre.Y), Math.Max(radius.X, radius.Y) + OutlineWidth);
+        var (known, count) = ((low, high), canvas!.Save());
+        canvas.RotateDegrees(-turn, centre.X, centre.Y);
+        Shape(path.Detach(), fill, ink);
+        canvas.RestoreToCount(count);
+        (low, high) = known;
+    }
+
+    public static SKPath Path(Vector2[] corners, bool closed = true) => Path([corners], closed);
+
+    public static SKPath Path(IEnumerable<Vector2[]> shapes, bool closed = true)
+    {
+        var path = new SKPathBuilder();
+        foreach (var corners in shapes)
+            path.AddPoly([.. corners.Select(corner => new SKPoint(corner.X, corner.Y))], closed);
+        return path.Detach();
+    }
 
     /// <summary>A smooth curve through all points; one that comes twice is a corner.</summary>
-    public string Curve(Vector2[] points, bool closed)
+    public static SKPath Curve(Vector2[] points, bool closed)
     {
         Vector2 At(int i) => closed ? points[(i + points.Length) % points.Length] : points[Math.Clamp(i, 0, points.Length - 1)];
         Vector2 Tangent(int i) => At(i) == At(i - 1) || At(i) == At(i + 1) ? Vector2.Zero : (At(i + 1) - At(i - 1)) / 6;
-        var path = new StringBuilder($"M{N(points[0].X)},{N(points[0].Y)}C");
+        var path = new SKPathBuilder();
+        path.MoveTo(points[0].X, points[0].Y);
         for (var i = 0; i < (closed ? points.Length : points.Length - 1); i++)
         {
-            Bound(At(i), 0);
-            Bound(At(i + 1), 0);
-            if (At(i) == At(i + 1))
-                continue;
-            var (a, b) = (At(i) + Tangent(i), At(i + 1) - Tangent(i + 1));
-            path.Append($"{N(a.X)},{N(a.Y)} {N(b.X)},{N(b.Y)} {N(At(i + 1).X)},{N(At(i + 1).Y)} ");
+            var (a, b, to) = (At(i) + Tangent(i), At(i + 1) - Tangent(i + 1), At(i + 1));
+            if (At(i) != to)
+                path.CubicTo(a.X, a.Y, b.X, b.Y, to.X, to.Y);
         }
-        return path.Append(closed ? "Z" : "").ToString();
+        if (closed)
+            path.Close();
+        return path.Detach();
     }
 
     // --- colours ---
 
-    public string Hex(string name)
+    public SKColor Hue(string name)
     {
         name = Swaps.GetValueOrDefault(name, name);
-        return name.StartsWith('#') ? name : palette.TryGetValue(name, out var hex) ? hex : throw new FormatException($"there is no colour \"{name}\"");
+        return palette.TryGetValue(name, out var colour) ? colour : throw new FormatException($"there is no colour \"{name}\"");
     }
 
     /// <summary>The colour in more light or, below zero, in more shade.</summary>
-    public string Lit(string colour, float light) => light >= 0 ? Mix(Hex(colour), (255, 252, 240), light) : Mix(Hex(colour), (44, 24, 96), -light);
-
-    /// <summary>From top to bottom.</summary>
-    public string Falling(string colour, float from, float to) =>
-        Gradient($"<linearGradient id='ID' x2='0' y2='1'>{Stop(0, Lit(colour, from))}{Stop(1, Lit(colour, to))}</linearGradient>");
-
-    /// <summary>From left to right; each stop is a part of the width and the light there.</summary>
-    public string Across(string colour, IEnumerable<(float At, float Light)> stops) =>
-        Gradient($"<linearGradient id='ID'>{string.Concat(stops.Select(stop => Stop(stop.At, Lit(colour, stop.Light))))}</linearGradient>");
-
-    public string Round(string colour) =>
-        Gradient($"<radialGradient id='ID' cx='.36' cy='.28' r='.8'>{Stop(0, Lit(colour, 0.34f))}{Stop(0.45f, Lit(colour, 0.06f))}" +
-            $"{Stop(1, Lit(colour, -0.3f))}</radialGradient>");
-
-    public string Fading(string colour, float alpha) => Gradient($"<radialGradient id='ID'><stop stop-color='{Hex(colour)}' stop-opacity='{N(alpha, 2)}'/>" +
-        $"<stop offset='1' stop-color='{Hex(colour)}' stop-opacity='0'/></radialGradient>");
-
-    public static string Veil(int red, int green, int blue, float alpha) => $"rgba({red},{green},{blue},{N(alpha, 2)})";
-
-    string Gradient(string definition)
+    public SKColor Lit(string colour, float light)
     {
-        if (!gradients.TryGetValue(definition, out var id))
-            gradients[definition] = id = $"g{gradients.Count}";
-        return $"url(#{id})";
+        var (own, other, part) = (Hue(colour), light < 0 ? night : day, Math.Min(Math.Abs(light), 1));
+        byte Mix(byte from, byte to) => (byte)MathF.Round(from + (to - from) * part);
+        return new(Mix(own.Red, other.Red), Mix(own.Green, other.Green), Mix(own.Blue, other.Blue));
     }
 
-    static string Stop(float at, string colour) => $"<stop offset='{N(at, 2)}' stop-color='{colour}'/>";
+    public static Ink Flat(SKColor colour) => (paint, _) => paint.Color = colour;
 
-    string Outline(string colour, float width) =>
-        $" stroke='{Lit(colour, Ink)}' stroke-width='{N(OutlineWidth * width * LineScale, 2)}' stroke-linejoin='round'";
-
-    static string Mix(string hex, (int R, int G, int B) with, float part)
+    /// <summary>From top to bottom.</summary>
+    public Ink Falling(string colour, float from, float to)
     {
-        int Channel(int at, int other)
-        {
-            var own = int.Parse(hex.AsSpan(at, 2), NumberStyles.HexNumber);
-            return (int)MathF.Round(own + (other - own) * Math.Min(part, 1));
-        }
-        return $"#{Channel(1, with.R):x2}{Channel(3, with.G):x2}{Channel(5, with.B):x2}";
+        SKColor[] colours = [Lit(colour, from), Lit(colour, to)];
+        return (paint, box) => paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colours, SKShaderTileMode.Clamp);
+    }
+
+    /// <summary>From left to right; each stop is a part of the width and the light there.</summary>
+    public Ink Across(string colour, List<(float At, float Light)> stops)
+    {
+        SKColor[] colours = [.. stops.Select(stop => Lit(colour, stop.Light))];
+        float[] places = [.. stops.Select(stop => stop.At)];
+        return (paint, box) => paint.Shader = SKShader.CreateLinearGradient(new(box.Left, 0), new(box.Right, 0), colours, places, SKShaderTileMode.Clamp);
+    }
+
+    public Ink Round(string colour) => Radial(new(0.36f, 0.28f), 0.8f, [Lit(colour, 0.34f), Lit(colour, 0.06f), Lit(colour, -0.3f)], [0, 0.45f, 1]);
+
+    /// <summary>Clear towards the edge.</summary>
+    public Ink Fading(string colour, float alpha) =>
+        Radial(new(0.5f), 0.5f, [Hue(colour).WithAlpha((byte)(alpha * 255)), Hue(colour).WithAlpha(0)], [0, 1]);
+
+    /// <summary>Centre and radius are parts of the shape's box.</summary>
+    static Ink Radial(Vector2 centre, float radius, SKColor[] colours, float[] places) => (paint, box) => paint.Shader = SKShader.CreateRadialGradient(
+        new(centre.X, centre.Y), radius, colours, places, SKShaderTileMode.Clamp, SKMatrix.CreateScaleTranslation(box.Width, box.Height, box.Left, box.Top));
+
+    static void Clean(SKPaint paint)
+    {
+        paint.Shader?.Dispose();
+        (paint.Shader, paint.Color) = (null, SKColors.Black);
     }
 
     // --- the whole ---
 
-    public bool HasSlot => slots.Count > 0;
+    public bool HasSlot => canvas != null;
 
     /// <summary>What follows belongs to this slot. It may come again for other skins.</summary>
-    public void OpenSlot(string name, Vector2 pivot, string skins = "", string parent = "")
+    public void OpenSlot(string name, Vector2 pivot, string[] skins, string? parent)
     {
-        var times = slots[name] = slots.GetValueOrDefault(name) + 1;
-        if (times > 1 && skins == "")
+        CloseSlot();
+        if (skins.Length == 0 && slots.Exists(slot => slot.Name == name))
             throw new FormatException($"the slot \"{name}\" is there already");
-        svg.Append(slots.Count == 1 && times == 1 ? "" : "</g>\n")
-            .Append($"<g id='{name}{(times > 1 ? $".{times}' data-slot='{name}" : "")}' data-pivot='{N(pivot.X)},{N(pivot.Y)}'")
-            .Append(skins == "" ? "" : $" data-skin='{skins}'").Append(parent == "" ? "" : $" data-parent='{parent}'").Append(">\n");
+        slots.Add(new(name, pivot, skins, parent));
+        canvas = recorder.BeginRecording(new(-4000, -4000, 4000, 4000));
+        (low, high) = (new(float.MaxValue), new(float.MinValue));
     }
 
-    public string Finish()
+    public SolidPicture Finish()
     {
-        if (low.X > high.X)
+        CloseSlot();
+        var drawn = slots.FindAll(slot => slot.Shapes != null);
+        if (drawn.Count == 0)
             throw new FormatException("the drawing is empty");
-        (low, high) = (low - new Vector2(OutlineWidth), high + new Vector2(OutlineWidth));
-        var size = high - low;
+        var (min, max) = (drawn.Select(slot => slot.Min).Aggregate(Vector2.Min), drawn.Select(slot => slot.Max).Aggregate(Vector2.Max));
         if (IsSquare)
         {
-            var side = new Vector2(Math.Max(size.X, size.Y));
-            (low, size) = (low - (side - size) / 2, side);
+            var missing = new Vector2(Math.Max(max.X - min.X, max.Y - min.Y)) - (max - min);
+            (min, max) = (min - missing / 2, max + missing / 2);
         }
-        return $"<svg xmlns='http://www.w3.org/2000/svg' viewBox='{N(low.X)} {N(low.Y)} {N(size.X)} {N(size.Y)}' width='{N(size.X)}' height='{N(size.Y)}'>\n" +
-            $"<defs>{string.Concat(gradients.Select(gradient => gradient.Key.Replace("ID", gradient.Value)))}</defs>\n{svg}</g>\n</svg>\n";
+        return new(slots, min, max);
     }
 
-    void Bound(Vector2 centre, float radius) =>
-        (low, high) = (Vector2.Min(low, centre - new Vector2(radius)), Vector2.Max(high, centre + new Vector2(radius)));
+    void CloseSlot()
+    {
+        if (canvas == null)
+            return;
+        var shapes = recorder.EndRecording();
+        if (low.X < high.X)
+            slots[^1] = slots[^1] with { Shapes = shapes, Min = low - Vector2.One, Max = high + Vector2.One };
+        canvas = null;
+    }
 
-    static string N(float number, int digits = 1) => MathF.Round(number, digits).ToString();
+    void Include(SKRect box, float margin) =>
+        (low, high) = (Vector2.Min(low, new(box.Left - margin, box.Top - margin)), Vector2.Max(high, new(box.Right + margin, box.Bottom + margin)));
+
+    public void Dispose()
+    {
+        recorder.Dispose();
+        fillPaint.Dispose();
+        linePaint.Dispose();
+    }
 }
+
+/// <summary>Makes a paint ready for a shape that lies in this box.</summary>
+delegate void Ink(SKPaint paint, SKRect box);

@@ -10,7 +10,7 @@ sealed class Stars : Graphic
     /// <summary>Of the sky's width, in a second, for the largest.</summary>
     const float Speed = 0.004f;
 
-    readonly Sprite? star = Kit.Picture("twinkle").Sprite;
+    readonly Sprite? star = Kit.Sprite("twinkle");
     readonly (Vector2 Place, float Size, float Phase)[] stars;
 
     public Stars(int count)

@@ -23,6 +23,6 @@ public sealed class ConfirmListItemRenderer : BaseItemRenderer
     public override void SetData(object data)
     {
         labelText.SetText(true, data.ToString(), []);
-        Get<Picture>()!.Sprite = Kit.Picture(index == 0 ? "button-green" : "button-blue").Sprite;
+        Get<Picture>()!.Sprite = Kit.Sprite(index == 0 ? "button-green" : "button-blue");
     }
 }

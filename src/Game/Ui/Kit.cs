@@ -15,11 +15,13 @@ public static class Kit
     public static readonly Color Paper = Color.Parse("#fff7ea");
 
     /// <summary>A picture of the folder "Gui".</summary>
-    public static Picture Picture(string name) => new(ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui));
+    public static Sprite? Sprite(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
+
+    public static Picture Picture(string name) => new(Sprite(name));
 
     /// <summary>A picture as large as a line or column of others needs it.</summary>
     public static SceneObject Icon(string name, float size) =>
-        new(name, new Box(size, size)) { new Picture(Picture(name).Sprite) { PreservesAspect = true } };
+        new(name, new Box(size, size)) { new Picture(Sprite(name)) { PreservesAspect = true } };
 
     /// <summary>A paragraph that is as high as its text.</summary>
     public static SceneObject Paragraph(TextLocalization text, float fontSize = 28) => new("Text", Box.Top())

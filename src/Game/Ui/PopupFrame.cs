@@ -55,7 +55,7 @@ public static class PopupFrame
         var text = Kit.Caption(32);
         return new("Ribbon", new Box(540, Ribbon) { Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1) })
         {
-            new TitleRibbon(text) { Sprite = Kit.Picture("ribbon").Sprite },
+            new TitleRibbon(text) { Sprite = Kit.Sprite("ribbon") },
             new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { text, title },
         };
     }

@@ -30,6 +30,7 @@ static class BuildingTemplates
         Templates.Add("BuildingPrefab", () => Body(new Building()));
         Templates.Add("CaravansaryPrefab", () => Body(new Caravansary()));
         Templates.Add("HarborPrefab", () => Body(new Harbor()));
+        Templates.Add("_CoversPrefab", () => new("Cover") { new FixedSkeletonAnimation() });
         Templates.Add("BlockPrefab", () => Make(new Decorative(), new BuildingDecorator()));
         Templates.Add("ExtensionPrefab", () => Make(new Obstacle(), new ExtensionDecorator()));
         Templates.Add("PlatformPrefab", () => Make(new Platform(), new PlatformDecorator()));
@@ -61,7 +62,12 @@ static class BuildingTemplates
         return $"Factory{form}{name}Prefab";
     }
 
-    static SceneObject Body(Building building) => Make(building, new BodyDecorator());
+    static SceneObject Body(Building building)
+    {
+        var made = Make(building, new BodyDecorator());
+        made.Add(new CoverDecorator { owner = building });
+        return made;
+    }
 
     static SceneObject Make(Building building, BuildingDecorator decorator)
     {

@@ -50,6 +50,7 @@ public sealed class ExtensionDecorator : BuildingDecorator
         RecalculateHiddenSlotsDistances();
         if (newState == State.underConstruction)
         {
+            skeletonAnimation?.SetAnimation("underConstruction", true);
             HideAllBlocks();
             SetCurrentUnderConstructionProgress();
             building!.TimeChanged += Building_TimeChanged;
@@ -101,8 +102,10 @@ public sealed class ExtensionDecorator : BuildingDecorator
     void HideAllBlocks()
     {
         foreach (var slot in Blocks)
-            if (hiddenSlots.TryAdd(slot, WeightOf(slot)))
-                slot.Color = slot.Color.WithAlpha(0);
+        {
+            hiddenSlots.TryAdd(slot, WeightOf(slot));
+            slot.Color = slot.Color.WithAlpha(0);
+        }
     }
 
     /// <summary>For a construction that was under way when the game started.</summary>

@@ -7,9 +7,9 @@ namespace Pellorin.Map;
 
 public sealed class DecoratorTests : MapTest
 {
-    FixedSkeletonAnimation Show(Building building, BuildingDecorator? decorator = null)
+    FixedSkeletonAnimation Show(Building building, BuildingDecorator? decorator = null, bool drawn = true)
     {
-        var skeleton = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("smallHouse", ResourceManager.SkeletonType.map) };
+        var skeleton = new FixedSkeletonAnimation { Data = !drawn ? null : ResourceManager.GetSkeleton("smallHouse", ResourceManager.SkeletonType.map) };
         building.SceneObject.Add(skeleton);
         decorator ??= new();
         (decorator.owner, decorator.skeletonAnimation) = (building, skeleton);
@@ -95,5 +95,57 @@ public sealed class DecoratorTests : MapTest
         var stoppedAt = skeleton.State!.Current(0)!.TrackTime;
         Pass(1);
         Assert.Equal(stoppedAt, skeleton.State.Current(0)!.TrackTime);
+    }
+
+    /// <summary>A quarter of the time has passed: 35 of 100 blocks are due, and one more.</summary>
+    [Fact]
+    public void NewLandGrowsWithItsConstruction()
+    {
+        var land = new Site();
+        Put(land, extension, 64, 44);
+        var skeleton = Show(land, new ExtensionDecorator(), drawn: false);
+        Assert.Null(skeleton.Data); // empty space
+
+        land.Begin(seconds: 75);
+        Assert.Equal(64 * 35 / 100 + 1, CountBlocks());
+        land.End();
+        Pass(0.6, 0.05);
+        Assert.Equal(64, CountBlocks());
+
+        int CountBlocks() => skeleton.Skeleton!.Slots.Count(slot => slot.Name.StartsWith("F0X") && slot.Color.A > 0);
+    }
+
+    [Fact]
+    public void ASiteStandsAroundWhatIsBuiltAndAPresentOverWhatIsDone()
+    {
+        var house = new Site();
+        Put(house, MapElement.Type.house, 70, 50);
+        house.SceneObject.Add(new CoverDecorator { owner = house });
+        App.Frame();
+        Assert.Empty(Covers());
+
+        house.Begin(seconds: 75);
+        Assert.Equal(["underConstruction-3x3 2", "underConstruction-back-3x3 -1"], Covers());
+        house.End();
+        Assert.Equal(["opening-3x3 2", "opening-back-3x3 -1"], Covers());
+        house.Open();
+        Assert.Empty(Covers());
+
+        IEnumerable<string> Covers() => from cover in house.SceneObject.GetAllInChildren<FixedSkeletonAnimation>()
+                                        select $"{cover.AnimationName} {cover.Order - (int)((house.Transform.Position.X - house.Transform.Position.Z) * 16)}";
+    }
+
+    /// <summary>A building whose state a test can change.</summary>
+    sealed class Site : Building
+    {
+        public void Begin(int seconds)
+        {
+            buildingData!.FinishTime = Protocol.TimeManagerCore.UtcNowTimestamp + seconds;
+            state = State.underConstruction;
+        }
+
+        public void End() => state = State.opening;
+
+        public void Open() => state = State.normal;
     }
 }

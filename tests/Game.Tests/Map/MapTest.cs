@@ -25,7 +25,7 @@ public abstract class MapTest : GameTest
         var engine = new ScriptEngine();
         App.Scenes.Open.Last().Add(new SceneObject("Session")
         {
-            new PersistanceScript(), new NetworkManager(), new Localization(), Player, engine, new OrderProvider(),
+            new PersistanceScript(), new TimeManager(), new NetworkManager(), new Localization(), Player, engine, new OrderProvider(),
             new AppController { assetsData = AssetsData.Load(File.ReadAllBytes(Path.Combine(ShippedContent, "Texts", "assets-data.xml"))) },
             City, Grid, new ProperPositionFactory(),
         });
@@ -33,7 +33,7 @@ public abstract class MapTest : GameTest
         rules.Formula("get_extension_positions", Return(ListOf([.. Squares.Select(square => MapOf(("x", square.x), ("z", square.z)))])));
         foreach (var (kind, x, z) in ((string, int, int)[])[("house", 3, 3), ("plantProducer", 2, 2), ("bridge", 4, 2), ("pyramidGlass", 1, 1),
                      ("grassFloor", 1, 1), ("lineLightSingle", 1, 1), ("singleBlock", 1, 1), ("platform", 8, 8), ("extension", 8, 8)])
-            rules.Instance(kind).Set("tileX", x).Set("tileY", z);
+            rules.Instance(kind).Set("tileX", x).Set("tileY", z).Set("constructionTime", 100);
         engine.SetScript(rules);
         Assert.True(Player.Init(new() { Name = "Rovi", SettingsData = new() { SettingsData = [], IsFilled = true }, Storage = [] }));
     }
@@ -43,9 +43,10 @@ public abstract class MapTest : GameTest
     protected TileManager2 Grid { get; } = new();
 
     /// <summary>Puts a thing on the map, with its corner there.</summary>
-    protected Building Put(MapElement.Type type, int x, int z, int level = 1)
+    protected Building Put(MapElement.Type type, int x, int z, int level = 1) => Put(new Building(), type, x, z, level);
+
+    protected T Put<T>(T building, MapElement.Type type, int x, int z, int level = 1) where T : Building
     {
-        var building = new Building();
         App.Scenes.Open.Last().Add(new SceneObject("") { building });
         building.Init(new(++lastId, (int)type, 0, x, z) { Level = level });
         City.AddBuilding(building);

@@ -10,6 +10,7 @@ public abstract class DrawingFolder<T> where T : class
 
     readonly Dictionary<string, string> files = [];
     readonly Dictionary<string, T?> read = [];
+    readonly Dictionary<string, Task<T>> coming = [];
 
     protected DrawingFolder(string folder)
     {
@@ -26,6 +27,9 @@ public abstract class DrawingFolder<T> where T : class
     {
         if (read.TryGetValue(name, out var known))
             return known;
+        // waiting for what is on its way is quicker than beginning again
+        if (coming.Remove(name, out var reading))
+            return read[name] = reading.GetAwaiter().GetResult();
         if (files.TryGetValue(name, out var file))
             return read[name] = Read(file);
         Log.Warning($"There is no drawing \"{name}\" in {Folder}.");
@@ -42,21 +46,31 @@ public abstract class DrawingFolder<T> where T : class
             return; // nobody will look
         var atlas = App.Painter.Atlas;
         var (scale, generation) = (atlas.Scale, atlas.Generation);
-        var works = names.Distinct().Where(files.ContainsKey).Select(name => (Name: name, Known: read.GetValueOrDefault(name))).Select(work => Task.Run(() =>
+        var works = names.Distinct().Where(files.ContainsKey).Select(name => (Name: name, Pictures: Rasterise(Reading(name)))).ToList();
+        foreach (var (name, work) in works)
         {
-            var drawing = work.Known ?? Read(files[work.Name]);
-            return (work.Name, Drawing: drawing, Pictures: PicturesOf(drawing).Select(sprite => (sprite, sprite.Rasterise(scale, pixelsPerUnit))).ToList());
-        })).ToList();
-        foreach (var work in works)
-        {
-            var (name, drawing, pictures) = await work;
-            // somebody may have asked for it meanwhile, or the window may have changed
-            if (read.GetValueOrDefault(name) is { } known && known != drawing || atlas.Generation != generation)
-                continue;
-            read[name] = drawing;
+            var pictures = await work;
+            if (atlas.Generation != generation)
+                return; // the window has changed meanwhile
+            Get(name);
             foreach (var (sprite, picture) in pictures)
                 sprite.Keep(atlas, pixelsPerUnit, picture);
         }
+
+        Task<List<(Sprite, RasterPicture)>> Rasterise(Task<T> reading) => Task.Run(async () =>
+            PicturesOf(await reading).Select(sprite => (sprite, sprite.Rasterise(scale, pixelsPerUnit))).ToList());
+    }
+
+    Task<T> Reading(string name)
+    {
+        if (read.GetValueOrDefault(name) is { } known)
+            return Task.FromResult(known);
+        if (!coming.TryGetValue(name, out var reading))
+        {
+            var file = files[name];
+            coming[name] = reading = Task.Run(() => Read(file));
+        }
+        return reading;
     }
 
     protected abstract T Read(string file);

@@ -3,7 +3,10 @@ using Microsoft.Xna.Framework;
 
 namespace Pellorin.Benchmarks;
 
-/// <summary>From the start of the game's program to its first frame, against an empty MonoGame window.</summary>
+/// <summary>
+/// From the start of the game's program to its first frame, and until a new player's city has been seen and saved, against an
+/// empty MonoGame window.
+/// </summary>
 sealed class StartBenchmark : IBenchmark
 {
     public void Run()
@@ -11,9 +14,30 @@ sealed class StartBenchmark : IBenchmark
         var game = Path.Combine(AppContext.BaseDirectory, "../../../../../src/Desktop/bin/play/Pellorin.Desktop.dll");
         if (!File.Exists(game))
             throw new FileNotFoundException("./play has not built the game yet", game);
-        IBenchmark.Compare(
-            ("empty window", () => WaitForFirstFrame(Path.Combine(AppContext.BaseDirectory, "Pellorin.Benchmarks.dll"), EmptyWindow.Argument)),
-            ("the game", () => WaitForFirstFrame(game, "--data", Path.Combine(Path.GetTempPath(), "pellorin-benchmark"))));
+        var empty = Path.Combine(AppContext.BaseDirectory, "Pellorin.Benchmarks.dll");
+        var folder = Directory.CreateTempSubdirectory("pellorin-benchmark-").FullName;
+        try
+        {
+            IBenchmark.Compare(
+                ("empty window", () => WaitForFirstFrame(empty, EmptyWindow.Argument)),
+                ("the game", () => WaitForFirstFrame(game, "--data", folder)),
+                ("its city", () => WaitForCity(game, folder)));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    static void WaitForCity(string game, string folder)
+    {
+        var data = Path.Combine(folder, Guid.NewGuid().ToString("N"));
+        using var process = Process.Start(new ProcessStartInfo("dotnet", [game, "--data", data, "--screenshot", Path.Combine(data, "city.png")])
+        {
+            RedirectStandardOutput = true,
+        })!;
+        process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
     }
 
     static void WaitForFirstFrame(string program, params string[] arguments)

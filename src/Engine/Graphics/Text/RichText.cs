@@ -35,8 +35,9 @@ static class RichText
                 continue;
             }
             var character = Rune.TryGetRuneAt(text, i, out var rune) ? rune.Value : text[i];
-            into.Add(new(Fonts.Find(character, boldDepth > 0), character, i,
-                sizes?.Count > 0 ? sizes.Peek() : null, colors?.Count > 0 ? colors.Peek() : null, italicDepth > 0) { Depth = depth });
+            var size = sizes?.Count > 0 ? sizes.Peek() : (float?)null;
+            var color = colors?.Count > 0 ? colors.Peek() : (Color?)null;
+            into.Add(new(Fonts.Find(character, boldDepth > 0), character, i, size, color, italicDepth > 0) { Depth = depth });
             if (character > char.MaxValue)
                 i++;
         }

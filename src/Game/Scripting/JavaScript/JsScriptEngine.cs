@@ -171,7 +171,10 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
     static Task RunOnWorker(Action loop)
     {
         var end = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        new Thread(() =>
+        new Thread(Run, WorkerStackSize) { IsBackground = true, Name = "Script worker" }.Start();
+        return end.Task;
+
+        void Run()
         {
             try
             {
@@ -182,8 +185,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
             {
                 end.SetException(error);
             }
-        }, WorkerStackSize) { IsBackground = true, Name = "Script worker" }.Start();
-        return end.Task;
+        }
     }
 
     static void EngineLoop(JsInterpreter engine, BlockingCollection<JsJob> jobs, CancellationToken cancellation)

@@ -4,11 +4,18 @@ using Microsoft.Xna.Framework;
 namespace Pellorin.Benchmarks;
 
 /// <summary>
-/// From the start of the game's program to its first frame, and until a new player's city has been seen and saved, against an
-/// empty MonoGame window.
+/// From the start of the game's program to its first frame, against an empty MonoGame window, and on to a new player's city,
+/// part by part.
 /// </summary>
 sealed class StartBenchmark : IBenchmark
 {
+    /// <summary>States of the start in the game's log, and what led to each.</summary>
+    static readonly (string State, string Part)[] parts =
+    [
+        ("loadingUser", "program, window, loading page"), ("playerLoadBegan", "choice of a server"), ("startInitPlayer", "sign-up"),
+        ("loadingScene", "rules, script program, texts"), ("loaded", "the city and its drawings"), ("loaderKilled", "end of the loading page"),
+    ];
+
     public void Run()
     {
         var game = Path.Combine(AppContext.BaseDirectory, "../../../../../src/Desktop/bin/play/Pellorin.Desktop.dll");
@@ -20,8 +27,11 @@ sealed class StartBenchmark : IBenchmark
         {
             IBenchmark.Compare(
                 ("empty window", () => WaitForFirstFrame(empty, EmptyWindow.Argument)),
-                ("the game", () => WaitForFirstFrame(game, "--data", folder)),
-                ("its city", () => WaitForCity(game, folder)));
+                ("the game", () => WaitForFirstFrame(game, "--data", folder)));
+            Console.WriteLine("  the way to the city, in seconds after the start");
+            var best = Enumerable.Range(0, 7).Select(i => WaitForCity(game, Path.Combine(folder, $"player{i}"))).MinBy(times => times[^1])!;
+            foreach (var ((_, part), time, last) in parts.Zip(best, best.Prepend(0)))
+                Console.WriteLine($"  {part,-40} {time,9:0.00} s    + {time - last:0.00}");
         }
         finally
         {
@@ -29,29 +39,30 @@ sealed class StartBenchmark : IBenchmark
         }
     }
 
-    static void WaitForCity(string game, string folder)
+    /// <summary>When each state was reached. The game ends by itself once there is a picture.</summary>
+    static double[] WaitForCity(string game, string folder)
     {
-        var data = Path.Combine(folder, Guid.NewGuid().ToString("N"));
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [game, "--data", data, "--screenshot", Path.Combine(data, "city.png")])
-        {
-            RedirectStandardOutput = true,
-        })!;
+        using var process = Start(game, "--data", folder, "--screenshot", Path.Combine(folder, "city.png"));
+        var startTime = process.StartTime;
         process.StandardOutput.ReadToEnd();
         process.WaitForExit();
+        var log = Directory.GetFiles(Path.Combine(folder, "Log")).SelectMany(File.ReadAllLines).ToList();
+        return [.. parts.Select(part => log.First(line => line.Contains($"| {part.State} at ")))
+            .Select(line => (DateTime.Parse(line[..line.IndexOf('|')]) - startTime).TotalSeconds)];
     }
 
     static void WaitForFirstFrame(string program, params string[] arguments)
     {
-        using var process = Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments])
-        {
-            RedirectStandardOutput = true,
-        })!;
+        using var process = Start(program, arguments);
         while (process.StandardOutput.ReadLine() is { } line && !line.Contains("first frame"))
         {
         }
         process.Kill();
         process.WaitForExit();
     }
+
+    static Process Start(string program, params string[] arguments) =>
+        Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardOutput = true })!;
 }
 
 /// <summary>What any game made with MonoGame needs to start.</summary>

@@ -75,6 +75,33 @@ public sealed class PictureTests : TestApp
     }
 
     [Fact]
+    public void A_frame_without_time_shows_the_old_sizes_until_the_new_ones_are_drawn()
+    {
+        const int Count = 30;
+        var graphics = new Recorder { UpdateMilliseconds = 5 };
+        var painter = new Painter(graphics);
+        var sprites = Enumerable.Range(0, Count).Select(i => PictureFile.Read(art.Svg("p" + i, 100, 100, "<circle r='9'/>"))).ToList();
+        int PicturesAfterFrame(float scale)
+        {
+            painter.Begin();
+            foreach (var sprite in sprites)
+                painter.Draw(sprite, Matrix3x2.CreateScale(scale), Color.White);
+            painter.End();
+            return graphics.Pictures;
+        }
+        Assert.Equal(Count, PicturesAfterFrame(1));
+        for (var (frame, before) = (0, Count); before < 2 * Count; frame++)
+        {
+            var now = PicturesAfterFrame(0.3f);
+            Assert.InRange(now - before, 0, 2);
+            Assert.True(frame < 2000, "The new sizes do not come.");
+            if (now == before)
+                Thread.Sleep(1);
+            before = now;
+        }
+    }
+
+    [Fact]
     public void Many_pictures_share_textures_without_touching_each_other()
     {
         using var screen = new BitmapGraphics();
@@ -121,6 +148,7 @@ public sealed class PictureTests : TestApp
         public int Height => 4096;
         public int LastWidth { get; private set; }
         public int Pictures { get; private set; }
+        public int UpdateMilliseconds { get; init; }
 
         public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => this;
 
@@ -128,6 +156,7 @@ public sealed class PictureTests : TestApp
         {
             LastWidth = width;
             Pictures += width > 40 ? 1 : 0;
+            Thread.Sleep(UpdateMilliseconds);
         }
 
         public void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip) { }

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Numerics;
 
 namespace Pellorin.Engine;
@@ -14,7 +16,12 @@ public sealed class Atlas(IGraphics graphics)
     /// <summary>Each page begins with a white spot, so that plain areas can be drawn from any page.</summary>
     const int WhiteSpot = 4;
 
+    /// <summary>What a frame may take for new pictures, as long as others can stand in.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromMilliseconds(4);
+
     readonly List<AtlasPage> pages = [];
+    readonly ConcurrentQueue<Action> waiting = [];
+    TimeSpan spent;
     float lastScale = DesignSize.ScaleFor(graphics);
     long maxPixels = 64L << 20;
     int refreshes;
@@ -26,10 +33,30 @@ public sealed class Atlas(IGraphics graphics)
     /// <summary>Counts up when everything is thrown out: older texture parts are no longer valid.</summary>
     public int Generation { get; private set; } = 1;
 
+    /// <summary>This frame has taken in enough pictures.</summary>
+    internal bool IsBusy => spent > patience;
+
     public int PageSize => Scale > 1.5f ? 4096 : 2048;
 
-    /// <summary>To be called before a frame is drawn: follows the window's size once it rests, and makes room.</summary>
+    /// <summary>To be called before a frame is drawn: follows the window's size once it rests, makes room, and takes in what waits.</summary>
     public void Refresh()
+    {
+        FollowScreen();
+        for (spent = default; !IsBusy && waiting.TryDequeue(out var enter);)
+        {
+            var start = Stopwatch.GetTimestamp();
+            enter();
+            Spend(start);
+        }
+    }
+
+    /// <summary>Any thread may call this: the action runs before a frame that has time for it.</summary>
+    internal void EnterSoon(Action enter) => waiting.Enqueue(enter);
+
+    /// <param name="start">When the work for a picture began.</param>
+    internal void Spend(long start) => spent += Stopwatch.GetElapsedTime(start);
+
+    void FollowScreen()
     {
         var scale = DesignSize.ScaleFor(graphics);
         var rests = scale == lastScale;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 
 namespace Pellorin.Engine;
@@ -15,6 +16,9 @@ public sealed class Sprite
     readonly TexturePart[] parts = new TexturePart[Sizes];
     readonly Dictionary<Look, Sprite> looks;
     int generation;
+
+    /// <summary>The sizes that other threads have been asked for, a bit for each.</summary>
+    int underWay;
 
     internal Sprite(string name, Drawing drawing) : this(name, drawing, Look.Plain, []) => looks[Look.Plain] = this;
 
@@ -50,13 +54,48 @@ public sealed class Sprite
 
     public override string ToString() => Look == Look.Plain ? Name : $"{Name} ({Look})";
 
-    /// <summary>The picture in a texture, fit for being drawn at so many pixels a design unit.</summary>
+    /// <summary>
+    /// The picture in a texture, fit for being drawn at so many pixels a design unit. When a frame has no time left and the
+    /// picture is there at another size, that one stands in until this one is drawn: a zoom over the whole city stays smooth.
+    /// </summary>
     internal ref readonly TexturePart PartFor(Atlas atlas, float pixelsPerUnit)
     {
-        ref var part = ref PlaceFor(atlas, SizeFor(atlas.Scale, pixelsPerUnit));
+        var size = SizeFor(atlas.Scale, pixelsPerUnit);
+        ref var part = ref PlaceFor(atlas, size);
+        if (part.Texture == null && atlas.IsBusy && drawing.Fixed == null && NearestTo(size) is { } other)
+        {
+            if ((underWay & 1 << size) == 0)
+                DrawBeside(atlas, size, pixelsPerUnit).LogFailure(this);
+            return ref parts[other];
+        }
         if (part.Texture == null)
+        {
+            var start = Stopwatch.GetTimestamp();
             part = drawing.Fixed ?? Rasterise(atlas.Scale, pixelsPerUnit).Enter(atlas);
+            atlas.Spend(start);
+        }
         return ref part;
+    }
+
+    int? NearestTo(int size)
+    {
+        for (var distance = 1; distance < Sizes; distance++)
+            foreach (var other in (ReadOnlySpan<int>)[size - distance, size + distance])
+                if (other is >= 0 and < Sizes && parts[other].Texture != null)
+                    return other;
+        return null;
+    }
+
+    async Task DrawBeside(Atlas atlas, int size, float pixelsPerUnit)
+    {
+        underWay |= 1 << size;
+        var (started, scale) = (generation, atlas.Scale);
+        var picture = await Task.Run(() => Rasterise(scale, pixelsPerUnit)).ConfigureAwait(false);
+        atlas.EnterSoon(() =>
+        {
+            if (atlas.Generation == started)
+                Keep(atlas, pixelsPerUnit, picture);
+        });
     }
 
     /// <summary>Makes the pixels that <see cref="PartFor"/> would need. Any thread may do this.</summary>
@@ -76,6 +115,7 @@ public sealed class Sprite
         if (generation != atlas.Generation)
         {
             Array.Clear(parts);
+            underWay = 0;
             generation = atlas.Generation;
         }
         return ref parts[size];

@@ -102,9 +102,12 @@ public sealed partial class SceneManager : LoadingStateHandler
     async Task PrepareDrawings()
     {
         var data = _player.loadedData;
-        var kinds = data.Decorations.Concat(data.Supports).Concat(data.Residents)
-            .Concat(data.Factories.Select(factory => factory.BaseData)).Concat(data.Ports.Select(port => port.BaseData))
-            .Select(record => (MapElement.Type)record.Type).Append(MapElement.Type.platform);
+        IEnumerable<BuildingData> records =
+        [
+            .. data.Decorations ?? [], .. data.Supports ?? [], .. data.Residents ?? [],
+            .. (data.Factories ?? []).Select(factory => factory.BaseData), .. (data.Ports ?? []).Select(port => port.BaseData),
+        ];
+        var kinds = records.Select(record => (MapElement.Type)record.Type).Append(MapElement.Type.platform);
         var scale = (WorldCamera.Main?.View.Scale ?? 0) / WorldView.DrawingUnits;
         await ResourceManager.PrepareSkeletons(kinds.Select(kind => kind.ToString()).Concat(Sky.Planets), ResourceManager.SkeletonType.map, scale);
         _appController.LogTime("drawings");

@@ -1,0 +1,35 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>Lays out a map's background that is cut into pictures: "ground-3-1" is the fourth from the left in the second row.</summary>
+public sealed class MapGenerator : DravelObject
+{
+    /// <summary>The side of a picture, in hundredths of a unit.</summary>
+    public int _gridSize { get; set; } = 256;
+
+    public void Generate()
+    {
+        Clear();
+        foreach (var sprite in ResourceManager.GetSpritesSheet(ResourceManager.AtlasName.map)?.All ?? [])
+        {
+            if (sprite.Name is "solid" or "grass")
+                continue;
+            var parts = sprite.Name.Split('-');
+            var (column, row) = (int.Parse(parts[1]), int.Parse(parts[2]));
+            SceneObject.Add(new SceneObject(sprite.Name, new() { LocalPosition = new(_gridSize / 100f * column, -_gridSize / 100f * row, 0) })
+            {
+                new SpriteRenderer { Sprite = sprite, Order = -(column * 20 + row) },
+            });
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (var piece in SceneObject.Children.Reverse().ToList())
+            piece.Destroy();
+    }
+
+    protected override void OnStarted() => Generate();
+}

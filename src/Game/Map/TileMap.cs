@@ -1,0 +1,93 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>A tool for those who make the map: shows the ground as coloured tiles, changes their kinds, and writes "tiles-data". The game itself has no use for it.</summary>
+public sealed class TileMap : DravelObject
+{
+    TilesData? tilesData;
+
+    // for a new grid
+    public int width { get; set; } = 160;
+    public int height { get; set; } = 120;
+    public float tileSize { get; set; } = 0.25f;
+
+    public Color normalMaterial { get; set; } = Color.Parse("#8be8a8");
+    public Color busyMaterial { get; set; } = Color.Parse("#ff7d6b");
+    public Color lockedMaterial { get; set; } = Color.Parse("#6f76a8");
+    public Color bridgeMaterial { get; set; } = Color.Parse("#c98a5a");
+    public Color montainMaterial { get; set; } = Color.Parse("#b9bcd6");
+
+    /// <summary>Begins a new grid, all of it free.</summary>
+    public void Generate()
+    {
+        var data = new TilesData(width, height, tileSize) { x = Transform.Position.X, z = Transform.Position.Z };
+        data.InitTiles(Enumerable.Repeat("0,0", width * height));
+        Load(data);
+    }
+
+    /// <param name="data">Without it, the grid that ships with the game.</param>
+    public void Load(TilesData? data = null)
+    {
+        tilesData = data ?? TilesData.Load(ResourceManager.GetTextAsset("tiles-data")!);
+        ClearViews();
+        var size = tilesData.tileSize;
+        foreach (var tile in tilesData.tiles)
+        {
+            var view = new TileView { data = tile };
+            Render(view);
+            SceneObject.Add(new SceneObject("Tile", new() { LocalScale = new(size, size, 1) }) { view });
+            view.Transform.Position = tile.globalPosition + new Vector3(size / 2, 0, size / 2) - tilesData.mapOffset;
+        }
+        if (Get<BoxCollider>() is { } ground)
+            ground.Size = new(tileSize * tilesData.width, 0.01f, tileSize * tilesData.height);
+    }
+
+    public void Save()
+    {
+        if (tilesData == null)
+        {
+            Qeltlogger.LogError("tilesData not found.");
+            return;
+        }
+        var folder = Directory.CreateDirectory(Path.Combine(App.Platform.DataFolder, "Resources", "Texts"));
+        tilesData.Save(Path.Combine(folder.FullName, "tiles-data.xml"));
+        ClearViews();
+    }
+
+    /// <param name="key">A free, B busy, L locked; M beyond the mountain, N normal, P a bridge, all three of them free.</param>
+    public void ChangeTileType(TileView? view, char key)
+    {
+        if (view == null)
+            return;
+        var tile = view.data;
+        (tile.type, tile.level) = char.ToUpperInvariant(key) switch
+        {
+            'A' => (TileData.Type.available, tile.level),
+            'B' => (TileData.Type.busy, tile.level),
+            'L' => (TileData.Type.locked, tile.level),
+            'M' => (TileData.Type.available, TileData.Level.afterMountain),
+            'N' => (TileData.Type.available, TileData.Level.normal),
+            'P' => (TileData.Type.available, TileData.Level.bridge),
+            _ => (tile.type, tile.level),
+        };
+        Render(view);
+    }
+
+    public void Render(TileView view) => view.Color = view.data switch
+    {
+        { type: TileData.Type.busy } => busyMaterial,
+        { type: TileData.Type.locked } => lockedMaterial,
+        { level: TileData.Level.bridge } => bridgeMaterial,
+        { level: TileData.Level.afterMountain } => montainMaterial,
+        _ => normalMaterial,
+    };
+
+    public void ClearViews()
+    {
+        foreach (var view in SceneObject.Children.Reverse().ToList())
+            view.Destroy();
+    }
+}

@@ -1,0 +1,68 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Scripting.Syntax;
+using Pellorin.Tutorial;
+using static Pellorin.Map.MapElement.Type;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Map;
+
+public sealed class SceneManagerTests : MapTest
+{
+    int lastId;
+
+    BuildingData Record(MapElement.Type type, int x = 66, int z = 46) => new(++lastId, (int)type, 0, x, z) { Level = 1 };
+
+    FactoryData Field(int x) => new() { BaseData = Record(plantProducer, x), ProductLine = [], StorageLine = [] };
+
+    void BuildCity() => AppController.instance!.ChangeState(AppController.LoadingStates.loadingMap);
+
+    [Fact]
+    public void ARecordThatCannotBeBuiltIsLeftOut()
+    {
+        Player.loadedData.Decorations = [Record(pyramidGlass), Record(hill3X3), Record(bridge, 70)]; // the rules know no hill
+        Player.loadedData.Supports = [Record((MapElement.Type)5, 72)];
+        Player.loadedData.Ports = [new() { BaseData = Record(house) }];
+        BuildCity();
+        Assert.Equal(AppController.LoadingStates.loaded, AppController.instance!.loadingState);
+        Assert.Equal([typeof(Decorative), typeof(Building), typeof(UnknownBuilding)], City.mapElements.Where(thing => thing is not Platform).Select(thing => thing.GetType()));
+        Assert.Equal(unknownBuilding, City.mapElements[2].type);
+        Assert.Equal(Squares.Length, City.GetPlatformPositions().Count);
+        Assert.Contains(LogLines(), line => line.StartsWith("ERROR") && line.Contains("hill3X3"));
+    }
+
+    [Fact]
+    public void TheFirstFiveOfAKindGetAKeyForTheTutorial()
+    {
+        Player.loadedData.Factories = [.. Enumerable.Range(0, 6).Select(i => Field(64 + 2 * i))];
+        BuildCity();
+        Assert.Equal(["point_first_plantProducer", "point_second_plantProducer", "point_third_plantProducer", "point_fourth_plantProducer", "point_fifth_plantProducer", ""],
+            City.mapElements.GetAll<Factory2>(plantProducer).Select(field => string.Join(',', field.Get<BuildingTrainingListener>()!.key)));
+    }
+
+    [Theory]
+    [InlineData(1, 1, "FactorySingle")]
+    [InlineData(1, 2, "FactoryAgriculture")]
+    [InlineData(3, 1, "FactoryQueued")]
+    public void AFactorysTemplateDependsOnWhatItCanDo(int queues, int products, string template)
+    {
+        var rules = NewRules();
+        rules.Instance("cow").Set("maxQueues", queues).Set("availableProducts", ListOf([.. Enumerable.Range(0, products).Select(i => (Expression)i)]));
+        ScriptEngine.instance!.SetScript(rules);
+        Assert.Equal(template + "cowPrefab", BuildingTemplates.ForFactory((int)cow));
+    }
+
+    [Theory]
+    [InlineData(club, SceneManager.BuildingFamily.support)]
+    [InlineData(frozen, SceneManager.BuildingFamily.factory)]
+    [InlineData(platform, SceneManager.BuildingFamily.obstacle)]
+    [InlineData(likeReward, SceneManager.BuildingFamily.decorative)]
+    [InlineData(kashiBlock, SceneManager.BuildingFamily.block)]
+    [InlineData(bigGenerator, SceneManager.BuildingFamily.residency)]
+    [InlineData(harbor, SceneManager.BuildingFamily.none)]
+    [InlineData(bridge, SceneManager.BuildingFamily.none)]
+    [InlineData((MapElement.Type)5, SceneManager.BuildingFamily.none)]
+    public void TheNumberTellsTheFamily(MapElement.Type type, SceneManager.BuildingFamily family) => Assert.Equal(family, SceneManager.GetBuildingFamily((int)type));
+}

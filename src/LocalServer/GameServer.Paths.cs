@@ -36,7 +36,7 @@ public partial class GameServer
     {
         var login = request.Read<LoginRequestData>();
         if (_accounts.Find(account => account.Player.Salt == login.Salt) is not { } account)
-            return Reply.NotFound;
+            return Reply.NotFound with { Cookie = MakeCookie(null) };
         account.IsVisiting = false;
         account.Take(login.RecoveryBatch ?? new() { Events = [] });
         return Send(account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
@@ -66,7 +66,6 @@ public partial class GameServer
         return Send(host, request.Account);
     }
 
-    /// <summary>Every way into a city renews the session: without its cookie the client takes the load for a failure.</summary>
     Reply Send(LoadData player, Account? account, string? cachedRules = null, string? cachedProgram = null)
     {
         var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
@@ -75,8 +74,11 @@ public partial class GameServer
         data.ServerTime = Now;
         data.SettingsData.Count = data.SettingsData.SettingsData.Count;
         Content.AddScripts(data, cachedRules, cachedProgram);
-        return new Reply(data) { Cookie = $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/" };
+        return new Reply(data) { Cookie = MakeCookie(account) };
     }
+
+    /// <summary>Every way into a city renews the session: without its cookie the client takes the load for a failure.</summary>
+    static string MakeCookie(Account? account) => $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/";
 
     /// <summary>An answer without a body would count as an error.</summary>
     static Reply TakeEvents(GameRequest request)

@@ -1,4 +1,3 @@
-using Microsoft.Extensions.Time.Testing;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
@@ -8,17 +7,10 @@ using Pellorin.Ui;
 namespace Pellorin.Scripting;
 
 /// <summary>A session with a script program in it.</summary>
-public abstract class JsScriptTest
+public abstract class JsScriptTest : GameTest
 {
-    protected JsScriptTest()
-    {
-        App.Start(new Platform { Clock = new FakeTimeProvider(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero)) });
-        App.Scenes.Register("test", () => []);
-        App.Scenes.Load("test");
-        App.Frame();
-        App.Scenes.Open.Last().Add(
-            new SceneObject("session") { new AppController(), new Localization(), new Player(), new NetworkManager(), new JsScriptEngine() });
-    }
+    protected JsScriptTest() => App.Scenes.Open.Last().Add(
+        new SceneObject("session") { new AppController(), new Localization(), new Player(), new NetworkManager(), new JsScriptEngine() });
 
     protected static JsScriptEngine Engine => JsScriptEngine.instance!;
 
@@ -37,22 +29,5 @@ public abstract class JsScriptTest
         {
             return error.Message;
         }
-    }
-
-    /// <summary>Runs frames until work on other threads has ended.</summary>
-    protected static void Wait(Task task)
-    {
-        for (var giveUpAt = DateTime.UtcNow.AddSeconds(20); !task.IsCompleted; Thread.Sleep(1))
-        {
-            App.Frame();
-            Assert.True(DateTime.UtcNow < giveUpAt, "The task did not end.");
-        }
-        task.GetAwaiter().GetResult();
-    }
-
-    protected static T Wait<T>(Task<T> task)
-    {
-        Wait((Task)task);
-        return task.Result;
     }
 }

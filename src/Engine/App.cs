@@ -66,6 +66,11 @@ public static class App
         Time = now;
         FrameCount++;
 
+        if (Scenes.AreReplaced) // what is left of them would run without what has ended already
+        {
+            Lifecycle.RunStarts();
+            Scenes.RunLoads();
+        }
         MainThread.RunQueue();
         Ui.Answer(Input);
         touches.Call();

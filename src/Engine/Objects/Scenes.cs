@@ -17,8 +17,8 @@ public sealed class Scenes
     public void Register(string name, Func<IEnumerable<SceneObject>> builder) => builders[name] = builder;
 
     /// <summary>
-    /// Replaces all open scenes. It happens after the start hooks of this frame, or of the next one when they have run;
-    /// until then the old scenes work on. Loads that still wait are dropped.
+    /// Replaces all open scenes. It happens after the start hooks of this frame, or when they have run, before anything else
+    /// in the next one. Loads that still wait are dropped.
     /// </summary>
     public SceneLoad Load(string name)
     {
@@ -72,6 +72,9 @@ public sealed class Scenes
         waiting.Add(load);
         return load;
     }
+
+    /// <summary>The open scenes are about to go.</summary>
+    internal bool AreReplaced => waiting.Exists(load => load.Replace);
 
     internal void RunLoads()
     {

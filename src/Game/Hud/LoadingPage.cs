@@ -167,8 +167,7 @@ public sealed partial class LoadingPage : DravelObject
     /// <summary>Once the scene is unloaded this page is gone.</summary>
     static void Killed()
     {
-        if (AppController.instance is not { } controller)
-            return; // a reload has just ended the session; the next one brings a page of its own
+        var controller = _appController; // a reload that has begun takes it along with the scene
         App.Scenes.Unload("loading");
         controller.ChangeState(loaderKilled);
         if (MapVisitLoadingMode)

@@ -78,4 +78,20 @@ public class ScenesTests : TestApp
         Assert.False(load.IsDone);
         Assert.Null(App.Scenes.FindByName("main"));
     }
+
+    /// <summary>Whoever has delayed something would find half of its scene gone.</summary>
+    [Fact]
+    public void Nothing_of_a_scene_runs_once_it_is_about_to_go()
+    {
+        var ending = new SceneObject("ending") { new Witness("ending", story) { On = { ["destroyed"] = () => App.Scenes.Load("test") } } };
+        var left = new Witness("left", story);
+        left.On["frame"] = () => left.Delay(() => story.Add("left is late"), 0);
+        App.Scenes.Open.Last().Add(ending);
+        App.Scenes.Open.Last().Add(new SceneObject("left") { left });
+        ending.Destroy();
+        App.Frame();
+        App.Frame();
+        Assert.Contains("left destroyed", story);
+        Assert.DoesNotContain("left is late", story);
+    }
 }

@@ -75,7 +75,8 @@ public class CompileCatalog : Task
         const int headerSize = 28;
         var file = new MemoryStream();
         var writer = new BinaryWriter(file);
-        foreach (var number in new[] { unchecked((int)0x950412de), 0, texts.Count, headerSize, headerSize + texts.Count * 8, 0, headerSize })
+        var tables = new[] { headerSize, headerSize + texts.Count * 8, 0, headerSize };
+        foreach (var number in new[] { unchecked((int)0x950412de), 0, texts.Count }.Concat(tables))
             writer.Write(number);
         var all = texts.Keys.Concat(texts.Values).Select(Encoding.UTF8.GetBytes).ToList();
         var place = headerSize + texts.Count * 16;

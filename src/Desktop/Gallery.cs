@@ -33,7 +33,10 @@ static class Gallery
         {
             new Label("Pellorin") { FontSize = 68, IsBold = true, Outline = new(5, Color.Parse("#241a5c")) },
         },
-        new SceneObject("Persian", Box.At(-60, -110, 600, 50, Anchor.Top)) { new Label(persian) { FontSize = 34, Color = Color.Parse("#ffe7c2") } },
+        new SceneObject("Persian", Box.At(-60, -110, 600, 50, Anchor.Top))
+        {
+            new Label(persian) { FontSize = 34, Color = Color.Parse("#ffe7c2") },
+        },
         new SceneObject("Things", Box.At(40, 30, 700, 500, Anchor.BottomLeft))
         {
             new Grid(340, 240) { Spacing = new(10), Columns = 2 },
@@ -69,7 +72,10 @@ static class Gallery
                 new SceneObject("Icon", Box.At(16, 2, 48, 48, Anchor.Left)) { new Picture(pictures.Get(name)) },
                 new SceneObject("Text", Box.Fill(new(84, 0, 12, 4)))
                 {
-                    new Label($"{name} <color=#ef5f95>{number + 1}</color>") { FontSize = 24, Anchor = Anchor.Left, Color = Color.Parse("#352a7a") },
+                    new Label($"{name} <color=#ef5f95>{number + 1}</color>")
+                    {
+                        FontSize = 24, Anchor = Anchor.Left, Color = Color.Parse("#352a7a"),
+                    },
                 },
             });
         var margin = Box.Fill(new(30, 62, 30, 126));

@@ -48,7 +48,8 @@ sealed class Machine(string? language, Action quit) : IDevice
             var buffer = new char[85];
             return new(buffer, 0, Math.Max(0, GetUserDefaultLocaleName(buffer, buffer.Length) - 1));
         }
-        var language = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(x => !string.IsNullOrEmpty(x));
+        var language = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }
+            .Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value));
         return language?.Split('.', '@')[0] is { } name and not ("C" or "POSIX") ? name : "fa-IR";
     }
 

@@ -20,7 +20,11 @@ if (options.WantsHelp)
     return 0;
 }
 
-Log.Written += entry => (entry.Kind == LogKind.Info ? Console.Out : Console.Error).WriteLine(entry.StackTrace is "" ? entry.Text : $"{entry.Text}\n{entry.StackTrace}");
+Log.Written += entry =>
+{
+    var console = entry.Kind == LogKind.Info ? Console.Out : Console.Error;
+    console.WriteLine(entry.StackTrace is "" ? entry.Text : $"{entry.Text}\n{entry.StackTrace}");
+};
 AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
 TaskScheduler.UnobservedTaskException += (_, failure) => Log.Error(failure.Exception, "a task that nobody awaited");
 

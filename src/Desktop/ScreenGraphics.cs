@@ -38,7 +38,14 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         vertices = new(device, cornerLayout, waiting.Length, BufferUsage.WriteOnly);
     }
 
-    public (int Width, int Height) ScreenSize => (device.PresentationParameters.BackBufferWidth, device.PresentationParameters.BackBufferHeight);
+    public (int Width, int Height) ScreenSize
+    {
+        get
+        {
+            var screen = device.PresentationParameters;
+            return (screen.BackBufferWidth, screen.BackBufferHeight);
+        }
+    }
 
     public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels)
     {
@@ -118,7 +125,10 @@ sealed class ScreenGraphics : IGraphics, IDisposable
             device.Textures[0] = batch.Texture;
             device.ScissorRectangle = batch.Scissor;
             for (var start = batch.Start; start < batch.End; start += QuadsPerCall * 4)
-                device.DrawIndexedPrimitives(PrimitiveType.TriangleList, start - first, 0, Math.Min(batch.End - start, QuadsPerCall * 4) / 2);
+            {
+                var triangles = Math.Min(batch.End - start, QuadsPerCall * 4) / 2;
+                device.DrawIndexedPrimitives(PrimitiveType.TriangleList, start - first, 0, triangles);
+            }
         }
     }
 

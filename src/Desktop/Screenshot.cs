@@ -17,7 +17,8 @@ sealed class Screenshot : IDisposable
     {
         this.file = file;
         // its own thread, since a frame that hangs must not hold it up
-        watchdog = new(_ => Fail($"waited {patience.TotalSeconds} s for a picture of {awaited}, in vain"), null, patience, Timeout.InfiniteTimeSpan);
+        var failure = $"waited {patience.TotalSeconds} s for a picture of {awaited}, in vain";
+        watchdog = new(_ => Fail(failure), null, patience, Timeout.InfiniteTimeSpan);
     }
 
     /// <summary>Saves the frame just drawn, unless nothing is on it yet.</summary>
@@ -39,7 +40,8 @@ sealed class Screenshot : IDisposable
 
     public void Dispose() => watchdog.Dispose();
 
-    static bool IsBlank(byte[] pixels) => MemoryMarshal.Cast<byte, int>(pixels).ToArray().Distinct().Take(FewestColors).Count() < FewestColors;
+    static bool IsBlank(byte[] pixels) =>
+        MemoryMarshal.Cast<byte, int>(pixels).ToArray().Distinct().Take(FewestColors).Count() < FewestColors;
 
     static void Fail(string why)
     {

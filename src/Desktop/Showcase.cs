@@ -20,10 +20,15 @@ sealed class Showcase(Options options)
     /// <summary>What each popup is opened with.</summary>
     static readonly Dictionary<PopupManager.PopupType, object> popups = new()
     {
-        [simpleConfirm] = new Dictionary<string, object> { ["title"] = "popup_notify_invitation_title", ["message"] = "popup_notify_invitation_message" },
+        [simpleConfirm] = new Dictionary<string, object>
+        {
+            ["title"] = "popup_notify_invitation_title", ["message"] = "popup_notify_invitation_message",
+        },
         [simpleConfirm2] = new Dictionary<string, object> { ["title"] = "", ["message"] = "exit_desc" },
-        [confirmList] = Answers("mapvisit_player_not_available_title", "mapvisit_player_not_available_message", "mapvisit_player_not_available_button"),
-        [confirmList2] = Answers("popup_update_title", "popup_update_notice_message", "popup_update_button_0", "popup_update_notice_button_1"),
+        [confirmList] = Answers("mapvisit_player_not_available_title", "mapvisit_player_not_available_message",
+            "mapvisit_player_not_available_button"),
+        [confirmList2] = Answers("popup_update_title", "popup_update_notice_message",
+            "popup_update_button_0", "popup_update_notice_button_1"),
         [noInternetConnection] = Answers("no_internet_connection_title", "no_internet_connection_message", "retry_button"),
         [info] = "coop",
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
@@ -32,7 +37,8 @@ sealed class Showcase(Options options)
     double? settledAt;
 
     /// <summary>What is waited for, in words.</summary>
-    public string Awaited => options.Show is { } name ? $"the popup \"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
+    public string Awaited =>
+        options.Show is { } name ? $"the popup \"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
 

@@ -150,5 +150,6 @@ sealed class WindowEvents
 
     static WindowEvents() => NativeLibrary.SetDllImportResolver(typeof(WindowEvents).Assembly, (name, assembly, path) =>
         name != "SDL2" ? 0 : NativeLibrary.Load(
-            OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0", assembly, path));
+            OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
+            assembly, path));
 }

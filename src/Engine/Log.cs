@@ -28,8 +28,8 @@ public static class Log
         if (task.IsFaulted)
             Error(task.Exception.InnerException!, where);
         else
-            task.ContinueWith(static (failed, state) => Error(failed.Exception!.InnerException!, state!), where,
-                CancellationToken.None, TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+            task.ContinueWith(static (failed, state) => Error(failed.Exception!.InnerException!, state!), where, CancellationToken.None,
+                TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
     }
 
     static void Write(LogKind kind, string text) => Written?.Invoke(new(kind, text, ""));

@@ -23,7 +23,8 @@ sealed class CityBenchmark : IBenchmark
                 App.Frame();
                 Thread.Sleep(1);
             }
-            foreach (var thing in SceneManager.instance!.mapElements.Where(thing => !thing.isExtension && thing is not Map.Platform).ToList())
+            var things = SceneManager.instance!.mapElements.Where(thing => !thing.isExtension && thing is not Map.Platform);
+            foreach (var thing in things.ToList())
                 for (var i = 1; i <= copies; i++)
                     Copy(thing.Get<FixedSkeletonAnimation>()!, placeOfCopy(i));
         }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pellorin.Engine;
 
 namespace Pellorin.Benchmarks;
@@ -62,7 +63,8 @@ sealed class FrameBenchmark : IBenchmark
     {
         App.Start(new Platform { Graphics = screen });
         App.Scenes.Register("crowd", () => Enumerable.Range(0, count)
-            .Select(i => new SceneObject("one", new() { LocalPosition = new(i % 40 * 0.12f - 2.4f, 0, i / 40 * 0.1f - count / 800f), LocalScale = new(0.5f) }) { make() })
+            .Select(i => new Vector3(i % 40 * 0.12f - 2.4f, 0, i / 40 * 0.1f - count / 800f))
+            .Select(place => new SceneObject("one", new() { LocalPosition = place, LocalScale = new(0.5f) }) { make() })
             .Append(new SceneObject("camera") { new WorldCamera() }));
         App.Scenes.Load("crowd");
     };

@@ -24,7 +24,10 @@ sealed class FrameWindow : Microsoft.Xna.Framework.Game
     public FrameWindow(params (string, Action<IGraphics>)[] scenes)
     {
         this.scenes = scenes;
-        _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef, PreferredBackBufferWidth = 1280, PreferredBackBufferHeight = 720 };
+        _ = new GraphicsDeviceManager(this)
+        {
+            GraphicsProfile = GraphicsProfile.HiDef, PreferredBackBufferWidth = 1280, PreferredBackBufferHeight = 720,
+        };
     }
 
     protected override void Draw(GameTime gameTime)
@@ -107,10 +110,12 @@ sealed class Quad(Texture2D texture, Corner topLeft, Corner topRight, Corner bot
 {
     public Texture2D Texture => texture;
     public Color Color { get; } = new(topLeft.Color);
-    public Rectangle Source { get; } = new(InPixels(texture, topLeft.Uv).ToPoint(), InPixels(texture, bottomRight.Uv - topLeft.Uv).ToPoint());
+    public Rectangle Source { get; } =
+        new(InPixels(texture, topLeft.Uv).ToPoint(), InPixels(texture, bottomRight.Uv - topLeft.Uv).ToPoint());
     public XnaVector2 Position { get; } = new(topLeft.Position.X, height - topLeft.Position.Y);
     public float Rotation { get; } = MathF.Atan2(topLeft.Position.Y - topRight.Position.Y, topRight.Position.X - topLeft.Position.X);
-    public XnaVector2 Scale { get; } = new XnaVector2(Vector2.Distance(topLeft.Position, topRight.Position), Vector2.Distance(topRight.Position, bottomRight.Position))
+    public XnaVector2 Scale { get; } = new XnaVector2(
+        Vector2.Distance(topLeft.Position, topRight.Position), Vector2.Distance(topRight.Position, bottomRight.Position))
         / InPixels(texture, bottomRight.Uv - topLeft.Uv);
 
     static XnaVector2 InPixels(Texture2D texture, Vector2 uv) => new(uv.X * texture.Width, uv.Y * texture.Height);

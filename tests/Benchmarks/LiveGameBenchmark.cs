@@ -13,11 +13,13 @@ sealed class LiveGameBenchmark : IBenchmark
     public void Run()
     {
         App.Start(new Platform());
-        App.Scenes.Register("test", () => [new SceneObject("session") { new AppController(), new Player(), new NetworkManager(), new JsScriptEngine() }]);
+        App.Scenes.Register("test", () =>
+            [new SceneObject("session") { new AppController(), new Player(), new NetworkManager(), new JsScriptEngine() }]);
         App.Scenes.Load("test");
         App.Frame();
         var engine = JsScriptEngine.instance!;
-        var load = engine.Initialize("var other = { money: 1 }; function read(from, times) { let sum = 0; while (times--) sum += from.money; return sum }");
+        var load = engine.Initialize(
+            "var other = { money: 1 }; function read(from, times) { let sum = 0; while (times--) sum += from.money; return sum }");
         while (!load.IsCompleted)
             App.Frame();
 

@@ -15,8 +15,9 @@ public abstract class DrawingFolder<T> where T : class
     protected DrawingFolder(string folder)
     {
         Folder = folder;
-        foreach (var file in Directory.EnumerateFiles(folder).Where(file => endings.Contains(Path.GetExtension(file))).Order(StringComparer.Ordinal))
-            files[Path.GetFileNameWithoutExtension(file)] = file;
+        foreach (var file in Directory.EnumerateFiles(folder).Order(StringComparer.Ordinal))
+            if (endings.Contains(Path.GetExtension(file)))
+                files[Path.GetFileNameWithoutExtension(file)] = file;
     }
 
     public string Folder { get; }

@@ -113,11 +113,12 @@ public sealed class Painter
         var topLeft = origin + right * min.X + up * max.Y;
         var across = right * (max.X - min.X);
         var down = up * (min.Y - max.Y);
-        Add(source, color, topLeft, topLeft + across, topLeft + across + down, topLeft + down, uvMin, new(uvMax.X, uvMin.Y), uvMax, new(uvMin.X, uvMax.Y));
+        Add(source, color, topLeft, topLeft + across, topLeft + across + down, topLeft + down,
+            uvMin, new(uvMax.X, uvMin.Y), uvMax, new(uvMin.X, uvMax.Y));
     }
 
-    void Add(ITexture source, uint color, (Vector2 At, Vector2 Uv) a, (Vector2 At, Vector2 Uv) b, (Vector2 At, Vector2 Uv) c, (Vector2 At, Vector2 Uv) d,
-        in Matrix3x2 placement) =>
+    void Add(ITexture source, uint color, (Vector2 At, Vector2 Uv) a, (Vector2 At, Vector2 Uv) b,
+        (Vector2 At, Vector2 Uv) c, (Vector2 At, Vector2 Uv) d, in Matrix3x2 placement) =>
         Add(source, color, Vector2.Transform(a.At, placement), Vector2.Transform(b.At, placement), Vector2.Transform(c.At, placement),
             Vector2.Transform(d.At, placement), a.Uv, b.Uv, c.Uv, d.Uv);
 
@@ -151,7 +152,7 @@ public sealed class Painter
     }
 
     internal static float ScaleOf(in Matrix3x2 placement) =>
-        MathF.Sqrt(Math.Max(placement.M11 * placement.M11 + placement.M12 * placement.M12, placement.M21 * placement.M21 + placement.M22 * placement.M22));
+        Math.Max(new Vector2(placement.M11, placement.M12).Length(), new Vector2(placement.M21, placement.M22).Length());
 
     readonly record struct Cut(float From, float To, float UvFrom, float UvTo);
 

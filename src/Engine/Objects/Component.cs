@@ -37,7 +37,9 @@ public abstract class Component : Mortal
 
     internal List<Timer>? Timers { get; set; }
 
-    /// <summary>Once, when the object first comes to life, with its whole tree in place. Nobody awaits the task; its failure is logged.</summary>
+    /// <summary>
+    /// Once, when the object first comes to life, with its whole tree in place. Nobody awaits the task; its failure is logged.
+    /// </summary>
     protected internal virtual Task OnCreated() => Task.CompletedTask;
 
     protected internal virtual void OnActivated() { }

@@ -43,7 +43,8 @@ static class Lifecycle
                 Activate(component);
     }
 
-    static bool ShouldBeActive(Component component) => component is { Enabled: true, IsDestroyed: false, SceneObject.ActiveInHierarchy: true };
+    static bool ShouldBeActive(Component component) =>
+        component is { Enabled: true, IsDestroyed: false, SceneObject.ActiveInHierarchy: true };
 
     static void Create(Component component)
     {

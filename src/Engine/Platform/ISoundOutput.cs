@@ -18,7 +18,8 @@ public interface IPlayingSound
 /// <summary>A machine without a loudspeaker.</summary>
 public sealed class NoSound : ISoundOutput
 {
-    public IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop) => new Silence { Volume = volume };
+    public IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop) =>
+        new Silence { Volume = volume };
 
     sealed class Silence : IPlayingSound
     {

@@ -16,7 +16,8 @@ public sealed class Platform
     public IDevice Device { get; init; } = new NoDevice();
 
     /// <summary>Opens the way to the network, which keeps the given cookies. All that speaks HTTP sends through it.</summary>
-    public Func<CookieContainer, HttpMessageHandler> OpenNetwork { get; init; } = cookies => new SocketsHttpHandler { CookieContainer = cookies };
+    public Func<CookieContainer, HttpMessageHandler> OpenNetwork { get; init; } =
+        cookies => new SocketsHttpHandler { CookieContainer = cookies };
 
     /// <summary>The game's own folder on this machine: preferences, caches, logs.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "pellorin-" + Guid.NewGuid().ToString("N"));

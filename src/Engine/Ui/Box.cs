@@ -94,7 +94,10 @@ public partial class Box : Transform
     /// <summary>Shows its content only within its rectangle, and catches touches only there.</summary>
     public bool Clips { get; set; }
 
-    /// <summary>Mirrors all that lies in this box, from the place of a corner badge to the order of a row. Without a word, as the parent does.</summary>
+    /// <summary>
+    /// Mirrors all that lies in this box, from the place of a corner badge to the order of a row. Without a word, as the
+    /// parent does.
+    /// </summary>
     public bool? RightToLeft
     {
         get => rightToLeft;
@@ -197,7 +200,8 @@ public partial class Box : Transform
             return false;
         var own = WorldRectangle;
         var (width, height) = (own.Right - own.Left, own.Top - own.Bottom);
-        return own.Left - width >= area.Right || own.Right + width <= area.Left || own.Bottom - height >= area.Top || own.Top + height <= area.Bottom;
+        return own.Left - width >= area.Right || own.Right + width <= area.Left
+            || own.Bottom - height >= area.Top || own.Top + height <= area.Bottom;
     }
 
     /// <summary>Whether a point of the screen lies in the rectangle.</summary>

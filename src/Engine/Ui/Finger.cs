@@ -37,7 +37,8 @@ sealed class Finger(UserInterface ui, int id)
         if (wheel == 0)
             return;
         pointer.Wheel = wheel;
-        Send<IWheelTurned>(Taker<IWheelTurned>(ui.ObjectAt(pointer.Position), static taker => taker.WantsWheel), static (taker, e) => taker.OnWheel(e));
+        var turned = Taker<IWheelTurned>(ui.ObjectAt(pointer.Position), static taker => taker.WantsWheel);
+        Send<IWheelTurned>(turned, static (taker, e) => taker.OnWheel(e));
         pointer.Wheel = 0;
     }
 

@@ -72,7 +72,8 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
     public void Stop() => speed = Vector2.Zero;
 
     /// <summary>The share of the content that shows.</summary>
-    internal Vector2 VisibleShare => Vector2.Min(Vector2.One, Box.ActualSize / Vector2.Max(ContentBox?.ActualSize ?? Vector2.One, Vector2.One));
+    internal Vector2 VisibleShare =>
+        Vector2.Min(Vector2.One, Box.ActualSize / Vector2.Max(ContentBox?.ActualSize ?? Vector2.One, Vector2.One));
 
     internal void Add(Scrollbar bar)
     {
@@ -232,8 +233,12 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
         var hidden = content.ActualSize - Box.ActualSize;
         var back = Vector2.Zero;
         for (var axis = 0; axis < 2; axis++)
-            if (axis == 0 ? Horizontal : Vertical)
-                back[axis] = (hidden[axis] > 0 ? Math.Clamp(corner[axis], -hidden[axis], 0) : -hidden[axis] * content.ActualPivot[axis]) - corner[axis];
+        {
+            if (!(axis == 0 ? Horizontal : Vertical))
+                continue;
+            var rest = hidden[axis] > 0 ? Math.Clamp(corner[axis], -hidden[axis], 0) : -hidden[axis] * content.ActualPivot[axis];
+            back[axis] = rest - corner[axis];
+        }
         return back;
     }
 

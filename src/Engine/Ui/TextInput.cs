@@ -201,7 +201,10 @@ public class TextInput : Label, IPointerClick
         var moved = Matrix3x2.CreateTranslation(-Hidden(place), 0) * placement;
         base.Draw(painter, moved, text == "" ? color.WithAlpha(color.A / 2) : color);
         if (IsFocused && (App.Time - typedAt) % (2 * BlinkSeconds) < BlinkSeconds)
-            painter.DrawRectangle(new(2, FontSize * 1.2f), Matrix3x2.CreateTranslation(place - new Vector2(1, FontSize * 0.3f)) * moved, color);
+        {
+            var corner = Matrix3x2.CreateTranslation(place - new Vector2(1, FontSize * 0.3f));
+            painter.DrawRectangle(new(2, FontSize * 1.2f), corner * moved, color);
+        }
         painter.Clip = clip;
     }
 

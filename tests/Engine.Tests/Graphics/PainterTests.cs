@@ -36,7 +36,8 @@ public sealed class PainterTests : IDisposable
     [Fact]
     public void A_frame_keeps_its_borders_when_it_is_stretched()
     {
-        var frame = PictureFile.Read(art.Svg("frame", 20, 20, "<rect width='20' height='20' fill='#f00'/><rect x='5' y='5' width='10' height='10' fill='#00f'/>", "data-border=\"5\""));
+        const string BlueInRed = "<rect width='20' height='20' fill='#f00'/><rect x='5' y='5' width='10' height='10' fill='#00f'/>";
+        var frame = PictureFile.Read(art.Svg("frame", 20, 20, BlueInRed, "data-border=\"5\""));
         painter.Begin();
         painter.Draw(frame, new(200, 100), Matrix3x2.CreateTranslation(50, 50), Color.White);
         painter.End();
@@ -63,7 +64,8 @@ public sealed class PainterTests : IDisposable
         painter.End();
 
         (string Name, int X, int Y)[] all = [("lower left", 8, 8), ("upper left", 8, 32), ("upper right", 32, 32), ("lower right", 32, 8)];
-        Assert.Equal(quarters, string.Join(", ", all.Where(quarter => screen.ColorAt(quarter.X, quarter.Y) == "#ffffff").Select(quarter => quarter.Name)));
+        var white = all.Where(quarter => screen.ColorAt(quarter.X, quarter.Y) == "#ffffff").Select(quarter => quarter.Name);
+        Assert.Equal(quarters, string.Join(", ", white));
     }
 
     [Fact]

@@ -41,7 +41,8 @@ public class ParticleTests
     {
         using var screen = new BitmapGraphics();
         var painter = new Painter(screen);
-        var particles = new Particles { Burst = 1, Lifetime = 1, Speed = 0, Size = 40, Colors = [Color.Parse("#f00"), Color.Parse("#00f"), Color.Parse("#0f0")] };
+        Color[] life = [Color.Parse("#f00"), Color.Parse("#00f"), Color.Parse("#0f0")];
+        var particles = new Particles { Burst = 1, Lifetime = 1, Speed = 0, Size = 40, Colors = life };
         string[] colors = [.. Enumerable.Range(0, 3).Select(_ =>
         {
             particles.Step(0.25f);

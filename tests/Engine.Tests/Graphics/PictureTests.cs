@@ -107,8 +107,13 @@ public sealed class PictureTests : TestApp
         using var screen = new BitmapGraphics();
         var painter = new Painter(screen);
         var random = new Random(7);
-        var pictures = Enumerable.Range(0, 200).Select(i => (Color: $"#{i + 20:x2}{255 - i:x2}80", Width: random.Next(5, 60), Height: random.Next(5, 70)))
-            .Select((p, i) => (p.Color, Sprite: PictureFile.Read(art.Svg("p" + i, p.Width, p.Height, $"<rect width='100' height='100' fill='{p.Color}'/>", "data-pivot=\"0 0\"")))).ToList();
+        var pictures = Enumerable.Range(0, 200).Select(i =>
+        {
+            var color = $"#{i + 20:x2}{255 - i:x2}80";
+            var shape = $"<rect width='100' height='100' fill='{color}'/>";
+            var file = art.Svg("p" + i, random.Next(5, 60), random.Next(5, 70), shape, "data-pivot=\"0 0\"");
+            return (Color: color, Sprite: PictureFile.Read(file));
+        }).ToList();
         Vector2 At(int i) => new(i % 20 * 62, 719 - i / 20 * 71);
 
         painter.Begin();

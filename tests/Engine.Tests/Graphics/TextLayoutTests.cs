@@ -48,7 +48,8 @@ public class TextLayoutTests
         Assert.Equal(WidthOf("red"), WidthOf("<color=#ff0000>red</color>"));
         Assert.Equal(WidthOf("red"), WidthOf("<color=\"red\"><i>red</i></color>"));
         Assert.Equal(WidthOf("red") * 2, WidthOf("<size=48>red</size>"), 0.01f);
-        Assert.Equal(WidthOf("red"), new TextLayout { Text = "<color=red>red</color>" }.Letters.ToArray().Sum(letter => letter.Advance), 0.01f);
+        var red = new TextLayout { Text = "<color=red>red</color>" }.Letters.ToArray();
+        Assert.Equal(WidthOf("red"), red.Sum(letter => letter.Advance), 0.01f);
         foreach (var text in new[] { "1 < 2 > 0", "<unknown>", "</color>", "<color=bluish>" })
             Assert.Equal(text.Length, new TextLayout { Text = text }.Letters.Length);
     }

@@ -99,7 +99,10 @@ public sealed class WorldTests : TestApp
         Scene.Add(ground, house, walker);
 
         (string Name, Vector3 Point)[] touches =
-            [("ground", new(-1, 0.005f, 0)), ("house", new(1, 1, 0)), ("house", new(1.5f, 0.5f, 0)), ("walker", new(0.1f, 0.3f, -1)), ("ground", new(-0.5f, 0.005f, -1))];
+        [
+            ("ground", new(-1, 0.005f, 0)), ("house", new(1, 1, 0)), ("house", new(1.5f, 0.5f, 0)), ("walker", new(0.1f, 0.3f, -1)),
+            ("ground", new(-0.5f, 0.005f, -1)),
+        ];
         foreach (var (name, point) in touches)
         {
             var view = WorldCamera.Main!.View;

@@ -34,5 +34,6 @@ public class WorldViewTests
         Assert.True(Vector3.Distance(tile, view.ToGround(view.ToScreen(tile))) < 0.001f);
     }
 
-    static void AssertNear(Vector2 expected, Vector2 actual) => Assert.True(Vector2.Distance(expected, actual) < 0.05f, $"{expected} is not {actual}");
+    static void AssertNear(Vector2 expected, Vector2 actual) =>
+        Assert.True(Vector2.Distance(expected, actual) < 0.05f, $"{expected} is not {actual}");
 }

@@ -15,14 +15,18 @@ public class BoxTests : UiTest
         { "from the middle", () => Box.At(50, 10, 100, 60), (640, 340, 100, 60), (540, 340, 100, 60) },
         { "corner", () => Box.At(-10, -10, 30, 20, Anchor.TopRight), (800, 430, 30, 20), (450, 430, 30, 20) },
         {
-            "own anchors", () => new Box { AnchorMin = new(0.25f, 0), AnchorMax = new(0.5f, 0), Pivot = new(0, 0), Size = new(10, 20), AnchoredPosition = new(5, 5) },
+            "own anchors", () => new Box
+            {
+                AnchorMin = new(0.25f, 0), AnchorMax = new(0.5f, 0), Pivot = new(0, 0), Size = new(10, 20), AnchoredPosition = new(5, 5),
+            },
             (545, 265, 110, 20), (625, 265, 110, 20)
         },
     };
 
     [Theory]
     [MemberData(nameof(Places))]
-    public void A_box_stands_where_it_is_tied(string name, Func<Box> make, (float, float, float, float) expected, (float, float, float, float) mirrored)
+    public void A_box_stands_where_it_is_tied(
+        string name, Func<Box> make, (float, float, float, float) expected, (float, float, float, float) mirrored)
     {
         Assert.NotEmpty(name);
         var box = new SceneObject("Box", make());

@@ -47,7 +47,8 @@ public sealed class PopupTests : UiTest
     {
         Open();
         // the buttons' row is 100 high and begins at 340, 160
-        Assert.Equal(["#000000", "#806040", "#4080c0", "#60c040"], [ColorAt(330, 360), ColorAt(350, 360), ColorAt(640, 380), ColorAt(440, 200)]);
+        Assert.Equal(["#000000", "#806040", "#4080c0", "#60c040"],
+            [ColorAt(330, 360), ColorAt(350, 360), ColorAt(640, 380), ColorAt(440, 200)]);
         Click(530, 210);
         Click(750, 210);
         Click(640, 380);

@@ -43,6 +43,8 @@ public abstract class UiTest : TestApp
     protected static (float, float, float, float) Area(SceneObject o)
     {
         var area = ((Box)o.Transform).WorldRectangle;
-        return (MathF.Round(area.Left, 2), MathF.Round(area.Bottom, 2), MathF.Round(area.Right - area.Left, 2), MathF.Round(area.Top - area.Bottom, 2));
+        return (Round(area.Left), Round(area.Bottom), Round(area.Right - area.Left), Round(area.Top - area.Bottom));
+
+        static float Round(float length) => MathF.Round(length, 2);
     }
 }

@@ -102,7 +102,8 @@ public sealed class Particles
     {
         foreach (ref readonly var particle in CollectionsMarshal.AsSpan(flying))
         {
-            var place = Matrix3x2.CreateRotation(particle.Turn + particle.Age * 2) * Matrix3x2.CreateTranslation(particle.Position) * placement;
+            var place = Matrix3x2.CreateRotation(particle.Turn + particle.Age * 2) *
+                Matrix3x2.CreateTranslation(particle.Position) * placement;
             var color = ColorAt(particle.Age / Lifetime) * tint;
             if (Sprite != null)
                 painter.Draw(Sprite, Matrix3x2.CreateScale(Size / Sprite.Size.X) * place, color);

@@ -28,7 +28,7 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
         var margin = look == Look.Outline ? new Vector2(OutlineWidth) : Vector2.Zero;
         var area = size + 2 * margin;
         scale = Math.Min(scale, MaxPixels / Math.Max(area.X, area.Y));
-        var (width, height) = (Math.Max(1, (int)MathF.Ceiling(area.X * scale - 0.01f)), Math.Max(1, (int)MathF.Ceiling(area.Y * scale - 0.01f)));
+        var (width, height) = (CountPixels(area.X), CountPixels(area.Y));
 
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
@@ -59,6 +59,8 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
         // the bitmap's y runs down, the sprite's up
         var min = new Vector2(pixels.X, area.Y * scale - bottom) / scale - margin - Pivot;
         return new(pixels.CopyWithEdge(), pixels.Width, pixels.Height, new(right - pixels.X, bottom - pixels.Y), min, scale);
+
+        int CountPixels(float length) => Math.Max(1, (int)MathF.Ceiling(length * scale - 0.01f));
     }
 
     static SKPaint? PaintFor(Look look)

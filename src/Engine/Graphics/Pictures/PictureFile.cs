@@ -3,8 +3,9 @@ using SkiaSharp;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Reads pictures: PNG, lists of solids, and SVG. An SVG file says in its root element where the picture is held, <c>data-pivot="64 120"</c>, and which
-/// edges keep their size when it is stretched, <c>data-border="16"</c> or <c>"left top right bottom"</c>, all in the file's own units.
+/// Reads pictures: PNG, lists of solids, and SVG. An SVG file says in its root element where the picture is held,
+/// <c>data-pivot="64 120"</c>, and which edges keep their size when it is stretched, <c>data-border="16"</c> or
+/// <c>"left top right bottom"</c>, all in the file's own units.
 /// </summary>
 public static class PictureFile
 {
@@ -65,6 +66,7 @@ public static class PictureFile
     static Drawing Decode(byte[] file)
     {
         var image = SKImage.FromEncodedData(file) ?? throw new InvalidDataException("This is no picture.");
-        return new(new(image.Width, image.Height), canvas => canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
+        var smooth = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        return new(new(image.Width, image.Height), canvas => canvas.DrawImage(image, 0, 0, smooth));
     }
 }

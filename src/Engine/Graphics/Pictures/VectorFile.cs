@@ -39,7 +39,7 @@ sealed class VectorFile
         return canvas => canvas.DrawPicture(picture);
     }
 
-    /// <summary>Reads a point, and tells where it is from the drawing's bottom left with y up; null where the attribute is absent.</summary>
+    /// <summary>Reads a point and tells where it is from the drawing's bottom left, y up; null where the attribute is absent.</summary>
     public Vector2? Point(SvgElement element, string attribute) => Numbers(element, attribute) is [var x, var y] ? FromCorner(x, y) : null;
 
     /// <summary>Reads numbers that are parted by blanks or commas; null where the attribute is absent.</summary>

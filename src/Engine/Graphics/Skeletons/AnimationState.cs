@@ -23,10 +23,15 @@ public sealed class AnimationState(SkeletonData data)
     public TrackEntry Set(int track, string animation, bool loop) => Set(new(track, animation, data.MotionOf(animation), loop));
 
     /// <summary>Ends what a track does.</summary>
-    public TrackEntry SetEmpty(int track, float mixDuration = 0) => Set(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration });
+    public TrackEntry SetEmpty(int track, float mixDuration = 0) =>
+        Set(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration });
 
-    /// <summary>Plays an animation after the last one of the track: so many seconds after that began, or, with 0, when it has ended its round.</summary>
-    public TrackEntry Queue(int track, string animation, bool loop, float delay = 0) => Queue(new(track, animation, data.MotionOf(animation), loop), delay);
+    /// <summary>
+    /// Plays an animation after the last one of the track: so many seconds after that began, or, with 0, when it has ended
+    /// its round.
+    /// </summary>
+    public TrackEntry Queue(int track, string animation, bool loop, float delay = 0) =>
+        Queue(new(track, animation, data.MotionOf(animation), loop), delay);
 
     public TrackEntry QueueEmpty(int track, float mixDuration = 0, float delay = 0) =>
         Queue(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration }, delay);
@@ -119,7 +124,8 @@ public sealed class AnimationState(SkeletonData data)
 /// <summary>An animation on its track.</summary>
 public sealed class TrackEntry
 {
-    internal TrackEntry(int track, string animation, BoundMotion motion, bool loops) => (Track, Animation, Motion, Loops) = (track, animation, motion, loops);
+    internal TrackEntry(int track, string animation, BoundMotion motion, bool loops) =>
+        (Track, Animation, Motion, Loops) = (track, animation, motion, loops);
 
     public int Track { get; }
     public string Animation { get; }

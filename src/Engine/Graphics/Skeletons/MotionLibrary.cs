@@ -95,5 +95,6 @@ public sealed class MotionLibrary
         return new(Number(time), new(numbers[0], numbers.Length > 1 ? numbers[1] : numbers[0], 0, 0));
     }
 
-    static float Number(string text) => float.TryParse(text, out var number) ? number : throw new FormatException($"\"{text}\" is no number");
+    static float Number(string text) =>
+        float.TryParse(text, out var number) ? number : throw new FormatException($"\"{text}\" is no number");
 }

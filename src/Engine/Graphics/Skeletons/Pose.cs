@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>What a motion does to a slot, against how it is drawn: moved in drawing units (y up), turned by degrees against the clock.</summary>
+/// <summary>
+/// What a motion does to a slot, against how it is drawn: moved in drawing units (y up), turned by degrees against the clock.
+/// </summary>
 struct Pose
 {
     public static readonly Pose AsDrawn = new() { Scale = Vector2.One, Color = Color.White };

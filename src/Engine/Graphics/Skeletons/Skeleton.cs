@@ -61,7 +61,9 @@ public sealed class Skeleton
             ref readonly var pose = ref Poses[i];
             slot.PoseColor = pose.Color;
             var parent = slots[slot.Data.Parent];
-            slot.Placement = slot == parent ? PlacementOf(pose, slot.Data.Pivot) : PlacementOf(pose, slot.Data.Pivot - parent.Data.Pivot) * parent.Placement;
+            slot.Placement = slot == parent
+                ? PlacementOf(pose, slot.Data.Pivot)
+                : PlacementOf(pose, slot.Data.Pivot - parent.Data.Pivot) * parent.Placement;
         }
     }
 

@@ -80,7 +80,9 @@ public sealed class SkeletonData
     /// <summary>Numbers of the slots, so that each comes after the one that it moves with.</summary>
     internal int[] ParentsFirst { get; private set; } = [];
 
-    /// <summary>Reads a drawing. One that cannot be read, or that has no slots, is logged and shows a picture that everybody notices.</summary>
+    /// <summary>
+    /// Reads a drawing. One that cannot be read, or that has no slots, is logged and shows a picture that everybody notices.
+    /// </summary>
     public static SkeletonData Read(string path, MotionLibrary? motions = null)
     {
         var name = Path.GetFileNameWithoutExtension(path);
@@ -138,8 +140,9 @@ public sealed class SkeletonData
     void TieSlots()
     {
         foreach (var slot in Slots)
-            slot.Parent = slot.ParentName == null ? 0 : Slots.FindIndex(other => other.Name == slot.ParentName) is >= 0 and var found ? found :
-                throw new InvalidDataException($"The slot {slot.Name} moves with {slot.ParentName}, which is none.");
+            slot.Parent = slot.ParentName == null ? 0
+                : Slots.FindIndex(other => other.Name == slot.ParentName) is >= 0 and var found ? found
+                : throw new InvalidDataException($"The slot {slot.Name} moves with {slot.ParentName}, which is none.");
         ParentsFirst = [.. Enumerable.Range(0, Slots.Count).OrderBy(Depth)];
     }
 

@@ -12,13 +12,18 @@ sealed record SolidPicture(IReadOnlyList<SolidSlot> Slots, Vector2 Min, Vector2 
     /// <summary>One slot, held where it turns; null if nothing is in it.</summary>
     public static Drawing? Of(SolidSlot slot) => slot.Shapes == null ? null : Cut([slot], slot.Min, slot.Max, slot.Pivot);
 
-    static Drawing Cut(IEnumerable<SolidSlot> slots, Vector2 min, Vector2 max, Vector2 pivot) => new(max - min, canvas =>
+    static Drawing Cut(IEnumerable<SolidSlot> slots, Vector2 min, Vector2 max, Vector2 pivot)
     {
-        canvas.Translate(-min.X, -min.Y);
-        foreach (var slot in slots)
-            if (slot.Shapes != null)
-                canvas.DrawPicture(slot.Shapes);
-    }) { Pivot = new(pivot.X - min.X, max.Y - pivot.Y) };
+        return new(max - min, Draw) { Pivot = new(pivot.X - min.X, max.Y - pivot.Y) };
+
+        void Draw(SKCanvas canvas)
+        {
+            canvas.Translate(-min.X, -min.Y);
+            foreach (var slot in slots)
+                if (slot.Shapes != null)
+                    canvas.DrawPicture(slot.Shapes);
+        }
+    }
 }
 
 /// <param name="Skins">The only skins that show it; none for all.</param>

@@ -29,8 +29,9 @@ sealed class FontFace
         Span<float> width = stackalloc float[1];
         Span<SKRect> ink = stackalloc SKRect[1];
         measuring.GetGlyphWidths([glyph], width, ink);
+        const float Share = 1 / MeasuringSize;
         var box = ink[0];
-        return (width[0] / MeasuringSize, new(box.Left / MeasuringSize, box.Top / MeasuringSize, box.Right / MeasuringSize, box.Bottom / MeasuringSize));
+        return (width[0] * Share, new(box.Left * Share, box.Top * Share, box.Right * Share, box.Bottom * Share));
     }
 
     /// <summary>A font to draw with, in pixels.</summary>

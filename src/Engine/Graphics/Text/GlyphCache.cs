@@ -65,7 +65,8 @@ sealed class GlyphCache(Atlas atlas)
 
         var (texture, x, y) = atlas.Add(bitmap.Width, bitmap.Height, bitmap.GetPixelSpan());
         var scale = new Vector2(1f / texture.Width, 1f / texture.Height);
-        return new(texture, new(left, -bottom), new(right, -top), new Vector2(x, y) * scale, new Vector2(x + bitmap.Width, y + bitmap.Height) * scale);
+        var (uvMin, uvMax) = (new Vector2(x, y) * scale, new Vector2(x + bitmap.Width, y + bitmap.Height) * scale);
+        return new(texture, new(left, -bottom), new(right, -top), uvMin, uvMax);
     }
 
     readonly record struct Key(Glyph Glyph, float Size, float Outline, int Place, bool IsItalic);

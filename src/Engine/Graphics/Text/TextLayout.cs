@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Engine;
 
-/// <summary>A letter in its place: its index in the text, where it begins on its line (y up, from the box's bottom left), and the way to the next one.</summary>
+/// <summary>
+/// A letter in its place: its index in the text, where it begins on its line (y up, from the box's bottom left), and the way
+/// to the next one.
+/// </summary>
 public readonly record struct Letter(int Index, Vector2 Position, float Advance)
 {
     internal Glyph Glyph { get; init; } = null!;
@@ -42,7 +45,9 @@ public sealed class TextLayout
     public Vector2 Box { get; set => Place(ref field, value); }
     public Anchor Anchor { get; set => Place(ref field, value); }
 
-    /// <summary>Times the font's own line height. Below 0 the lines run upwards, as text needs that was reversed before it was broken.</summary>
+    /// <summary>
+    /// Times the font's own line height. Below 0 the lines run upwards, as text needs that was reversed before it was broken.
+    /// </summary>
     public float LineSpacing { get; set => Place(ref field, value); } = 1;
 
     /// <summary>Breaks lines at the box's width, if it has one.</summary>
@@ -51,7 +56,10 @@ public sealed class TextLayout
     /// <summary>Leaves out the lines that do not fit in the box's height.</summary>
     public bool Truncates { get; set => Place(ref field, value); }
 
-    /// <summary>Takes the largest font size, down from <see cref="FontSize"/> to this one, at which the whole text fits in the box. 0: always the font size.</summary>
+    /// <summary>
+    /// Takes the largest font size, down from <see cref="FontSize"/> to this one, at which the whole text fits in the box.
+    /// 0: always the font size.
+    /// </summary>
     public float SmallestSize { get; set => Place(ref field, value); }
 
     /// <summary>Only what stands before this index is drawn; all of the text keeps its place. So a text can write itself.</summary>
@@ -210,7 +218,8 @@ public sealed class TextLayout
             End(glyphs.Count, length);
         return isWhole;
 
-        void End(int end, float lineWidth, bool endsAtSpace = false) => lines.Add(new(first, end, lineWidth, height * Fonts.LineHeight, endsAtSpace));
+        void End(int end, float lineWidth, bool endsAtSpace = false) =>
+            lines.Add(new(first, end, lineWidth, height * Fonts.LineHeight, endsAtSpace));
 
         void Begin(int at) => (first, space, length, height) = (at, -1, 0, size);
     }

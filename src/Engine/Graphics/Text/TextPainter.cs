@@ -26,10 +26,11 @@ sealed class TextPainter(Painter painter)
 
     void Draw(ReadOnlySpan<Letter> letters, in Matrix3x2 placement, in Color color, bool isOneColor, float outline, int end)
     {
-        var scale = Painter.ScaleOf(placement);
+        var normal = painter.Atlas.Scale;
+        var scale = Painter.ScaleOf(placement) / normal;
         // text at rest is drawn pixel by pixel; what is turned, grows or shrinks uses the next larger of a few sizes
-        var rests = placement is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && MathF.Abs(scale / painter.Atlas.Scale - 1) < 0.005f;
-        var step = rests ? painter.Atlas.Scale : painter.Atlas.Scale * MathF.Pow(2, MathF.Ceiling(MathF.Log2(scale / painter.Atlas.Scale) * 2) / 2);
+        var rests = placement is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && MathF.Abs(scale - 1) < 0.005f;
+        var step = rests ? normal : normal * MathF.Pow(2, MathF.Ceiling(MathF.Log2(scale) * 2) / 2);
         var plain = color.Premultiplied;
         foreach (ref readonly var letter in letters)
         {

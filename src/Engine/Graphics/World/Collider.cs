@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A body in the world that touches can hit, where a line of sight meets it. Its sizes are the world's, times the object's scale.</summary>
+/// <summary>
+/// A body in the world that touches can hit, where a line of sight meets it. Its sizes are the world's, times the object's scale.
+/// </summary>
 public abstract class Collider : Component
 {
     /// <summary>The middle, from the object's position.</summary>
@@ -50,7 +52,8 @@ public sealed class CapsuleCollider : Collider
         var way = ray.Direction;
 
         // the column, seen from above, is a circle; past its ends the ray may still meet a ball
-        var (a, b, c) = (way.X * way.X + way.Z * way.Z, from.X * way.X + from.Z * way.Z, from.X * from.X + from.Z * from.Z - radius * radius);
+        var (flatFrom, flatWay) = (new Vector2(from.X, from.Z), new Vector2(way.X, way.Z));
+        var (a, b, c) = (flatWay.LengthSquared(), Vector2.Dot(flatFrom, flatWay), flatFrom.LengthSquared() - radius * radius);
         if (a > 0)
         {
             var root = b * b - a * c;

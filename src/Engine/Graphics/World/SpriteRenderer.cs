@@ -10,7 +10,8 @@ public sealed class SpriteRenderer : WorldGraphic
     /// <summary>In drawing units; without it, the picture's own size. Borders keep theirs.</summary>
     public Vector2? Size { get; set; }
 
-    protected internal override float Reach => Sprite == null ? 0 : Size?.Length() ?? Vector2.Max(Sprite.Pivot, Sprite.Size - Sprite.Pivot).Length();
+    protected internal override float Reach =>
+        Sprite == null ? 0 : Size?.Length() ?? Vector2.Max(Sprite.Pivot, Sprite.Size - Sprite.Pivot).Length();
 
     protected internal override void Draw(Painter painter, in Matrix3x2 placement)
     {

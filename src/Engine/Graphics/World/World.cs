@@ -91,9 +91,9 @@ public sealed class World
 
     bool IsInView(WorldGraphic graphic)
     {
-        var transform = graphic.Transform;
-        var reach = graphic.Reach * MathF.Max(MathF.Abs(transform.Scale.X), MathF.Abs(transform.Scale.Y)) * view.Scale / WorldView.DrawingUnits;
-        var at = view.ToScreen(transform.Position);
+        var size = Vector3.Abs(graphic.Transform.Scale);
+        var reach = graphic.Reach * Math.Max(size.X, size.Y) * view.Scale / WorldView.DrawingUnits;
+        var at = view.ToScreen(graphic.Transform.Position);
         return reach > 0 && at.X > -reach && at.Y > -reach && at.X < view.Width + reach && at.Y < view.Height + reach;
     }
 

@@ -9,9 +9,6 @@ namespace Pellorin.Desktop;
 /// <summary>The game's window: gives the engine its screen, sound and fingers, and calls for one frame after the other.</summary>
 class MainWindow : Microsoft.Xna.Framework.Game
 {
-    // Screens set the pace of the frames; a virtual or a hidden one does not.
-    static readonly TimeSpan shortestFrame = TimeSpan.FromSeconds(1 / 150.0);
-
     // Frames never stay out for so long, unless the machine slept.
     static readonly TimeSpan longestGap = TimeSpan.FromSeconds(10);
 
@@ -78,7 +75,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
         base.EndDraw();
         if (App.FrameCount == 1)
             Log.Info($"The first frame came {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s after the start.");
-        if (shortestFrame - sinceLastFrame.Elapsed is { Ticks: > 0 } rest)
+        // screens set the pace of the frames; a virtual or a hidden one does not
+        if (TimeSpan.FromSeconds(1.0 / App.TargetFrameRate) - sinceLastFrame.Elapsed is { Ticks: > 0 } rest)
             Thread.Sleep(rest);
         sinceLastFrame.Restart();
     }

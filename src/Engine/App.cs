@@ -33,6 +33,9 @@ public static class App
 
     public static int FrameCount { get; private set; }
 
+    /// <summary>No more frames than this in a second, however many the screen shows.</summary>
+    public static int TargetFrameRate { get; set; }
+
     /// <summary>A new application begins: static classes drop what they kept of the one before.</summary>
     public static event Action? Starting;
 
@@ -53,6 +56,7 @@ public static class App
         Painter = new(platform.Graphics);
         startedAt = Clock.GetTimestamp();
         Time = DeltaTime = FrameCount = 0;
+        TargetFrameRate = 150;
         nextFixedStep = 0;
         SynchronizationContext.SetSynchronizationContext(MainThread);
         Starting?.Invoke();

@@ -16,9 +16,10 @@ namespace Pellorin.Engine;
 /// </code>
 /// x runs to the lower right, z to the upper right, y up; one unit is a tile. Seen are the top, the left side (towards
 /// lower z) and the right side (towards higher x). Solids are drawn in the order of their lines: back to front.
-/// A drawing that begins with "icon" becomes a square picture instead. Animals and the like are flat: ovals and curves on a sheet that faces the viewer, with u to the right and v up.
+/// Animals and the like are flat: ovals and curves on a sheet that faces the viewer, with u to the right and v up. A drawing
+/// that begins with "icon" is a square picture of the user interface.
 /// </summary>
-sealed class SolidDrawing
+sealed partial class SolidDrawing
 {
     /// <summary>Drawing units for the length of a tile.</summary>
     const float TileLength = 64;
@@ -115,7 +116,7 @@ sealed class SolidDrawing
             case "shade": Shade(line); break;
             case "glow": sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Colour, line.Number("alpha", 0.7f))); break;
 
-            case "oval": sheet.Oval(OnSheet(line.FlatPoint), new(Units(line[2]), Units(line[3])), Soft(line), Edge(line), line.Number("turn", 0)); break;
+            case "oval": Oval(line); break;
             case "curve": sheet.Shape(SolidSheet.Curve(OnSheet(line.FlatPoints), closed: true), Soft(line), Edge(line)); break;
             case "stroke": Stroke(OnSheet(line.FlatPoints), line); break;
             case "eye": Eye(OnSheet(line.FlatPoint), Units(line[2])); break;
@@ -186,210 +187,6 @@ sealed class SolidDrawing
                 sheet.OpenSlot($"F0X{x}Y{z}", Project(new Vector3(x + 0.5f, 0, z + 0.5f)), [], null);
                 Use(new(["use", line.Words[2], $"{x}", "0", $"{z}", .. line.Options.Select(option => $"{option.Key}={option.Value}")]));
             }
-    }
-
-    // --- solids ---
-
-    /// <summary>Its upright edges are a little "round"; "taper" makes the top smaller on each side; "lid" is its colour, or none.</summary>
-    void Box(SolidLine line)
-    {
-        var (p, s) = (line.Point(0), line.Point(3));
-        var taper = line.Number("taper", 0);
-        var round = Math.Min(line.Number("round", 0.05f), Math.Min(s.X, s.Z) / 2);
-        var top = Rectangle(p + new Vector3(taper, s.Y, taper), s.X - 2 * taper, s.Z - 2 * taper, Math.Max(round - taper, round / 2));
-        Prism(Rectangle(p, s.X, s.Z, round), top, line);
-    }
-
-    /// <summary>Stands on its centre; with another radius at the "top" it is a cone or a bowl, with few "sides" a crystal.</summary>
-    void Column(SolidLine line)
-    {
-        var (p, r, sides) = (line.Point(0), line[3], (int)line.Number("sides", line[3] * size > 0.5f ? 36 : 20));
-        // radii do not stretch, but a ring is made of places, which do
-        var unstretched = new Vector3(size / scale.X, 1, size / scale.Z);
-        Vector3[] Ring(float y, float radius) => [.. Disc(radius, sides).Select(at => p + new Vector3(at.X, 0, at.Y) * unstretched + new Vector3(0, y, 0))];
-        Prism(Ring(0, r), Ring(line[4], line.Number("top", r)), line);
-    }
-
-    /// <summary>A body between two rings that run around in the same steps, counter-clockwise on the ground.</summary>
-    void Prism(Vector3[] bottom, Vector3[] top, SolidLine line)
-    {
-        Vector2[] low = Project(bottom), high = Project(top);
-        if (line.Option("lid", "") == "none")
-        {
-            Band(bottom, low, high, line);
-            return;
-        }
-        var hull = Hull([.. low, .. high]);
-        var wide = Width(low) >= Width(high) ? low : high;
-        sheet.Fill(hull, line.Option("tone", "") == "flat" ? SolidSheet.Flat(sheet.Hue(line.Colour)) : sheet.Across(line.Colour, LightAround(bottom, wide)));
-        if (Vector2.Distance(high[0], high[high.Length / 2]) > 0.5f)
-        {
-            sheet.Fill(high, sheet.Falling(line.Option("lid", line.Colour), 0.30f, 0.16f));
-            if (!line.Has("edge") && hull.Length > 3)
-                sheet.Line(SolidSheet.Path(high), sheet.Lit(line.Option("lid", line.Colour), 0.55f), 1.3f * sheet.LineScale);
-        }
-        if (!line.Has("edge"))
-            sheet.Fill(hull, null, line.Colour);
-
-        static float Width(Vector2[] ring) => ring.Max(p => p.X) - ring.Min(p => p.X);
-    }
-
-    /// <summary>The front of a prism, to be painted around another one.</summary>
-    void Band(Vector3[] ring, Vector2[] low, Vector2[] high, SolidLine line)
-    {
-        var front = new SortedDictionary<float, int>();
-        for (var i = 0; i < ring.Length; i++)
-            if (ring[(i + 1) % ring.Length] - ring[i] is var along && along.X + along.Z > 0.001f)
-                front[low[i].X] = i;
-            else if (ring[i] - ring[(i + ring.Length - 1) % ring.Length] is var before && before.X + before.Z > 0.001f)
-                front[low[i].X] = i;
-        sheet.Fill([.. front.Values.Select(i => low[i]), .. front.Values.Reverse().Select(i => high[i])],
-            sheet.Across(line.Colour, LightAround(ring, low)), Edge(line), 0.7f);
-    }
-
-    /// <summary>
-    /// A roof over a rectangle. Its ridge runs along "x" (a slope faces the viewer's left), along "z", or is a point ("none");
-    /// "hip" is how far its ends lean in. "wall" is the colour of upright gables, "rows" are lines of tiles.
-    /// </summary>
-    void Roof(SolidLine line)
-    {
-        var ridge = line.Option("ridge", "none");
-        var (a, b) = (line.Point(0), line.Point(0) + line.Point(3));
-        var middle = (a + b) / 2;
-        var hip = line.Number("hip", 0);
-        var (from, to) = ridge switch
-        {
-            "x" => (new Vector3(a.X + hip, b.Y, middle.Z), new Vector3(b.X - hip, b.Y, middle.Z)),
-            "z" => (new(middle.X, b.Y, a.Z + hip), new(middle.X, b.Y, b.Z - hip)),
-            "none" => (new(middle.X, b.Y, middle.Z), new Vector3(middle.X, b.Y, middle.Z)),
-            _ => throw new FormatException("a ridge runs along x, z or none"),
-        };
-        Vector3 left = new(a.X, a.Y, a.Z), near = new(b.X, a.Y, a.Z), right = new(b.X, a.Y, b.Z), far = new(a.X, a.Y, b.Z);
-        Vector3[][] faces = ridge == "z" ? [[far, left, from, to], [right, far, to, to], [left, near, from, from], [near, right, to, from]]
-            : [[far, left, from, from], [right, far, from, to], [left, near, to, from], [near, right, to, to]];
-        foreach (var face in faces)
-        {
-            var normal = Vector3.Normalize(Vector3.Cross(face[2] - face[0], face[1] - face[0]));
-            if (normal.X - normal.Z + normal.Y * 1.4142f <= 0.01f)
-                continue;
-            var isGable = ridge != "none" && hip == 0 && face[2] == face[3];
-            var colour = isGable ? line.Option("wall", line.Colour) : line.Colour;
-            var light = Light(normal);
-            sheet.Fill(Project(face), sheet.Falling(colour, light + 0.05f, light - 0.06f), line.Has("edge") ? null : colour, 0.7f);
-            var rows = isGable ? 0 : (int)line.Number("rows", 0);
-            for (var row = 1; row < rows; row++)
-            {
-                Vector3[] ends = [Vector3.Lerp(face[0], face[3], (float)row / rows), Vector3.Lerp(face[1], face[2], (float)row / rows)];
-                sheet.Line(SolidSheet.Path(Project(ends), closed: false), sheet.Lit(colour, -0.4f), 1.1f * sheet.LineScale, 0.35f);
-            }
-        }
-        sheet.Fill(Hull([.. faces.SelectMany(Project)]), null, line.Colour);
-    }
-
-    void Ball(SolidLine line)
-    {
-        var (c, r) = (Project(line.Point(0)), Units(line[3]));
-        sheet.Oval(c, new(r, r * line.Number("tall", 1)), Soft(line), Edge(line));
-        if (r > 6)
-            sheet.Oval(c - new Vector2(r * 0.34f, r * line.Number("tall", 1) * 0.42f), new(r * 0.2f, r * 0.13f), shine, turn: 30);
-    }
-
-    void Dome(SolidLine line)
-    {
-        var (p, r, h) = (line.Point(0), line[3], line[4]);
-        var rise = MathF.Sqrt(r * r * Flat * Flat + h * h * Flat * Flat);
-        var (c, unit) = (Project(p), Units(1));
-        // the lower half is the ring on the ground, the upper one the dome's own outline
-        var points = Disc(1, 32).Select(at => c + new Vector2(at.X * r, -at.Y * (at.Y > 0 ? rise : r * Flat)) * unit);
-        sheet.Fill([.. points], sheet.Round(line.Colour), Edge(line));
-        sheet.Oval(c - new Vector2(r * 0.36f, rise * 0.55f) * unit, new Vector2(r * 0.2f, r * 0.12f) * unit, shine, turn: 35);
-    }
-
-    /// <summary>Balls (x,y,z,radius) that are one shape: a tree's crown, smoke, a bush.</summary>
-    void Cloud(SolidLine line)
-    {
-        var balls = line.Lists.Select(ball => (Centre: Project(new Vector3(ball[0], ball[1], ball[2])), Radius: Units(ball[3]))).ToList();
-        if (!line.Has("edge"))
-            foreach (var (centre, radius) in balls)
-                sheet.Oval(centre, new(radius), null, line.Colour);
-        foreach (var (centre, radius) in balls)
-            sheet.Oval(centre, new(radius), sheet.Round(line.Colour));
-    }
-
-    // --- on the sides of solids ---
-
-    /// <summary>
-    /// Rectangles on a side: doors, signs, and windows, which have a frame and shine. "repeat" and "by" set them in a row, "rows"
-    /// and "rise" in rows; "arch" rounds their tops.
-    /// </summary>
-    void Panes(SolidLine line)
-    {
-        var (w, h) = (line[4], line[5]);
-        Vector2[] glare = [new(w * 0.1f, 0), new(w * 0.4f, 0), new(w * 0.9f, h * 0.7f), new(w * 0.6f, h * 0.7f)];
-        for (var row = 0; row < line.Number("rows", 1); row++)
-            for (var i = 0; i < line.Number("repeat", 1); i++)
-            {
-                var at = new Vector2(i * line.Number("by", 0), row * line.Number("rise", 0));
-                if (line.Verb == "window")
-                    Side(line, Pane(at, grow: 0.06f), line.Option("frame", "white"));
-                Side(line, Pane(at, grow: 0), line.Colour, edge: line.Verb == "pane" && !line.Has("edge"));
-                if (line.Verb == "window")
-                    Side(line, [.. glare.Select(p => p + at)], fill: shine);
-            }
-
-        Vector2[] Pane(Vector2 at, float grow)
-        {
-            IEnumerable<Vector2> top = line.Has("arch") ? Disc(w / 2 + grow, 16).Where(p => p.Y >= 0).Select(p => p + new Vector2(w / 2, h - w / 2))
-                : [new(w + grow, h + grow), new(-grow, h + grow)];
-            return [at + new Vector2(-grow, -grow), at + new Vector2(w + grow, -grow), .. top.Select(p => p + at)];
-        }
-    }
-
-    /// <summary>A shape on a side; its points are along the ground and up, from the place that the line names.</summary>
-    void Side(SolidLine line, Vector2[] shape, string colour = "", bool edge = true, Ink? fill = null)
-    {
-        var along = line.IsLeft ? Vector3.UnitX : Vector3.UnitZ;
-        var light = Light(line.IsLeft ? -Vector3.UnitZ : Vector3.UnitX);
-        var points = Project([.. shape.Select(p => line.Point(1) + along * p.X + Vector3.UnitY * p.Y)]);
-        sheet.Fill(points, fill ?? sheet.Falling(colour, light + 0.08f, light - 0.04f), edge && fill == null ? colour : null, 0.75f);
-    }
-
-    // --- soft things ---
-
-    /// <summary>The shadow on the ground below a solid (a rectangle, or a radius); it falls to the right, away from the light.</summary>
-    void Shade(SolidLine line)
-    {
-        var p = line.Point(0);
-        for (var grow = -0.05f; grow < 0.06f; grow += 0.05f)
-            if (line.Words.Length == 4)
-                sheet.Oval(Project(p + new Vector3(0.06f, 0, 0)), new Vector2(1, Flat) * Units(line[3] + grow), shadow);
-            else
-                sheet.Fill(Project(Rectangle(p - new Vector3(grow, 0, grow), line[3] + 2 * grow, line[4] + 2 * grow, 0.15f + grow)), shadow);
-    }
-
-    /// <summary>Every other tile of a floor.</summary>
-    void Checks(SolidLine line)
-    {
-        var tiles = from x in Enumerable.Range(0, (int)line[3])
-                    from z in Enumerable.Range(0, (int)line[4])
-                    where (x + z) % 2 == 0
-                    select Project(Rectangle(line.Point(0) + new Vector3(x, 0, z), 1, 1, 0));
-        sheet.Shape(SolidSheet.Path(tiles), SolidSheet.Flat(sheet.Lit(line.Colour, 0.1f)));
-    }
-
-    /// <summary>A line has an outline only when it asks for "ink".</summary>
-    void Stroke(Vector2[] points, SolidLine line)
-    {
-        var width = Units(line.Number("width", 0.04f));
-        if (line.Has("ink"))
-            sheet.Line(SolidSheet.Curve(points, closed: false), sheet.Lit(line.Colour, SolidSheet.Outline), width + 2 * SolidSheet.OutlineWidth * sheet.LineScale);
-        sheet.Line(SolidSheet.Curve(points, closed: false), sheet.Hue(line.Colour), width, line.Number("alpha", 1));
-    }
-
-    void Eye(Vector2 centre, float radius)
-    {
-        sheet.Oval(centre, new(radius, radius * 1.15f), SolidSheet.Flat(new(43, 35, 80)));
-        sheet.Oval(centre - new Vector2(radius, radius) * 0.32f, new(radius * 0.36f), SolidSheet.Flat(SKColors.White));
     }
 
     // --- light and place ---

@@ -144,18 +144,23 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
     {
         SKColor[] colours = [.. stops.Select(stop => Lit(colour, stop.Light))];
         float[] places = [.. stops.Select(stop => stop.At)];
-        return (paint, box) => paint.Shader = SKShader.CreateLinearGradient(new(box.Left, 0), new(box.Right, 0), colours, places, SKShaderTileMode.Clamp);
+        return (paint, box) =>
+            paint.Shader = SKShader.CreateLinearGradient(new(box.Left, 0), new(box.Right, 0), colours, places, SKShaderTileMode.Clamp);
     }
 
-    public Ink Round(string colour) => Radial(new(0.36f, 0.28f), 0.8f, [Lit(colour, 0.34f), Lit(colour, 0.06f), Lit(colour, -0.3f)], [0, 0.45f, 1]);
+    public Ink Round(string colour) =>
+        Radial(new(0.36f, 0.28f), 0.8f, [Lit(colour, 0.34f), Lit(colour, 0.06f), Lit(colour, -0.3f)], [0, 0.45f, 1]);
 
     /// <summary>Clear towards the edge.</summary>
     public Ink Fading(string colour, float alpha) =>
         Radial(new(0.5f), 0.5f, [Hue(colour).WithAlpha((byte)(alpha * 255)), Hue(colour).WithAlpha(0)], [0, 1]);
 
     /// <summary>Centre and radius are parts of the shape's box.</summary>
-    static Ink Radial(Vector2 centre, float radius, SKColor[] colours, float[] places) => (paint, box) => paint.Shader = SKShader.CreateRadialGradient(
-        new(centre.X, centre.Y), radius, colours, places, SKShaderTileMode.Clamp, SKMatrix.CreateScaleTranslation(box.Width, box.Height, box.Left, box.Top));
+    static Ink Radial(Vector2 centre, float radius, SKColor[] colours, float[] places) => (paint, box) =>
+    {
+        var stretched = SKMatrix.CreateScaleTranslation(box.Width, box.Height, box.Left, box.Top);
+        paint.Shader = SKShader.CreateRadialGradient(new(centre.X, centre.Y), radius, colours, places, SKShaderTileMode.Clamp, stretched);
+    };
 
     static void Clean(SKPaint paint)
     {

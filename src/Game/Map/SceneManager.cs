@@ -66,7 +66,14 @@ public sealed partial class SceneManager : LoadingStateHandler
 
     protected override async Task OnSceneLoaded()
     {
-        await PrepareDrawings();
+        try
+        {
+            await PrepareDrawings();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogException(error); // they are drawn when they first show, then
+        }
         if (IsDestroyed)
             return;
         (_player.population, _player.storageMaxCapacity) = (0, 0);

@@ -12,8 +12,12 @@ sealed class StartBenchmark : IBenchmark
     /// <summary>States of the start in the game's log, and what led to each.</summary>
     static readonly (string State, string Part)[] parts =
     [
-        ("loadingUser", "program, window, loading page"), ("playerLoadBegan", "choice of a server"), ("startInitPlayer", "sign-up"),
-        ("loadingScene", "rules, script program, texts"), ("loaded", "the city and its drawings"), ("loaderKilled", "end of the loading page"),
+        ("loadingUser", "program, window, loading page"),
+        ("playerLoadBegan", "choice of a server"),
+        ("startInitPlayer", "sign-up"),
+        ("loadingScene", "rules, script program, texts"),
+        ("loaded", "the city and its drawings"),
+        ("loaderKilled", "end of the loading page"),
     ];
 
     public void Run()

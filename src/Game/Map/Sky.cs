@@ -36,7 +36,7 @@ public sealed class Sky : WorldGraphic
 
     protected override void OnStarted()
     {
-        Picture ??= ResourceManager.GetSprite("background3", ResourceManager.AtlasName.gui);
+        DrawPicture().LogFailure(this);
         var random = new Random(7);
         foreach (ref var star in stars.AsSpan())
             star = new(random.NextSingle(), random.NextSingle(), 1.6f + 3 * MathF.Pow(random.NextSingle(), 4), random.NextSingle() * MathF.Tau);
@@ -47,6 +47,16 @@ public sealed class Sky : WorldGraphic
                where drawing != null
                select (new Skeleton(drawing), WorldView.Right * planet.Right + WorldView.Up * planet.Up, planet.Size),
         ];
+    }
+
+    /// <summary>It is as large as the screen: other threads draw it, while the loading page is still in front of it.</summary>
+    async Task DrawPicture()
+    {
+        const string Name = "background3";
+        if (ResourceManager.GetSpritesSheet(ResourceManager.AtlasName.gui) is not { } sheet || sheet.Get(Name) is not { } picture)
+            return;
+        await sheet.Prepare([Name], App.Platform.Graphics.ScreenSize.Height / picture.Size.Y);
+        Picture ??= picture;
     }
 
     protected override void Draw(Painter painter, in Matrix3x2 placement)

@@ -15,7 +15,11 @@ public sealed class CameraPanTests : TouchTest
     void Open(float sceneZoom = 3, int level = 50)
     {
         Player.level = level;
-        App.Scenes.Open.Last().Add(new SceneObject("Rig") { camera, new SceneObject("Camera") { new WorldCamera { OrthographicSize = sceneZoom } } });
+        App.Scenes.Open.Last().Add(new SceneObject("Rig")
+        {
+            camera,
+            new SceneObject("Camera") { new WorldCamera { OrthographicSize = sceneZoom } },
+        });
         Pass(2);
     }
 

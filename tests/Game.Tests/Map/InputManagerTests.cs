@@ -9,8 +9,11 @@ public sealed class InputManagerTests : TouchTest
 
     public InputManagerTests()
     {
-        void Note(InputManager sender, InputEvent.TouchEventArgs touch) => gestures.Add(
-            $"{touch.id} {touch.phase} {touch.inputPosition.X:0},{touch.inputPosition.Y:0}{(touch.phase.ToString().StartsWith("zoom") ? $" by {touch.data:0.##}" : "")}");
+        void Note(InputManager sender, InputEvent.TouchEventArgs touch)
+        {
+            var isPinch = touch.phase.ToString().StartsWith("zoom");
+            gestures.Add($"{touch.id} {touch.phase} {touch.inputPosition.X:0},{touch.inputPosition.Y:0}" + (isPinch ? $" by {touch.data:0.##}" : ""));
+        }
         Input.Began += Note;
         Input.MoveBegan += Note;
         Input.Moved += Note;

@@ -16,6 +16,9 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     public Vector2 Pivot { get; init; } = size / 2;
     public Edges Borders { get; init; }
 
+    /// <summary>A picture without fine parts, such as a sky, needs so many times fewer pixels in each line.</summary>
+    public float Softness { get; init; } = 1;
+
     /// <summary>Clear edges are cut off. Stretched pictures need them.</summary>
     public bool Trims { get; init; }
 
@@ -27,7 +30,7 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     {
         var margin = look == Look.Outline ? new Vector2(OutlineWidth) : Vector2.Zero;
         var area = size + 2 * margin;
-        scale = Math.Min(scale, MaxPixels / Math.Max(area.X, area.Y));
+        scale = Math.Min(scale / Softness, MaxPixels / Math.Max(area.X, area.Y));
         var (width, height) = (CountPixels(area.X), CountPixels(area.Y));
 
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));

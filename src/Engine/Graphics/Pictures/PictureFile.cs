@@ -5,7 +5,8 @@ namespace Pellorin.Engine;
 /// <summary>
 /// Reads pictures: PNG, lists of solids, and SVG. An SVG file says in its root element where the picture is held,
 /// <c>data-pivot="64 120"</c>, and which edges keep their size when it is stretched, <c>data-border="16"</c> or
-/// <c>"left top right bottom"</c>, all in the file's own units.
+/// <c>"left top right bottom"</c>, all in the file's own units. With <c>data-soft="4"</c> it has no
+/// fine parts and is drawn four times smaller.
 /// </summary>
 public static class PictureFile
 {
@@ -61,6 +62,7 @@ public static class PictureFile
             [var left, var top, var right, var bottom] => new Edges(left, top, right, bottom),
             _ => default,
         },
+        Softness = VectorFile.Numbers(file.Root, "data-soft") is [>= 1 and var softness] ? softness : 1,
     };
 
     static Drawing Decode(byte[] file)

@@ -1,4 +1,5 @@
 using Pellorin.Core;
+using Pellorin.Engine;
 using Pellorin.LocalServer;
 using Pellorin.Ui;
 
@@ -38,7 +39,12 @@ public sealed class EventTortureTests : SessionTest
                 Restart();
             if (random.Next(10) == 0)
                 AnswerPopup();
+            var isPause = random.Next(15) == 0;
+            if (isPause)
+                App.Pause(true);
             Pass(random.NextDouble() * 3, frame: 0.1);
+            if (isPause)
+                App.Pause(false);
         }
 
         isLineDead = false;

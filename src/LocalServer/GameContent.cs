@@ -22,9 +22,12 @@ public sealed class GameContent(Script rules, string program, string programKey,
         ScriptProgram.Read(Path.Combine(folder, "Program")),
         AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml"))).js_script_key,
         ReadCity(folder, HomeCity),
-        ReadCity(folder, VisitedCity)) =>
+        ReadCity(folder, VisitedCity))
+    {
         Texts = Directory.GetFiles(Path.Combine(folder, "locale"), "*.mo")
             .ToDictionary(path => Path.GetFileNameWithoutExtension(path), ReadTexts);
+        _ = RulesHash; // takes a while, which the first log-in need not wait for
+    }
 
     public Script Rules => rules;
 

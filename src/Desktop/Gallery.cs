@@ -4,7 +4,10 @@ using Pellorin.Ui;
 
 namespace Pellorin.Desktop;
 
-/// <summary>Shows what the engine can do, without a game: pictures, skeletons, tweens, a list, texts and a button that answers.</summary>
+/// <summary>
+/// Shows what the engine can do, without a game: pictures, skeletons, tweens, a list, texts, one to write in, and a button
+/// that answers.
+/// </summary>
 static class Gallery
 {
     static readonly string persian = PersianFixer.ForLabel("به پلورین خوش آمدید");
@@ -51,6 +54,7 @@ static class Gallery
                 new SceneObject("Text", Box.Fill(new(60, 6, 60, 16))) { new Label("Drag the list") { FontSize = 26, IsBold = true } },
             },
             List(),
+            Field(),
             Answer(),
         },
     };
@@ -78,10 +82,19 @@ static class Gallery
                     },
                 },
             });
-        var margin = Box.Fill(new(30, 62, 30, 126));
+        var margin = Box.Fill(new(30, 62, 30, 190));
         margin.Clips = true;
         return new("List", margin) { new ScrollView(), rows };
     }
+
+    static SceneObject Field() => new("Field", Box.At(0, 118, 380, 60, Anchor.Bottom))
+    {
+        new Picture(pictures.Get("card")),
+        new SceneObject("Text", Box.Fill(new(20, 4, 20, 8)))
+        {
+            new TextInput { Placeholder = "Write here", Display = PersianFixer.Fix, FontSize = 24, Color = Color.Parse("#352a7a") },
+        },
+    };
 
     static SceneObject Answer()
     {

@@ -28,7 +28,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>Parts of the way to their targets that zoom and view go in a 60th of a second.</summary>
     float zoomInertia = 0.045f, currentReleaseInertia = 0.03f;
 
-    /// <summary>Before the camera has come near the player can neither drag nor zoom.</summary>
+    /// <summary>Until the camera has come near: the player's first gesture only stops that.</summary>
     bool isInIntro = true;
 
     /// <summary>To the right and up on the ground, as are the bounds.</summary>
@@ -72,7 +72,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     } = 3;
 
     /// <summary>What the zoom is going to be.</summary>
-    public float myZoom { get; private set; } = 3.1f;
+    public float myZoom { get; private set; } = 3;
 
     public float maxZoom => scriptMaxZoom + (Building.EDIT_MODE ? EditModeZoom : 0);
 

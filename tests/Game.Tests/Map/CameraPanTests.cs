@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pellorin.Buildings;
+using Pellorin.Core;
 using Pellorin.Engine;
 
 namespace Pellorin.Map;
@@ -176,6 +177,33 @@ public sealed class CameraPanTests : TouchTest
 
         Draw(new(600, 300), new(500, 300));
         Assert.NotEqual(Vector3.Zero, camera.pan);
+    }
+
+    /// <summary>The city is loaded long before the loading page goes.</summary>
+    [Fact]
+    public void NothingMovesBeforeTheGameBegins()
+    {
+        AppController.instance!.ChangeState(AppController.LoadingStates.loaded);
+        Open(sceneZoom: 3, level: 25);
+        Pass(200);
+        Assert.Equal(3, View.Size);
+        AppController.instance.ChangeState(AppController.LoadingStates.loaderKilled);
+        Pass(30);
+        Assert.InRange(View.Size, 2.3f, 2.7f);
+        Pass(200);
+        Assert.Equal(2.2, View.Size, 0.002);
+    }
+
+    [Fact]
+    public void ARayMeetsTheGroundUnderAPointOfTheScreen()
+    {
+        Open();
+        Assert.False(camera.HasRaycastHit(Middle));
+        var ground = new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) } };
+        App.Scenes.Open.Last().Add(ground);
+        Assert.True(camera.HasRaycastHit(new(200, 100)));
+        Assert.Same(ground, camera.raycastHit.SceneObject);
+        AssertNear(View.ToGround(new(200, 100)), camera.raycastHit.Point);
     }
 
     [Fact]

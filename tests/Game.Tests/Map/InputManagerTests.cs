@@ -11,8 +11,8 @@ public sealed class InputManagerTests : TouchTest
     {
         void Note(InputManager sender, InputEvent.TouchEventArgs touch)
         {
-            var isPinch = touch.phase.ToString().StartsWith("zoom");
-            gestures.Add($"{touch.id} {touch.phase} {touch.inputPosition.X:0},{touch.inputPosition.Y:0}" + (isPinch ? $" by {touch.data:0.##}" : ""));
+            var pinch = touch.phase.ToString().StartsWith("zoom") ? $" by {touch.data:0.##}" : "";
+            gestures.Add($"{touch.id} {touch.phase} {touch.inputPosition.X:0},{touch.inputPosition.Y:0}{pinch}");
         }
         Input.Began += Note;
         Input.MoveBegan += Note;

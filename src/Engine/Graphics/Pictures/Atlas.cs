@@ -38,7 +38,9 @@ public sealed class Atlas(IGraphics graphics)
 
     public int PageSize => Scale > 1.5f ? 4096 : 2048;
 
-    /// <summary>To be called before a frame is drawn: follows the window's size once it rests, makes room, and takes in what waits.</summary>
+    /// <summary>
+    /// To be called before a frame is drawn: follows the window's size once it rests, makes room, and takes in what waits.
+    /// </summary>
     public void Refresh()
     {
         FollowScreen();

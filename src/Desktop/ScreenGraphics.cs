@@ -13,6 +13,9 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     // as many as 16-bit indices can number; drawing more only takes another call
     const int QuadsPerCall = 0x10000 / 4;
 
+    /// <summary>What lies blurred behind something else may move at a slower pace.</summary>
+    const int FramesPerCopy = 3;
+
     static readonly VertexDeclaration cornerLayout = new(
         new VertexElement(0, VertexElementFormat.Vector2, VertexElementUsage.Position, 0),
         new VertexElement(8, VertexElementFormat.Color, VertexElementUsage.Color, 0),
@@ -24,10 +27,13 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     readonly SpriteEffect effect;
     readonly IndexBuffer indices;
     readonly List<Batch> batches = [];
+    readonly List<BlurredCopy> copies = [];
     DynamicVertexBuffer vertices;
     Corner[] waiting = new Corner[4 * 4096];
     int count;
+    int hidden; // batches that a copy covers
     int drawn; // batches that the card has
+    int copied; // copies that this picture uses
 
     public ScreenGraphics(GraphicsDevice device)
     {
@@ -72,13 +78,31 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         count += corners.Length;
     }
 
+    public ITexture CopyBlurred(bool replaces)
+    {
+        if (copied == copies.Count)
+            copies.Add(new(device));
+        var copy = copies[copied++];
+        if (!replaces || ++copy.TimesShown >= FramesPerCopy || !copy.FitsScreen(ScreenSize))
+        {
+            copy.Take(ScreenSize, scale => Draw(hidden, scale));
+            // the card forgets the window's picture when it draws elsewhere
+            device.SetRenderTarget(null);
+            device.Clear(Microsoft.Xna.Framework.Color.Black);
+            drawn = hidden;
+        }
+        if (replaces)
+            drawn = hidden = batches.Count;
+        return new Texture(this, copy.Picture);
+    }
+
     /// <summary>Also between frames, when the card has shown the picture and forgotten it: then it is drawn once more.</summary>
     public byte[] ReadScreen()
     {
         if (drawn == batches.Count)
         {
             device.Clear(Microsoft.Xna.Framework.Color.Black);
-            drawn = 0;
+            drawn = hidden;
         }
         Flush();
         var (width, height) = ScreenSize;
@@ -92,20 +116,34 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     {
         device.Clear(Microsoft.Xna.Framework.Color.Black);
         batches.Clear();
-        count = drawn = 0;
+        count = hidden = drawn = copied = 0;
     }
 
     /// <summary>Sends what was gathered to the graphics card.</summary>
     public void Flush()
     {
-        if (drawn == batches.Count)
+        Draw(drawn, 1);
+        drawn = batches.Count;
+    }
+
+    public void Dispose()
+    {
+        copies.ForEach(copy => copy.Dispose());
+        vertices.Dispose();
+        indices.Dispose();
+        effect.Dispose();
+    }
+
+    void Draw(int from, float scale)
+    {
+        if (from == batches.Count)
             return;
         if (vertices.VertexCount < waiting.Length)
         {
             vertices.Dispose();
             vertices = new(device, cornerLayout, waiting.Length, BufferUsage.WriteOnly);
         }
-        var first = batches[drawn].Start;
+        var first = batches[from].Start;
         vertices.SetData(waiting, first, count - first, SetDataOptions.Discard);
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
@@ -114,16 +152,16 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         device.RasterizerState = clipped;
         device.SamplerStates[0] = SamplerState.LinearClamp;
         // the engine's y goes up, the card's helper expects it to go down
-        effect.TransformMatrix = Matrix.CreateScale(1, -1, 1) * Matrix.CreateTranslation(0, ScreenSize.Height, 0);
+        effect.TransformMatrix = Matrix.CreateScale(scale, -scale, 1) * Matrix.CreateTranslation(0, ScreenSize.Height * scale, 0);
         effect.CurrentTechnique.Passes[0].Apply();
 
-        for (; drawn < batches.Count; drawn++)
+        for (; from < batches.Count; from++)
         {
-            var batch = batches[drawn];
+            var batch = batches[from];
             if (batch.Texture.IsDisposed)
                 continue;
             device.Textures[0] = batch.Texture;
-            device.ScissorRectangle = batch.Scissor;
+            device.ScissorRectangle = scale == 1 ? batch.Scissor : Scaled(batch.Scissor, scale);
             for (var start = batch.Start; start < batch.End; start += QuadsPerCall * 4)
             {
                 var triangles = Math.Min(batch.End - start, QuadsPerCall * 4) / 2;
@@ -132,11 +170,10 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         }
     }
 
-    public void Dispose()
+    static Rectangle Scaled(in Rectangle area, float scale)
     {
-        vertices.Dispose();
-        indices.Dispose();
-        effect.Dispose();
+        var (left, top) = ((int)(area.Left * scale), (int)(area.Top * scale));
+        return new(left, top, (int)MathF.Ceiling(area.Right * scale) - left, (int)MathF.Ceiling(area.Bottom * scale) - top);
     }
 
     static ushort[] TwoTrianglesEach(int quads)

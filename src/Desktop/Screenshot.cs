@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Pellorin.Engine;
+using SkiaSharp;
 
 namespace Pellorin.Desktop;
 
@@ -24,12 +25,13 @@ sealed class Screenshot : IDisposable
     /// <summary>Saves the frame just drawn, unless nothing is on it yet.</summary>
     public bool Take(IGraphics screen)
     {
-        if (IsBlank(screen.ReadScreen()))
+        var pixels = screen.ReadScreen();
+        if (IsBlank(pixels))
             return false;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllBytes(file, ScreenCopy.Png(screen));
+            File.WriteAllBytes(file, ToPng(pixels, screen.ScreenSize));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -42,6 +44,13 @@ sealed class Screenshot : IDisposable
 
     static bool IsBlank(byte[] pixels) =>
         MemoryMarshal.Cast<byte, int>(pixels).ToArray().Distinct().Take(FewestColors).Count() < FewestColors;
+
+    static byte[] ToPng(byte[] pixels, (int Width, int Height) size)
+    {
+        using var picture = SKImage.FromPixelCopy(new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels);
+        using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
 
     static void Fail(string why)
     {

@@ -96,6 +96,8 @@ sealed class Recorder(ScreenGraphics screen) : IGraphics
 
     public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => screen.CreateTexture(width, height, pixels);
 
+    public ITexture CopyBlurred(bool replaces) => screen.CopyBlurred(replaces);
+
     public byte[] ReadScreen() => screen.ReadScreen();
 
     public void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip)

@@ -105,6 +105,17 @@ public sealed class Painter
         Add(white, Vector2.Zero, size, uv, uv, placement, color.Premultiplied);
     }
 
+    /// <summary>Blurs all that lies below, on the whole screen.</summary>
+    /// <param name="strength">From 0 to 1.</param>
+    public void Blur(float strength)
+    {
+        if (strength <= 0)
+            return;
+        Flush();
+        var (width, height) = graphics.ScreenSize;
+        Add(graphics.CopyBlurred(replaces: strength >= 1), Vector2.Zero, new(width, height), Vector2.Zero, Vector2.One, Matrix3x2.Identity, Color.White.WithAlpha(strength).Premultiplied);
+    }
+
     internal void Add(ITexture source, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, in Matrix3x2 placement, uint color)
     {
         var origin = new Vector2(placement.M31, placement.M32);

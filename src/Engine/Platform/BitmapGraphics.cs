@@ -64,6 +64,16 @@ public sealed class BitmapGraphics : IGraphics, IDisposable
         canvas.Restore();
     }
 
+    public ITexture CopyBlurred(bool replaces)
+    {
+        var copy = new BitmapTexture(ScreenSize.Width, ScreenSize.Height);
+        using var blurred = new SKCanvas(copy.Bitmap);
+        using var blur = SKImageFilter.CreateBlur(ScreenSize.Width / 160f, ScreenSize.Width / 160f, SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { ImageFilter = blur };
+        blurred.DrawBitmap(screen, 0, 0, default(SKSamplingOptions), paint);
+        return copy;
+    }
+
     public byte[] ReadScreen() => screen.GetPixelSpan().ToArray();
 
     public void Save(string path)

@@ -18,6 +18,10 @@ public interface IGraphics
     /// </summary>
     void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip);
 
+    /// <summary>A blurred copy, smaller than the screen, of what this picture shows so far. It is good until the next picture.</summary>
+    /// <param name="replaces">The copy will cover all that it shows, which need not be drawn any more.</param>
+    ITexture CopyBlurred(bool replaces);
+
     /// <summary>The picture drawn last, as premultiplied RGBA, rows from top to bottom.</summary>
     byte[] ReadScreen();
 }
@@ -62,6 +66,8 @@ public sealed class NoGraphics : IGraphics
     public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new NoTexture(width, height);
 
     public void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip) => QuadsDrawn += corners.Length / 4;
+
+    public ITexture CopyBlurred(bool replaces) => new NoTexture(1, 1);
 
     public byte[] ReadScreen() => new byte[ScreenSize.Width * ScreenSize.Height * 4];
 

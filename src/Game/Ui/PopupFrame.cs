@@ -28,7 +28,7 @@ public static class PopupFrame
         return new(popup.GetType().Name, Box.Fill())
         {
             popup,
-            new SceneObject("Overlay", Box.Fill()) { new Picture(Kit.Night), popup.overlay },
+            new SceneObject("Overlay", Box.Fill()) { new PopupBlure(), popup.overlay },
             popup.content,
         };
     }

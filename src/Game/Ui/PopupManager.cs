@@ -11,7 +11,8 @@ namespace Pellorin.Ui;
 /// </summary>
 public sealed partial class PopupManager : DravelObject
 {
-    const float overlayAlpha = 0.8f;
+    /// <summary>Of an overlay that is fully there.</summary>
+    internal const float overlayAlpha = 0.8f;
 
     // Seconds.
     const float appearTime = 0.2f;

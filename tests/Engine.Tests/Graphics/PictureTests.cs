@@ -166,6 +166,8 @@ public sealed class PictureTests : TestApp
 
         public void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip) { }
 
+        public ITexture CopyBlurred(bool replaces) => this;
+
         public byte[] ReadScreen() => [];
 
         public void Dispose() { }

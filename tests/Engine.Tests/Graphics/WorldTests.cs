@@ -135,19 +135,16 @@ public sealed class WorldTests : TestApp
     }
 
     [Fact]
-    public void The_screen_can_be_kept_blurred_and_dimmed()
+    public void What_lies_below_can_be_blurred()
     {
         Add("#ffffff").Transform.LocalScale = new(10);
         ColorAt(0, 0);
-        using var copy = new ScreenCopy(screen);
-        copy.Take(blur: 1, dim: 0.5f);
-        screen.Clear(Color.Black);
         App.Painter.Begin();
-        App.Painter.Draw(copy.Sprite!, Matrix3x2.CreateTranslation(640, 360), Color.White);
+        App.Painter.Blur(1);
         App.Painter.End();
         int Brightness(int x) => Convert.ToInt32(screen.ColorAt(x, 360)[1..3], 16);
-        Assert.InRange(Brightness(640), 120, 135);
-        Assert.InRange(Brightness(640 + 200), 30, 100);
+        Assert.InRange(Brightness(640), 250, 255);
+        Assert.InRange(Brightness(640 + 200), 60, 200);
         Assert.InRange(Brightness(100), 0, 2);
     }
 

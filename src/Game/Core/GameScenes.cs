@@ -71,5 +71,10 @@ static class GameScenes
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) } },
     };
 
-    static SceneObject Camera() => new("CameraRig") { new CameraPan(), new SceneObject("Camera") { new WorldCamera() } };
+    /// <summary>The first look is at the whole city; from there the camera comes near, a little beside the middle of the map.</summary>
+    static SceneObject Camera() => new("CameraRig", new() { LocalPosition = new(0.8f, 0, -0.15f) })
+    {
+        new CameraPan(),
+        new SceneObject("Camera") { new WorldCamera { OrthographicSize = 4 } },
+    };
 }

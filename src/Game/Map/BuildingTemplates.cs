@@ -36,8 +36,9 @@ static class BuildingTemplates
         Templates.Add("PlatformPrefab", () => Make(new Platform(), new PlatformDecorator()));
         Templates.Add("Decorative*Prefab", _ => Make(new Decorative(), new BuildingDecorator()));
         Templates.Add("Residency*Prefab", _ => Body(new Residency()));
-        foreach (var pattern in (string[])["FactorySingle*Prefab", "Test/FactorySingle*Prefab", "FactoryAgriculture*Prefab", "FactoryQueued*Prefab"])
+        foreach (var pattern in (string[])["FactorySingle*Prefab", "Test/FactorySingle*Prefab", "FactoryQueued*Prefab"])
             Templates.Add(pattern, _ => Body(new Factory2()));
+        Templates.Add("FactoryAgriculture*Prefab", _ => Body(new Factory2(), new AgricultureDecorator()));
     }
 
     public static string ForDecoration(int type) => SceneManager.GetBuildingFamily(type) switch
@@ -62,9 +63,9 @@ static class BuildingTemplates
         return $"Factory{form}{name}Prefab";
     }
 
-    static SceneObject Body(Building building)
+    static SceneObject Body(Building building, BodyDecorator? decorator = null)
     {
-        var made = Make(building, new BodyDecorator());
+        var made = Make(building, decorator ?? new());
         made.Add(new CoverDecorator { owner = building });
         return made;
     }

@@ -193,7 +193,7 @@ sealed partial class SolidDrawing
 
     Ink Tone(SolidLine line) => line.Option("tone", "") switch
     {
-        "flat" => SolidSheet.Flat(sheet.Hue(line.Colour)),
+        "flat" => SolidSheet.Flat(sheet.Lit(line.Colour, line.Number("light", 0))),
         "veil" => sheet.Fading(line.Colour, 0.45f),
         "left" => sheet.Falling(line.Colour, 0.08f, 0),
         "right" => sheet.Falling(line.Colour, -0.18f, -0.26f),

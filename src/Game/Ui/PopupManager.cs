@@ -132,8 +132,9 @@ public sealed partial class PopupManager : DravelObject
 
     BasePopup Create(PopupType type)
     {
-        var view = ResourceManager.InstantiatePrefab($"{type}_Popup", ResourceManager.PrefabType.popups);
-        var popup = view?.Get<BasePopup>() ?? throw new InvalidOperationException($"There is no popup \"{type}\".");
+        var name = type + "_Popup";
+        var view = ResourceManager.InstantiatePrefab(name, ResourceManager.PrefabType.popups) ?? new(name) { new MissingPopup() };
+        var popup = view.Get<BasePopup>() ?? throw new InvalidOperationException($"The template \"{name}\" has no popup.");
         popup.type = type;
         view.Active = false;
         SceneObject.Add(view);

@@ -11,7 +11,8 @@ public class PopupManagerTests : GameTest
 
     public PopupManagerTests()
     {
-        Templates.Add("*_Popup", name => Build(new TestPopup { Story = story }, name));
+        foreach (var type in new[] { simpleConfirm, confirmList, consumeGem })
+            Templates.Add(type + "_Popup", () => Build(new TestPopup { Story = story }, type.ToString()));
         Templates.Add("mentor_Popup", () => Build(new TestPopup { sortingLayerOrder = BasePopup.SortingLayerOrder.last }, "mentor"));
         Templates.Add("info_Popup", () => new SceneObject("info", Box.Fill()) { new BasePopup() });
         App.Scenes.Open.Last().Add(new SceneObject("Popups", Box.Fill()) { new Canvas(), manager });
@@ -122,6 +123,22 @@ public class PopupManagerTests : GameTest
     {
         manager.Add(info).Close();
         Assert.Empty(manager.openPopups);
+    }
+
+    /// <summary>Whoever waits for the end of a popup that nobody has built goes on.</summary>
+    [Fact]
+    public void AMissingKindIsCancelledAndClosedUnseen()
+    {
+        for (var opening = 1; opening <= 2; opening++)
+        {
+            var popup = (BaseConfirmPopup)manager.Add(dailyReward);
+            popup.OnCancel += (_, _) => story.Add("cancelled");
+            popup.OnClosed += (_, _) => story.Add("closed");
+            Pass(0.1);
+            Assert.Empty(manager.openPopups);
+        }
+        Assert.Equal(["dailyReward added", "dailyReward removed", "cancelled", "closed", "dailyReward added", "dailyReward removed", "cancelled",
+            "closed", "closed"], story);
     }
 
     /// <summary>A popup that cannot open leaves nothing behind that covers the game, and one that fails to close still goes.</summary>

@@ -8,7 +8,6 @@ public class TextInput : Label, IPointerClick
 {
     const float BlinkSeconds = 0.5f;
 
-    readonly TextLayout beforeCaret = new() { HasTags = false, Wraps = false };
     string text = "";
     double typedAt;
 
@@ -48,7 +47,7 @@ public class TextInput : Label, IPointerClick
         }
     } = "";
 
-    /// <summary>Turns what was written into what shows: Persian must be shaped and put in display order.</summary>
+    /// <summary>Turns what was written into what shows: Persian is joined, and says how it runs (<see cref="ReadingDirection"/>).</summary>
     public Func<string, string>? Display
     {
         get;
@@ -215,24 +214,41 @@ public class TextInput : Label, IPointerClick
     Vector2 CaretPlace()
     {
         var letters = text == "" ? [] : Letters;
+        var start = Box.Width * (Box.IsRightToLeft ? Anchor.Mirrored() : Anchor).Point().X;
         if (letters.IsEmpty)
-            return new(Box.Width * (Box.IsRightToLeft ? Anchor.Mirrored() : Anchor).Point().X, (Box.Height - FontSize * 0.7f) / 2);
-        if (Display == null && !IsPassword)
-        {
-            foreach (var letter in letters)
-                if (letter.Index >= caret)
-                    return letter.Position;
-            return letters[^1].Position + new Vector2(letters[^1].Advance, 0);
-        }
+            return new(start, (Box.Height - FontSize * 0.7f) / 2);
 
-        beforeCaret.Text = Shown(text[..caret]);
-        (beforeCaret.FontSize, beforeCaret.IsBold) = (Layout.FittedSize, IsBold);
-        var line = letters[^1].Position.Y;
-        var width = caret == 0 ? 0 : beforeCaret.PreferredWidth;
-        return IsRightToLeftText
-            ? new(letters[^1].Position.X + letters[^1].Advance - width, line)
-            : new(letters[0].Position.X + width, line);
+        // what shows may have other characters than what was written, but they come in the same order
+        var shown = base.Text;
+        var place = PlaceAfter(shown, Shown(text[..caret]).Count(IsLetter));
+        Letter? before = null, after = null;
+        foreach (var letter in letters)
+        {
+            if (letter.Index < place && !(letter.Index < before?.Index))
+                before = letter;
+            if (letter.Index >= place && !(letter.Index > after?.Index))
+                after = letter;
+        }
+        // after a space at which the line was broken, the next word is at hand
+        var isBroken = place > 0 && shown[place - 1] == ' ' && after?.Position.Y < before?.Position.Y;
+        if (before is { } last && shown[last.Index] != '\n' && !isBroken)
+            return last.Position + new Vector2(last.IsRightToLeft ? 0 : last.Advance, 0);
+        if (after is { } next)
+            return next.Position + new Vector2(next.IsRightToLeft ? next.Advance : 0, 0);
+        return new(start, before!.Value.Position.Y - FontSize * Fonts.LineHeight * LineSpacing);
     }
+
+    static int PlaceAfter(string shown, int letters)
+    {
+        var place = 0;
+        for (; letters > 0 && place < shown.Length; place++)
+            letters -= IsLetter(shown[place]) ? 1 : 0;
+        return place;
+    }
+
+    /// <summary>Whether it shows, and is not the second half of one that does.</summary>
+    static bool IsLetter(char character) =>
+        character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End) && !char.IsLowSurrogate(character);
 
     bool IsRightToLeftText => !IsPassword && text.AsSpan().IndexOfAnyInRange('\u0590', '\u08ff') >= 0;
 }

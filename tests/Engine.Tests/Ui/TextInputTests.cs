@@ -70,10 +70,31 @@ public class TextInputTests : UiTest
     {
         var isPersian = text[0] > 'z';
         input.Anchor = isPersian ? Anchor.Right : Anchor.Left;
-        input.Display = text => isPersian ? new([.. text.Reverse()]) : text;
+        input.Display = text => isPersian ? ReadingDirection.RightToLeft + text + ReadingDirection.End : text;
         input.Text = text;
         Click(x, 360);
         Type("", arrow);
+        Type("X");
+        Assert.Equal(written, input.Text);
+    }
+
+    [Theory]
+    [InlineData("برگ سبز", 1, 1, "Xبرگ سبز")]
+    [InlineData("برگ سبز", 0, 1, "برگX سبز")]
+    [InlineData("برگ سبز", 1, 0, "برگ Xسبز")]
+    [InlineData("برگ سبز", 0, 0, "برگ سبزX")]
+    [InlineData("leaf green", 0, 0, "leaf Xgreen")]
+    [InlineData("leaf\n", 0, 0, "leaf\nX")]
+    public void Of_several_lines_the_touched_one_gets_the_caret(string text, int right, int upper, string written)
+    {
+        var isPersian = text[0] > 'z';
+        (input.IsMultiline, input.Anchor) = (true, isPersian ? Anchor.Right : Anchor.Left);
+        input.Display = text => isPersian ? ReadingDirection.RightToLeft + text + ReadingDirection.End : text;
+        input.Text = text;
+        var box = (Box)input.SceneObject.Transform;
+        box.Size = new(input.AskedWidth * 0.8f, 2 * input.FontSize);
+        var area = box.WorldRectangle;
+        Click(right == 1 ? area.Right - 1 : area.Left + 1, upper == 1 ? area.Top - 5 : area.Bottom + 5);
         Type("X");
         Assert.Equal(written, input.Text);
     }

@@ -9,6 +9,9 @@ namespace Pellorin.Engine;
 /// </summary>
 public readonly record struct Letter(int Index, Vector2 Position, float Advance)
 {
+    /// <summary>Part of a text that runs from right to left: it is read from its right edge.</summary>
+    public bool IsRightToLeft { get; init; }
+
     internal Glyph Glyph { get; init; } = null!;
     internal float Size { get; init; }
     internal Color? Color { get; init; }
@@ -259,6 +262,7 @@ public sealed class TextLayout
             var advance = glyph.Glyph.Advance * size;
             letters.Add(new(glyph.Index, position + new Vector2(glyph.Glyph.IsMark ? OffsetOfMark(i) * size : 0, 0), advance)
             {
+                IsRightToLeft = glyph.Depth % 2 == 1,
                 Glyph = glyph.Glyph,
                 Size = size,
                 Color = glyph.Color,

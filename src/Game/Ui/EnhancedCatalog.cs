@@ -25,12 +25,16 @@ public sealed class EnhancedCatalog
             texts[Text(file, keys + i * 8, isBigEndian)] = Text(file, values + i * 8, isBigEndian);
     }
 
+    /// <summary>Has the texts that this one lacks.</summary>
+    public EnhancedCatalog? Fallback { get; set; }
+
     public IReadOnlyCollection<string> Keys => texts.Keys;
 
     /// <summary>The text, or the key itself when there is none.</summary>
     public string GetString(string messageId) => GetStringDefault(messageId, messageId)!;
 
-    public string? GetStringDefault(string messageId, string? defaultMessage) => texts.GetValueOrDefault(messageId) ?? defaultMessage;
+    public string? GetStringDefault(string messageId, string? defaultMessage) =>
+        texts.GetValueOrDefault(messageId) ?? Fallback?.GetStringDefault(messageId, null) ?? defaultMessage;
 
     public bool HasValueForKey(string messageId) => !string.IsNullOrEmpty(GetStringDefault(messageId, null));
 

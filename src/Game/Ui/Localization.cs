@@ -156,29 +156,41 @@ public sealed class Localization : DravelObject
             Qeltlogger.LogWarning($"Localization key {key} not found in {locale}\n{error.Message}");
     }
 
-    void Install(EnhancedCatalog loaded) => (catalog, catalogLocale) = (loaded, locale);
+    /// <summary>Installs a catalogue of the server's. An update of the game may bring texts that it does not know yet.</summary>
+    void Install(EnhancedCatalog sent, Locales language)
+    {
+        sent.Fallback = ReadShipped(language);
+        (catalog, catalogLocale) = (sent, language);
+    }
 
     bool LoadCached()
     {
         Qeltlogger.Log("Try loading localization data from local...");
         if (LocalizationLocalCache.Language != locale.ToString() || LocalizationLocalCache.GetLatestLocalizationHashIfExists().Catalog is not { } cached)
             return false;
-        Install(cached);
+        Install(cached, locale);
         return true;
     }
 
     bool LoadShipped()
     {
         Qeltlogger.Log("Couldn't Load localization data from cache. Will load fFrom StreamingAssets instead.");
+        if (ReadShipped(locale) is not { } shipped)
+            return false;
+        (catalog, catalogLocale) = (shipped, locale);
+        return true;
+    }
+
+    static EnhancedCatalog? ReadShipped(Locales language)
+    {
         try
         {
-            Install(new(File.ReadAllBytes(Path.Combine(App.Platform.ContentFolder, "locale", $"{locale}.mo"))));
-            return true;
+            return new(File.ReadAllBytes(Path.Combine(App.Platform.ContentFolder, "locale", $"{language}.mo")));
         }
         catch (Exception error)
         {
             Qeltlogger.Log("Can't read localization file from streamingassets, error : " + error.Message);
-            return false;
+            return null;
         }
     }
 
@@ -186,11 +198,11 @@ public sealed class Localization : DravelObject
     {
         try
         {
-            var language = locale.ToString();
+            var language = locale;
             var parameters = Toolbox.ConvertDicToKeyValueString(new()
             {
                 ["type"] = "gettextThrift",
-                ["lang"] = language,
+                ["lang"] = language.ToString(),
                 ["hash"] = LocalizationLocalCache.GetLatestLocalizationHashIfExists().Hash ?? "",
             });
             var result = await SendRequestWrapper.SendAsync(_appController.baseURL + AppConfig.DEF_LOCALIZATION_URL, parameters,
@@ -214,18 +226,18 @@ public sealed class Localization : DravelObject
     }
 
     /// <summary>Installs what the server sent, or the copy that it says is still current.</summary>
-    void Take(LocalizationData answer, string language)
+    void Take(LocalizationData answer, Locales language)
     {
         if (answer.Data is { } data)
         {
             Qeltlogger.Log("Load data localization from server...");
             // read first: a broken one must not replace a good copy
             var sent = new EnhancedCatalog(data);
-            LocalizationLocalCache.SaveLocalization(data, answer.Hash, language);
-            Install(sent);
+            LocalizationLocalCache.SaveLocalization(data, answer.Hash, language.ToString());
+            Install(sent, language);
         }
         else if (LocalizationLocalCache.GetLatestLocalization().Catalog is { } cached)
-            Install(cached);
+            Install(cached, language);
         else
             Qeltlogger.LogError("localizaion dosn't load from local too!!! ");
         LoadComplete.Raise(handler => handler());

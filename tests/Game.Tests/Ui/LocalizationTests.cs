@@ -106,7 +106,7 @@ public class LocalizationTests : SessionTest
         Texts.FetchData(AppConfig.Connection.local);
         PassUntil(() => loads == 1);
         Assert.Equal(["type=gettextThrift&lang=fa_IR&hash=&", $"type=gettextThrift&lang=fa_IR&hash={kept}&"], asked);
-        Assert.Equal("درود", Texts.GetString("hello"));
+        Assert.Equal(["درود", "1"], [Texts.GetString("hello"), Texts.GetString("tip__1")]); // the server knows no tips
 
         Texts.locale = en_US;
         Texts.FetchData(AppConfig.Connection.serverLess);

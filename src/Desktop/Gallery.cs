@@ -24,7 +24,7 @@ static class Gallery
 
     static SceneObject Sky()
     {
-        var planet = new SceneObject("Planet", Box.At(50, -40, 220, 180, Anchor.TopLeft)) { new Picture(pictures.Get("logo-planet")) };
+        var planet = new SceneObject("Planet", Box.At(50, -58, 220, 144, Anchor.TopLeft)) { new Picture(pictures.Get("logo-planet")) };
         App.Tweens.Rotate(planet, 12, seconds: 3, Ease.InOutSine, loop: Loop.PingPong);
         return new("Sky", Box.Fill()) { new Canvas { Order = -1 }, new Picture(Color.Parse("#43379a")), planet };
     }

@@ -20,8 +20,11 @@ public static class Kit
     public static Picture Picture(string name) => new(Sprite(name));
 
     /// <summary>A picture as large as a line or column of others needs it.</summary>
-    public static SceneObject Icon(string name, float size) =>
-        new(name, new Box(size, size)) { new Picture(Sprite(name)) { PreservesAspect = true } };
+    public static SceneObject Icon(string name, float size) => Icon(name, size, size);
+
+    /// <inheritdoc cref="Icon(string, float)"/>
+    public static SceneObject Icon(string name, float width, float height) =>
+        new(name, new Box(width, height)) { new Picture(Sprite(name)) { PreservesAspect = true } };
 
     /// <summary>A paragraph that is as high as its text.</summary>
     public static SceneObject Paragraph(TextLocalization text, float fontSize = 28) => new("Text", Box.Top())

@@ -10,19 +10,19 @@ public static class PopupFrame
 {
     const float Ribbon = 84;
 
+    /// <summary>Around the parts. The ribbon hangs into the paper.</summary>
+    static readonly Edges margins = new(56, 48, 56, 50), marginsBelowRibbon = margins with { Top = 68 };
+
     /// <param name="popup">The component that drives it.</param>
     /// <param name="title">A popup without a title has no ribbon.</param>
     /// <param name="parts">From top to bottom.</param>
     public static SceneObject Build(BasePopup popup, TextLocalization? title, params SceneObject[] parts)
     {
         popup.overlay = new() { PressedScale = 1, DisabledColor = Color.White };
-        popup.content = new("Content", new Box(740))
-        {
-            Kit.Picture("panel"),
-            new Column { Padding = new(56, title == null ? 52 : 76, 56, 48), Spacing = 28, Align = Anchor.Top },
-        };
+        var column = new Column { Padding = margins, Spacing = 32, Align = Anchor.Top };
+        popup.content = new("Content", new Box(740)) { Kit.Picture("panel"), column };
         if (title != null)
-            popup.content.Add(Banner(title));
+            popup.content.Add(Banner(title, column));
         foreach (var part in parts)
             popup.content.Add(part);
         return new(popup.GetType().Name, Box.Fill())
@@ -50,19 +50,21 @@ public static class PopupFrame
             button,
         };
 
-    static SceneObject Banner(TextLocalization title)
+    static SceneObject Banner(TextLocalization title, Column column)
     {
         var text = Kit.Caption(32);
         return new("Ribbon", new Box(540, Ribbon) { Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1) })
         {
-            new TitleRibbon(text) { Sprite = Kit.Sprite("ribbon") },
+            new TitleRibbon(text, column) { Sprite = Kit.Sprite("ribbon") },
             new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { text, title },
         };
     }
 
-    /// <summary>Shows only behind a text.</summary>
-    sealed class TitleRibbon(Label text) : Picture
+    /// <summary>Shows, and makes room for itself, only behind a text: some popups have a title now and then.</summary>
+    sealed class TitleRibbon(Label text, Column column) : Picture, ILateFrameHook
     {
+        public void OnLateFrame() => column.Padding = text.Text == "" ? margins : marginsBelowRibbon;
+
         protected override void Draw(Painter painter, in Matrix3x2 placement, in Color color)
         {
             if (text.Text != "")

@@ -15,7 +15,7 @@ static class PopupTemplates
         Add(PopupType.mentorConfirm, () => SimpleConfirmPopup.Build(new()));
         Add(PopupType.info, InfoPopup.Build);
         Add(PopupType.rankingHelp, InfoPopup.Build);
-        Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 130)));
+        Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 120, 90)));
         Add(PopupType.waiting, WaitingPopup.Build);
     }
 

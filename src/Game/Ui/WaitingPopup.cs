@@ -7,7 +7,7 @@ namespace Pellorin.Ui;
 public sealed class WaitingPopup : BasePopup
 {
     readonly TextLocalization messageText = new();
-    readonly SceneObject waitingImage = new("Waiting", new Box(176, 144)) { Kit.Picture("logo-planet") };
+    readonly SceneObject waitingImage = new("Waiting", new Box(198, 130)) { Kit.Picture("logo-planet") };
     string? messageString = "";
 
     public static SceneObject Build()

@@ -153,10 +153,27 @@ public sealed class TextLayout
         fittedSize = FontSize;
         if (!Fits(FontSize) && SmallestSize > 0 && SmallestSize < FontSize)
             fittedSize = FindSize(SmallestSize, FontSize);
-        BreakLines(fittedSize, WrapWidth);
+        var isWhole = BreakLines(fittedSize, WrapWidth);
+        if (isWhole && lines.Count > 1 && (int)Anchor % 3 == 1 && float.IsFinite(WrapWidth))
+            BalanceLines();
         letters.Clear();
         PlaceLines();
         isPlaced = true;
+    }
+
+    /// <summary>Centred lines are about equally long, so that no word is left alone below the others.</summary>
+    void BalanceLines()
+    {
+        var (count, tooNarrow, width) = (lines.Count, WrapWidth / 2, WrapWidth);
+        while (width - tooNarrow > 4)
+        {
+            var middle = (width + tooNarrow) / 2;
+            if (BreakLines(fittedSize, middle) && lines.Count == count)
+                width = middle;
+            else
+                tooNarrow = middle;
+        }
+        BreakLines(fittedSize, width);
     }
 
     /// <summary>Sizes are tried in whole steps, so that a text that grows by a letter does not shimmer.</summary>

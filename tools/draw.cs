@@ -37,7 +37,8 @@ foreach (var (i, (drawing, time)) in drawings.SelectMany(drawing => times.Select
     var size = drawing.Max - drawing.Min;
     var scale = Math.Min(2, (Cell - 10) / Math.Max(size.X, size.Y));
     var middle = new Vector2(i % columns + 0.5f, rows - i / columns - 0.5f) * Cell;
-    skeleton.Draw(App.Painter, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(middle - (drawing.Min + drawing.Max) / 2 * scale), Color.White);
+    var place = Matrix3x2.CreateTranslation(middle - (drawing.Min + drawing.Max) / 2 * scale);
+    skeleton.Draw(App.Painter, Matrix3x2.CreateScale(scale) * place, Color.White);
 }
 App.Painter.End();
 picture.Save(args[0]);

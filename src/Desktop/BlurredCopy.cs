@@ -3,7 +3,9 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>A small copy of the screen. It is blurred by being made smaller and larger again, each time with its neighbours mixed in.</summary>
+/// <summary>
+/// A small copy of the screen. It is blurred by being made smaller and larger again, each time with its neighbours mixed in.
+/// </summary>
 sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 {
     /// <summary>The part of the screen's pixels each way that each step has.</summary>

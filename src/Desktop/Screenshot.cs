@@ -47,14 +47,15 @@ sealed class Screenshot : IDisposable
 
     static byte[] ToPng(byte[] pixels, (int Width, int Height) size)
     {
-        using var picture = SKImage.FromPixelCopy(new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels);
+        var layout = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
+        using var picture = SKImage.FromPixelCopy(layout, pixels);
         using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
     }
 
     static void Fail(string why)
     {
-        Console.Error.WriteLine($"No screenshot: {why}.");
+        Console.Error.WriteLine($"No screenshot: {why.TrimEnd('.')}.");
         Environment.Exit(1);
     }
 }

@@ -34,7 +34,8 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public string RulesHash => field ??= Hash(ThriftCodec.ToBytes(Rules));
 
     /// <summary>The game's texts by language, such as "fa_IR".</summary>
-    public IReadOnlyDictionary<string, LocalizationData> Texts { get; } = new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
+    public IReadOnlyDictionary<string, LocalizationData> Texts { get; } =
+        new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
 
     public LoadData FoundCity() => foundCity();
 

@@ -113,7 +113,8 @@ public sealed class Painter
             return;
         Flush();
         var (width, height) = graphics.ScreenSize;
-        Add(graphics.CopyBlurred(replaces: strength >= 1), Vector2.Zero, new(width, height), Vector2.Zero, Vector2.One, Matrix3x2.Identity, Color.White.WithAlpha(strength).Premultiplied);
+        Add(graphics.CopyBlurred(replaces: strength >= 1), Vector2.Zero, new(width, height), Vector2.Zero, Vector2.One,
+            Matrix3x2.Identity, Color.White.WithAlpha(strength).Premultiplied);
     }
 
     internal void Add(ITexture source, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, in Matrix3x2 placement, uint color)

@@ -175,7 +175,8 @@ public sealed partial class AppConfig
         moderator_user != "" && user == moderator_user && PasswordDigest.Matches(password, moderator_pass);
 
     public string GetBrokerHostName() =>
-        ScriptEngine.instance!.EvaluateFormula("get_proper_broker_hostname", ("type", new("chatVersion2")), ("region", new(connection.ToString()))).AsString;
+        ScriptEngine.instance!.EvaluateFormula("get_proper_broker_hostname",
+            ("type", new("chatVersion2")), ("region", new(connection.ToString()))).AsString;
 
     public int GetBrokerPort() => ScriptEngine.instance!.EvaluateFormula("get_proper_broker_port", ("type", new("chatVersion2"))).AsInt;
 

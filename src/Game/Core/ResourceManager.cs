@@ -31,7 +31,10 @@ public static class ResourceManager
     static readonly HashSet<string> simplifiedSprites = [.. simplifiedAnimals.Select(animal => $"{animal}DNAReq")];
     static readonly HashSet<string> simplifiedPrefabs = [.. simplifiedAnimals.Select(animal => $"FactorySingle{animal}Prefab")];
 
-    /// <summary>Some views ask for another picture of an item, as "carrotReq", or a simpler one of that. If there is none, its own serves.</summary>
+    /// <summary>
+    /// Some views ask for another picture of an item, as "carrotReq", or a simpler one of that. If there is none, its own
+    /// serves.
+    /// </summary>
     static readonly string[] variants = ["Test", "Req"];
 
     static ResourceManager() => App.Starting += () =>

@@ -22,5 +22,6 @@ public sealed class ServerMessageManager : LoadingStateHandler
         ScreenController.instance!.CallWhenScreenIsFree(ShowMessage);
     }
 
-    void ShowMessage() => _popupManager.Add(PopupManager.PopupType.serverMessage, new Dictionary<string, object> { ["inboxMessage"] = message! });
+    void ShowMessage() =>
+        _popupManager.Add(PopupManager.PopupType.serverMessage, new Dictionary<string, object> { ["inboxMessage"] = message! });
 }

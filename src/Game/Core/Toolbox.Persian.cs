@@ -17,7 +17,8 @@ partial class Toolbox
 
     /// <summary>The letter never joins the next one.</summary>
     public static bool CheckSpecific(char letter) =>
-        letter is '\u0622' or '\u0623' or '\u0624' or '\u0625' or '\u0627' or '\u0629' or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648';
+        letter is '\u0622' or '\u0623' or '\u0624' or '\u0625' or '\u0627' or '\u0629'
+            or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648';
 
     /// <summary>A letter's form in a place; what has no forms stays.</summary>
     public static char ReplaceChar(char letter, CharState state)

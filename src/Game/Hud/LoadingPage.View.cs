@@ -109,13 +109,20 @@ public sealed partial class LoadingPage
         {
             new Column { Spacing = 26, Align = Anchor.Center },
             (mapVisitLoadingContainer = new("Journey", new Box(336, 160)) { mapVisitLoadingLogo }),
-            new SceneObject("Name", Box.Top(140)) { new Label { FontSize = 104, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) }, new TextLocalization("game_name") },
+            new SceneObject("Name", Box.Top(140))
+            {
+                new Label { FontSize = 104, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) },
+                new TextLocalization("game_name"),
+            },
             new SceneObject("Bar", Box.Top(36))
             {
                 Kit.Picture("bar-back"),
                 slider,
                 // the round end of the light is there from the beginning
-                new SceneObject("Track", Box.Fill(new(5, 5, 31, 5))) { (slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }) },
+                new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
+                {
+                    (slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }),
+                },
             },
             (tip = new("Tip", Box.Top())
             {
@@ -128,5 +135,6 @@ public sealed partial class LoadingPage
         };
     }
 
-    static Label Words(float fontSize) => new() { FontSize = fontSize, Color = Kit.Paper, Wraps = true, Shadow = new(new(0, -2), Kit.Night) };
+    static Label Words(float fontSize) =>
+        new() { FontSize = fontSize, Color = Kit.Paper, Wraps = true, Shadow = new(new(0, -2), Kit.Night) };
 }

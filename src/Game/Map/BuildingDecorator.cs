@@ -151,5 +151,6 @@ public partial class BuildingDecorator : MapElementDecorator
 
     void Building_StateChangedHandler(Building sender, BuildingEvent.StateArgs args) => ChangeState(args.newState, args.oldState);
 
-    void Building_MoveHandler(MapElement sender, BuildingEvent.MoveEventArgs args) => Move(args.position, args.isBegin, args.isEnd, args.grids);
+    void Building_MoveHandler(MapElement sender, BuildingEvent.MoveEventArgs args) =>
+        Move(args.position, args.isBegin, args.isEnd, args.grids);
 }

@@ -172,6 +172,8 @@ public sealed class ExtensionDecorator : BuildingDecorator
     static Vector3? GetSlotPositionFromName(string name)
     {
         var (f, x, y) = (name.IndexOf('F'), name.IndexOf('X'), name.IndexOf('Y'));
-        return f >= 0 && x > f && y > x ? new(float.Parse(name.AsSpan(x + 1, y - x - 1)), float.Parse(name.AsSpan(y + 1)), float.Parse(name.AsSpan(f + 1, x - f - 1))) : null;
+        if (f < 0 || x <= f || y <= x)
+            return null;
+        return new(float.Parse(name.AsSpan(x + 1, y - x - 1)), float.Parse(name.AsSpan(y + 1)), float.Parse(name.AsSpan(f + 1, x - f - 1)));
     }
 }

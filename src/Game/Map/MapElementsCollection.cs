@@ -24,15 +24,19 @@ public sealed partial class MapElementsCollection : Collection<MapElement>
     public MapElement? selectedMapElement { get; private set; }
 
     /// <summary>The first thing of that kind. Its class must be the one asked for, no other below it.</summary>
-    public T? Get<T>(MapElement.Type type) where T : MapElement => this.FirstOrDefault(element => element.type == type) is { } found ? As<T>(found) : null;
+    public T? Get<T>(MapElement.Type type) where T : MapElement =>
+        this.FirstOrDefault(element => element.type == type) is { } found ? As<T>(found) : null;
 
     public List<MapElement> GetAll(MapElement.Type type) => [.. this.Where(element => element.type == type)];
 
     public List<T> GetAll<T>(MapElement.Type type) where T : MapElement => [.. GetAll(type).Select(As<T>).OfType<T>()];
 
-    public int GetHighestLevelByType(MapElement.Type type) => GetAll(type).OfType<Building>().Select(building => building.level).DefaultIfEmpty().Max();
+    public int GetHighestLevelByType(MapElement.Type type) =>
+        GetAll(type).OfType<Building>().Select(building => building.level).DefaultIfEmpty().Max();
 
-    /// <summary>The next or the previous thing of the same kind or group, by place on the map; the thing itself if there is no other.</summary>
+    /// <summary>
+    /// The next or the previous thing of the same kind or group, by place on the map; the thing itself if there is no other.
+    /// </summary>
     public MapElement GetNext(MapElement mapElement, bool isNext)
     {
         if (!sorted)
@@ -81,7 +85,8 @@ public sealed partial class MapElementsCollection : Collection<MapElement>
         return a.X != b.X ? a.X.CompareTo(b.X) : a.Z.CompareTo(b.Z);
     }
 
-    static bool IsSameGroup(MapElement one, MapElement other) => one.assetRules is { tabGroup: var group } && other.assetRules?.tabGroup == group;
+    static bool IsSameGroup(MapElement one, MapElement other) =>
+        one.assetRules is { tabGroup: var group } && other.assetRules?.tabGroup == group;
 
     static T? As<T>(MapElement element) where T : MapElement
     {

@@ -88,7 +88,8 @@ public sealed class ProperPositionFactory : DravelObject
         var (best, bestDistance) = ((IntVector2?)null, int.MaxValue);
         foreach (var corner in corners)
         {
-            var nearest = new IntVector2(Math.Clamp(preferred.x, corner.x, corner.x + size.x - 1), Math.Clamp(preferred.z, corner.z, corner.z + size.z - 1));
+            var nearest = new IntVector2(
+                Math.Clamp(preferred.x, corner.x, corner.x + size.x - 1), Math.Clamp(preferred.z, corner.z, corner.z + size.z - 1));
             if (nearest.DistanceTo(preferred) is var distance && distance < bestDistance)
                 (best, bestDistance) = (corner, distance);
         }

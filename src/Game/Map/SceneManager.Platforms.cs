@@ -14,7 +14,8 @@ public partial class SceneManager
     public List<IntVector2> GetPlatformPositions() => [.. platforms.Keys];
 
     public List<IntVector2> GetAllExtensionPositions() =>
-        [.. _scriptEngine.EvaluateFormula("get_extension_positions").AsMap!.Values.Select(place => new IntVector2(place.AsMap!["x"].AsInt, place.AsMap["z"].AsInt))];
+        [.. _scriptEngine.EvaluateFormula("get_extension_positions").AsMap!.Values
+            .Select(place => new IntVector2(place.AsMap!["x"].AsInt, place.AsMap["z"].AsInt))];
 
     /// <summary>The squares that no extension covers.</summary>
     public List<IntVector2> GetAvailableExtensionPositions()

@@ -17,7 +17,9 @@ public sealed partial class SceneManager : LoadingStateHandler
 
     public delegate void BuildingConstructionHandler(MapElement sender);
 
-    /// <summary>The object above all buildings. It stands at the world's origin, since they keep their places when they come to it.</summary>
+    /// <summary>
+    /// The object above all buildings. It stands at the world's origin, since they keep their places when they come to it.
+    /// </summary>
     readonly SceneObject supportsLayer = new("Supports");
 
     public static SceneManager? instance => Single<SceneManager>.Instance;
@@ -45,7 +47,8 @@ public sealed partial class SceneManager : LoadingStateHandler
 
     public void DispatchBuildingConstructionStartEvent(MapElement sender) => OnBuildingConstructionStart.Raise(handler => handler(sender));
 
-    public void DispatchBuildingConstructionCancelEvent(MapElement sender) => OnBuildingConstructionCancel.Raise(handler => handler(sender));
+    public void DispatchBuildingConstructionCancelEvent(MapElement sender) =>
+        OnBuildingConstructionCancel.Raise(handler => handler(sender));
 
     /// <summary>The building counts from now on.</summary>
     public void AddBuilding(Building building)
@@ -80,7 +83,8 @@ public sealed partial class SceneManager : LoadingStateHandler
         Building.ID_COUNTER = -1;
         _appController.LogTime("scene loaded");
         var data = _player.loadedData;
-        BuildAll("Decorations", data.Decorations, record => AddTrainingListener(Build<Building>(BuildingTemplates.ForDecoration(record.Type), b => b.Init(record))));
+        BuildAll("Decorations", data.Decorations, record =>
+            AddTrainingListener(Build<Building>(BuildingTemplates.ForDecoration(record.Type), building => building.Init(record))));
         BuildAll("Obstacles", data.Obstacles, record => Build<Obstacle>("ExtensionPrefab", obstacle => obstacle.Init(record)));
         BuildAll("Supports", data.Supports, record => AddTrainingListener(BuildSupport(record)));
         BuildAll("Factories", data.Factories, record =>

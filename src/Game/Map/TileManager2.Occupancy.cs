@@ -148,5 +148,6 @@ public partial class TileManager2
     }
 
     bool Covers(MapElement element, IntVector2 position) =>
-        position - GetCornerTile(element.Transform.Position, element.size) is var (x, z) && x >= 0 && z >= 0 && x < element.size.x && z < element.size.z;
+        position - GetCornerTile(element.Transform.Position, element.size) is var (x, z) &&
+        x >= 0 && z >= 0 && x < element.size.x && z < element.size.z;
 }

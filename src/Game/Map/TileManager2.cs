@@ -53,7 +53,8 @@ public sealed partial class TileManager2 : DravelObject
         point - mapOffset + new Vector3(size.x % 2, 0, size.z % 2) * (tilesData.tileSize / 2);
 
     /// <summary>The corner of a thing of that size that stands at that point of the world; 0, 0 outside the grid.</summary>
-    public IntVector2 GetCornerTile(Vector3 point, IntVector2 size) => GetTileIndex(point) < 0 ? default : GetTilePosition(point) - size.Half;
+    public IntVector2 GetCornerTile(Vector3 point, IntVector2 size) =>
+        GetTileIndex(point) < 0 ? default : GetTilePosition(point) - size.Half;
 
     // --- tiles; null outside the grid ---
 

@@ -4,7 +4,10 @@ using Pellorin.Engine;
 
 namespace Pellorin.Map;
 
-/// <summary>A tool for those who make the map: shows the ground as coloured tiles, changes their kinds, and writes "tiles-data". The game itself has no use for it.</summary>
+/// <summary>
+/// A tool for those who make the map: shows the ground as coloured tiles, changes their kinds, and writes "tiles-data". The
+/// game itself has no use for it.
+/// </summary>
 public sealed class TileMap : DravelObject
 {
     TilesData? tilesData;

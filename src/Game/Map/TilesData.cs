@@ -56,7 +56,10 @@ public sealed class TilesData
         float Number(string name) => float.TryParse((string?)root.Attribute(name), out var number) ? number :
             isStrict ? throw new FormatException($"tiles-data has no readable {name}.") : 0;
 
-        var data = new TilesData((int)Number(nameof(width)), (int)Number(nameof(height)), Number(nameof(tileSize))) { x = Number(nameof(x)), z = Number(nameof(z)) };
+        var data = new TilesData((int)Number(nameof(width)), (int)Number(nameof(height)), Number(nameof(tileSize)))
+        {
+            x = Number(nameof(x)), z = Number(nameof(z)),
+        };
         var list = root.Element(nameof(tiles)) ?? (isStrict ? throw new FormatException("tiles-data has no tiles.") : new("none"));
         data.InitTiles(list.Value.Split(between, StringSplitOptions.RemoveEmptyEntries));
         return data.tiles.Length == data.width * data.height || !isStrict ? data :

@@ -36,7 +36,8 @@ public sealed partial class UserManager
             });
             Qeltlogger.Log("Updating push token key value : *** in the sign up process");
             var server = ExpectAnswer();
-            var result = await SendRequestWrapper.SendAsync(server + AppConfig.DEF_SIGNUP_URL, form, Request.RequestType.POST, reloadOnServerFailure: true);
+            var result = await SendRequestWrapper.SendAsync(
+                server + AppConfig.DEF_SIGNUP_URL, form, Request.RequestType.POST, reloadOnServerFailure: true);
             if (IsDestroyed)
                 return;
             if (result.response == HttpStatusCode.OK)

@@ -55,7 +55,8 @@ public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDo
     public abstract void SetData(object data);
 
     /// <summary>Not called for the state that an item already has when it comes into view.</summary>
-    public virtual void StateChanged(States newState, States oldState) => StateChange.Raise(handler => handler(this, new(oldState, newState)));
+    public virtual void StateChanged(States newState, States oldState) =>
+        StateChange.Raise(handler => handler(this, new(oldState, newState)));
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
@@ -79,5 +80,6 @@ public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDo
             place.currentState = pressed ? States.down : States.normal;
     }
 
-    void PlaceHolder_StateChangedHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args) => StateChanged(args.newState, args.oldState);
+    void PlaceHolder_StateChangedHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args) =>
+        StateChanged(args.newState, args.oldState);
 }

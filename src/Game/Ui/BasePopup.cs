@@ -61,7 +61,9 @@ public class BasePopup : DravelObject
 
     public void Close() => _popupManager.RemoveWithAnimation(type);
 
-    /// <summary>What the bundle holds under a key. Without the key the old value stays, with something of another type it is null.</summary>
+    /// <summary>
+    /// What the bundle holds under a key. Without the key the old value stays, with something of another type it is null.
+    /// </summary>
     protected T? Read<T>(string key, T? old) where T : class => bundle?.TryGetValue(key, out var value) == true ? value as T : old;
 
     protected virtual void OverlayClicked() => Close();

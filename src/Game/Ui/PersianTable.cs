@@ -1,6 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>The letters that join, and how each looks alone. Its form at a word's end comes next, then those at the beginning and in the middle.</summary>
+/// <summary>
+/// The letters that join, and how each looks alone. Its form at a word's end comes next, then those at the beginning and in
+/// the middle.
+/// </summary>
 public static class PersianTable
 {
     static readonly Dictionary<int, int> mapList = new()

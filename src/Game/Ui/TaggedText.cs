@@ -12,7 +12,10 @@ readonly record struct Sign(int Character, Tag? Tag, int Depth = 0);
 /// <summary>An open tag, as written, within others.</summary>
 sealed record Tag(string Opening, string Name, Tag? Outer);
 
-/// <summary>Takes the tags out of a text and puts them back when its characters have changed places, so that they still enclose theirs.</summary>
+/// <summary>
+/// Takes the tags out of a text and puts them back when its characters have changed places, so that they still enclose
+/// theirs.
+/// </summary>
 static partial class TaggedText
 {
     public static List<Sign> Read(string text)

@@ -170,8 +170,12 @@ public sealed class SkeletonTests : IDisposable
     [Fact]
     public void Every_slot_keeps_its_clips()
     {
-        const string Clipped = "<g id='a'><rect width='1' height='1'/></g><g id='b'><g clip-path='url(#c)'><rect width='40' height='40' fill='#f00'/></g></g>";
-        var drawing = new Skeleton(SkeletonData.Read(Write("clipped", "<defs><clipPath id='c'><rect width='20' height='40'/></clipPath></defs>" + Clipped)));
+        const string Clipped = """
+            <defs><clipPath id='c'><rect width='20' height='40'/></clipPath></defs>
+            <g id='a'><rect width='1' height='1'/></g>
+            <g id='b'><g clip-path='url(#c)'><rect width='40' height='40' fill='#f00'/></g></g>
+            """;
+        var drawing = new Skeleton(SkeletonData.Read(Write("clipped", Clipped)));
         painter.Begin();
         drawing.Draw(painter, Matrix3x2.CreateTranslation(100, 100), Color.White);
         painter.End();

@@ -66,7 +66,8 @@ public sealed class SolidDrawingTests : IDisposable
 
     [Fact]
     public void Each_tile_of_new_land_is_a_slot_that_tells_its_place() =>
-        Assert.Equal(["whole", "F0X0Y1", "F0X1Y1", "F0X0Y0", "F0X1Y0"], new Skeleton(Read("size 2 2\ntiles 2 2 tree")).Slots.Select(slot => slot.Name));
+        Assert.Equal(["whole", "F0X0Y1", "F0X1Y1", "F0X0Y0", "F0X1Y0"],
+            new Skeleton(Read("size 2 2\ntiles 2 2 tree")).Slots.Select(slot => slot.Name));
 
     [Theory]
     [InlineData("box 0 0 0 1 1 1 mauve", "there is no colour \"mauve\"")]

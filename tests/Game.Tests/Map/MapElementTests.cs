@@ -83,5 +83,6 @@ public sealed class MapElementTests : MapTest
     [InlineData(5, 0, 72)] // it is nearer to the next square
     [InlineData(-3, 0, 64)]
     [InlineData(-4, 0, null)]
-    public void APositionBelongsToTheSquareAroundIt(int right, int up, int? corner) => Assert.Equal(corner, GetMyPlatformPosition(new(64 + right, 44 + up))?.x);
+    public void APositionBelongsToTheSquareAroundIt(int right, int up, int? corner) =>
+        Assert.Equal(corner, GetMyPlatformPosition(new(64 + right, 44 + up))?.x);
 }

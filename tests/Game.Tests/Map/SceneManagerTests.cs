@@ -64,5 +64,6 @@ public sealed class SceneManagerTests : MapTest
     [InlineData(harbor, SceneManager.BuildingFamily.none)]
     [InlineData(bridge, SceneManager.BuildingFamily.none)]
     [InlineData((MapElement.Type)5, SceneManager.BuildingFamily.none)]
-    public void TheNumberTellsTheFamily(MapElement.Type type, SceneManager.BuildingFamily family) => Assert.Equal(family, SceneManager.GetBuildingFamily((int)type));
+    public void TheNumberTellsTheFamily(MapElement.Type type, SceneManager.BuildingFamily family) =>
+        Assert.Equal(family, SceneManager.GetBuildingFamily((int)type));
 }

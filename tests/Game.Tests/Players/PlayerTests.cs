@@ -29,7 +29,8 @@ public class PlayerTests : PlayerTest
         Player.OnBuildingButtonUpdate += () => heard.Add("show buildings");
     }
 
-    void Hear(string what, PlayerEvent.PlayerChangesArgs args, int present) => heard.Add($"{what} {args.oldValue}>{args.newValue} ({present})");
+    void Hear(string what, PlayerEvent.PlayerChangesArgs args, int present) =>
+        heard.Add($"{what} {args.oldValue}>{args.newValue} ({present})");
 
     [Fact]
     public void LoadedDataBecomesThePlayer()

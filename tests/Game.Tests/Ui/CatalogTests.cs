@@ -13,7 +13,8 @@ public partial class CatalogTests
 {
     static readonly EnhancedCatalog persian = Read("fa_IR"), english = Read("en_US");
 
-    static EnhancedCatalog Read(string locale) => new(File.ReadAllBytes(Path.Combine(new Engine.Platform().ContentFolder, "locale", locale + ".mo")));
+    static EnhancedCatalog Read(string locale) =>
+        new(File.ReadAllBytes(Path.Combine(new Engine.Platform().ContentFolder, "locale", locale + ".mo")));
 
     [Fact]
     public void Every_kind_item_and_key_of_the_code_has_a_text_in_both_languages()

@@ -35,7 +35,8 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
         bool truth => truth,
         Enum or int or long or float or double or short or byte or uint => Convert.ToDouble(value),
         object?[] items => new JsArray(engine, items.Select(ToScript).ToArray()),
-        Dictionary<string, object?> map => JsObject.CreateFromEntries(engine, map.Select(entry => KeyValuePair.Create(entry.Key, ToScript(entry.Value)))),
+        Dictionary<string, object?> map =>
+            JsObject.CreateFromEntries(engine, map.Select(entry => KeyValuePair.Create(entry.Key, ToScript(entry.Value)))),
         _ when IsOfGame(value.GetType()) => wrappers.GetValue(value, Wrap),
         _ => JsValue.Undefined,
     };

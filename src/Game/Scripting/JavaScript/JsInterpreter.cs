@@ -35,7 +35,8 @@ sealed class JsInterpreter
 
     /// <summary>A global that is looked up at every use.</summary>
     public void DefineGetter(string name, Func<object?> get) =>
-        engine.Global.DefineOwnProperty(name, new GetSetPropertyDescriptor(gameObjects.Function(name, get), null, enumerable: true, configurable: false));
+        engine.Global.DefineOwnProperty(name,
+            new GetSetPropertyDescriptor(gameObjects.Function(name, get), null, enumerable: true, configurable: false));
 
     /// <summary>A function that any thread may run.</summary>
     public void DefineFunction(string name, Delegate call) => engine.SetValue(name, gameObjects.Function(name, call, touchesGame: false));

@@ -83,7 +83,8 @@ public sealed class JsScriptValue
     public object? ToPlain() => content switch
     {
         List<JsScriptValue> items => items.Select(item => item.ToPlain()).ToArray(),
-        OrderedDictionary<string, JsScriptValue> properties => properties.ToDictionary(property => property.Key, property => property.Value.ToPlain()),
+        OrderedDictionary<string, JsScriptValue> properties =>
+            properties.ToDictionary(property => property.Key, property => property.Value.ToPlain()),
         _ => primitive?.ToObject(),
     };
 

@@ -8,7 +8,9 @@ using Pellorin.Engine;
 
 namespace Pellorin.Scripting;
 
-/// <summary>How values cross between the game and the program. The live objects of the game pass through <see cref="JsGameObjects"/>.</summary>
+/// <summary>
+/// How values cross between the game and the program. The live objects of the game pass through <see cref="JsGameObjects"/>.
+/// </summary>
 static class JsValues
 {
     /// <summary>Parts nested deeper than this are left out of answers.</summary>

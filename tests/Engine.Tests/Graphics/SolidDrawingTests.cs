@@ -57,6 +57,14 @@ public sealed class SolidDrawingTests : IDisposable
     public void Another_drawing_can_be_used_in_other_sizes_places_and_colours(string text, int x, int y, string color) =>
         Assert.Equal(color, ColorAt(x, y, text));
 
+    /// <summary>The round corners of a thin post leave nothing of its sides, which must not make it black there.</summary>
+    [Fact]
+    public void A_thin_post_is_lit_all_around()
+    {
+        const string Post = "size 0 0 scale=8\nbox 0 0 0 0.1 1 0.1 leaf edge=no"; // 72 pixels wide
+        Assert.All([12, 20, 28, 36, 44, 52, 60], x => Assert.True(Color.Parse(ColorAt(x, 100, Post)).G > 0.5f));
+    }
+
     [Fact]
     public void A_slot_has_a_picture_for_each_skin()
     {

@@ -1,6 +1,8 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
 using static Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Map;
@@ -97,6 +99,19 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal(stoppedAt, skeleton.State.Current(0)!.TrackTime);
     }
 
+    [Fact]
+    public void ARipeFieldShowsWhatGrewThere()
+    {
+        var field = Put(new Factory2(), plantProducer, 70, 50);
+        field.Init(new FactoryData
+        {
+            BaseData = field.buildingData!,
+            ProductLine = [],
+            StorageLine = [new() { Status = (int)FactoryProduct.State.storageReady, Product = (int)Resource.Type.turnip }],
+        });
+        Assert.Equal("turnip", Show(field, new AgricultureDecorator(), drawn: false).Skeleton!.Skin);
+    }
+
     /// <summary>A quarter of the time has passed: 35 of 100 blocks are due, and one more.</summary>
     [Fact]
     public void NewLandGrowsWithItsConstruction()
@@ -140,7 +155,7 @@ public sealed class DecoratorTests : MapTest
     {
         public void Begin(int seconds)
         {
-            buildingData!.FinishTime = Protocol.TimeManagerCore.UtcNowTimestamp + seconds;
+            buildingData!.FinishTime = TimeManagerCore.UtcNowTimestamp + seconds;
             state = State.underConstruction;
         }
 

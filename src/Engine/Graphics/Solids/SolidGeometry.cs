@@ -55,6 +55,8 @@ static class SolidGeometry
         {
             var next = (i + 1) % ring.Length;
             var along = ring[next] - ring[i];
+            if (along.LengthSquared() < 1e-6f)
+                continue; // between the round corners of a thin post, nothing is left of its sides
             var normal = Vector3.Normalize(new(along.Z, 0, -along.X));
             if (normal.X - normal.Z <= 0.01f)
                 continue;

@@ -94,5 +94,5 @@ public sealed class SkeletonSheet(string folder, MotionLibrary motions) : Drawin
     protected override SkeletonData Read(string file) => SkeletonData.Read(file, motions);
 
     protected override IEnumerable<Sprite> PicturesOf(SkeletonData drawing) =>
-        drawing.Slots.Select(slot => slot.PictureFor(SkeletonData.DefaultSkin)).OfType<Sprite>();
+        drawing.Slots.SelectMany(slot => slot.Pictures).Select(picture => picture.Sprite);
 }

@@ -15,6 +15,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>What is so near has arrived.</summary>
     const float ep = 0.001f;
 
+    /// <summary>In seconds.</summary>
+    const float LongestStep = 0.05f;
+
     /// <summary>The zoom of a player without a level; it grows to the scene's own until the level after which nothing changes.</summary>
     const float initialZoom = 1.4f;
     const float cameraZoomLevelThreshold = 50;
@@ -238,8 +241,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         dumpPosition += force ? way : way * InThisFrame(spring);
     }
 
-    /// <summary>All parts of ways are meant for 60 frames a second.</summary>
-    static float InThisFrame(float part) => 1 - MathF.Pow(1 - part, App.DeltaTime * 60);
+    /// <summary>All parts of ways are meant for 60 frames a second. After a frame that was held up the view does not jump.</summary>
+    static float InThisFrame(float part) => 1 - MathF.Pow(1 - part, Math.Min(App.DeltaTime, LongestStep) * 60);
 
     static Vector3 ToWorld(Vector2 point) => WorldView.Right * point.X + WorldView.GroundUp * point.Y;
 

@@ -92,7 +92,10 @@ public partial class Building : MapElement, IContext
     protected virtual void StateChangeHandler(Building sender, BuildingEvent.StateArgs args)
     {
         if (args.newState == State.underConstruction && constructionTime is > 0 and var total)
-            StartCountdown(total, CountdownCallback, autoStop: true, offset: total - (buildingData!.FinishTime - TimeManagerCore.UtcNowTimestamp));
+        {
+            var rest = buildingData!.FinishTime - TimeManagerCore.UtcNowTimestamp;
+            StartCountdown(total, CountdownCallback, autoStop: true, offset: total - rest);
+        }
         else
             StopCountdown();
     }

@@ -48,7 +48,8 @@ public partial class BuildingDecorator
     /// <summary>New land changes the edges of what stands beside it.</summary>
     void _networkManager_EventAdded(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
-        if (args.nevent is { Type: "OnUpgrade" } upgrade && Enum.TryParse<MapElement.Type>(upgrade.Parameters.GetValueOrDefault("building"), out var type)
+        if (args.nevent is { Type: "OnUpgrade" } upgrade
+            && Enum.TryParse<MapElement.Type>(upgrade.Parameters.GetValueOrDefault("building"), out var type)
             && type is >= MapElement.Type.extension and <= MapElement.Type.impossibleExtension)
             UpdateSkelSkinWithRemainderAndCorner();
     }

@@ -165,8 +165,13 @@ public sealed class ExtensionDecorator : BuildingDecorator
             slot.Color = slot.Color.WithAlpha(1);
     }
 
-    float WeightOf(Slot slot) => underConsShapeData is not { } shape ? 1 :
-        MathF.Pow(((GetSlotPositionFromName(slot.Name)!.Value - shape.holeCenterPos) / shape.holeShapeDefinerVec).Length(), shape.oddsPower);
+    float WeightOf(Slot slot)
+    {
+        if (underConsShapeData is not { } shape)
+            return 1;
+        var fromHole = (GetSlotPositionFromName(slot.Name)!.Value - shape.holeCenterPos) / shape.holeShapeDefinerVec;
+        return MathF.Pow(fromHole.Length(), shape.oddsPower);
+    }
 
     /// <summary>Null for a slot that is no block.</summary>
     static Vector3? GetSlotPositionFromName(string name)

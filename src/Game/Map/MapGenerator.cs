@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
 
@@ -18,7 +19,8 @@ public sealed class MapGenerator : DravelObject
                 continue;
             var parts = sprite.Name.Split('-');
             var (column, row) = (int.Parse(parts[1]), int.Parse(parts[2]));
-            SceneObject.Add(new SceneObject(sprite.Name, new() { LocalPosition = new(_gridSize / 100f * column, -_gridSize / 100f * row, 0) })
+            var place = new Vector3(column, -row, 0) * (_gridSize / 100f);
+            SceneObject.Add(new SceneObject(sprite.Name, new() { LocalPosition = place })
             {
                 new SpriteRenderer { Sprite = sprite, Order = -(column * 20 + row) },
             });

@@ -39,7 +39,10 @@ public sealed class Sky : WorldGraphic
         DrawPicture().LogFailure(this);
         var random = new Random(7);
         foreach (ref var star in stars.AsSpan())
-            star = new(random.NextSingle(), random.NextSingle(), 1.6f + 3 * MathF.Pow(random.NextSingle(), 4), random.NextSingle() * MathF.Tau);
+        {
+            var (x, y, size, moment) = (random.NextSingle(), random.NextSingle(), random.NextSingle(), random.NextSingle());
+            star = new(x, y, 1.6f + 3 * MathF.Pow(size, 4), moment * MathF.Tau);
+        }
         bodies =
         [
             .. from planet in planets
@@ -75,7 +78,8 @@ public sealed class Sky : WorldGraphic
             at = (at - new Vector2(MathF.Floor(at.X), MathF.Floor(at.Y))) * screen;
             var size = star.Z * view.Height / 1000;
             var light = 0.55f + 0.35f * MathF.Sin((float)App.Time * 1.3f + star.W);
-            painter.DrawRectangle(new(size), Matrix3x2.CreateRotation(MathF.PI / 4) * Matrix3x2.CreateTranslation(at), Color.WithAlpha(light));
+            var turned = Matrix3x2.CreateRotation(MathF.PI / 4) * Matrix3x2.CreateTranslation(at);
+            painter.DrawRectangle(new(size), turned, Color.WithAlpha(light));
         }
 
         // far things hardly grow when one comes nearer to the city

@@ -105,7 +105,8 @@ public partial class TileManager2
     public bool CheckIfOutOfPlatform(IntVector2 position)
     {
         if (!outOfPlatformCache.TryGetValue(position, out var isOut))
-            outOfPlatformCache[position] = isOut = _sceneManager.mapElements.Any(element => element.isExtension && Covers(element, position));
+            outOfPlatformCache[position] = isOut =
+                _sceneManager.mapElements.Any(element => element.isExtension && Covers(element, position));
         return isOut;
     }
 

@@ -36,10 +36,14 @@ public sealed class TilesData
     /// <summary>For editing: what cannot be read is 0.</summary>
     public static TilesData Load(string path) => Read(File.ReadAllText(path), isStrict: false);
 
-    public void Save(string path) => new XElement(nameof(TilesData),
-        new XAttribute(nameof(width), width), new XAttribute(nameof(height), height), new XAttribute(nameof(tileSize), tileSize),
-        new XAttribute(nameof(x), x), new XAttribute(nameof(z), z),
-        new XElement(nameof(tiles), string.Join(";\n", tiles.Chunk(width).Select(row => string.Join("; ", row.Select(tile => tile.GetCompactString())))))).Save(path);
+    public void Save(string path)
+    {
+        var rows = tiles.Chunk(width).Select(row => string.Join("; ", row.Select(tile => tile.GetCompactString())));
+        new XElement(nameof(TilesData),
+            new XAttribute(nameof(width), width), new XAttribute(nameof(height), height), new XAttribute(nameof(tileSize), tileSize),
+            new XAttribute(nameof(x), x), new XAttribute(nameof(z), z),
+            new XElement(nameof(tiles), string.Join(";\n", rows))).Save(path);
+    }
 
     /// <summary>Makes the tiles from their stored form, in the order of their indexes.</summary>
     public void InitTiles(IEnumerable<string> tilesString) => tiles = [.. tilesString.Select((entry, i) => new TileData(entry)

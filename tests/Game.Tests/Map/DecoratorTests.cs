@@ -11,7 +11,9 @@ public sealed class DecoratorTests : MapTest
 {
     FixedSkeletonAnimation Show(Building building, BuildingDecorator? decorator = null, bool drawn = true)
     {
-        var skeleton = new FixedSkeletonAnimation { Data = !drawn ? null : ResourceManager.GetSkeleton("smallHouse", ResourceManager.SkeletonType.map) };
+        var skeleton = new FixedSkeletonAnimation();
+        if (drawn)
+            skeleton.Data = ResourceManager.GetSkeleton("smallHouse", ResourceManager.SkeletonType.map);
         building.SceneObject.Add(skeleton);
         decorator ??= new();
         (decorator.owner, decorator.skeletonAnimation) = (building, skeleton);
@@ -146,8 +148,12 @@ public sealed class DecoratorTests : MapTest
         house.Open();
         Assert.Empty(Covers());
 
-        IEnumerable<string> Covers() => from cover in house.SceneObject.GetAllInChildren<FixedSkeletonAnimation>()
-                                        select $"{cover.AnimationName} {cover.Order - (int)((house.Transform.Position.X - house.Transform.Position.Z) * 16)}";
+        IEnumerable<string> Covers()
+        {
+            var at = house.Transform.Position;
+            return from cover in house.SceneObject.GetAllInChildren<FixedSkeletonAnimation>()
+                   select $"{cover.AnimationName} {cover.Order - (int)((at.X - at.Z) * 16)}";
+        }
     }
 
     /// <summary>A building whose state a test can change.</summary>

@@ -46,12 +46,13 @@ public sealed class MapElementTests : MapTest
     {
         var (right, left, upper) = (Put(house, 90, 46), Put(house, 66, 46), Put(house, 66, 60));
         Put(pyramidGlass, 80, 46);
-        Assert.Equal([upper, right, left], Enumerable.Range(0, 3).Select(i => City.mapElements.GetNext(new[] { left, upper, right }[i], true)));
+        Assert.Equal([upper, right, left], new[] { left, upper, right }.Select(thing => City.mapElements.GetNext(thing, true)));
         Assert.Equal(right, City.mapElements.GetNext(left, false));
 
         City.mapElements.Remove(upper);
         Assert.Equal(right, City.mapElements.GetNext(left, true));
-        Assert.Equal(bridge, City.mapElements.GetNext(new Buildings.Building { type = bridge }, true).type); // not on the map: no endless search
+        // not on the map: no endless search
+        Assert.Equal(bridge, City.mapElements.GetNext(new Buildings.Building { type = bridge }, true).type);
     }
 
     [Fact]
@@ -74,8 +75,10 @@ public sealed class MapElementTests : MapTest
     {
         City.SetPlatforms();
         var thing = Put(pyramidGlass, x, z);
-        var names = new Dictionary<direction, string> { [direction.topLeft] = "left", [direction.topRight] = "top", [direction.downLeft] = "down", [direction.downRight] = "right" };
-        Assert.Equal(edges, string.Join(", ", names.Where(entry => City.mapElements.CheckIfAtPlatformCorner(thing, entry.Key)).Select(entry => entry.Value)));
+        (direction Side, string Name)[] sides =
+            [(direction.topLeft, "left"), (direction.topRight, "top"), (direction.downLeft, "down"), (direction.downRight, "right")];
+        var found = sides.Where(side => City.mapElements.CheckIfAtPlatformCorner(thing, side.Side)).Select(side => side.Name);
+        Assert.Equal(edges, string.Join(", ", found));
     }
 
     [Theory]

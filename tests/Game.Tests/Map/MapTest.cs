@@ -31,8 +31,12 @@ public abstract class MapTest : GameTest
         });
         var rules = NewRules();
         rules.Formula("get_extension_positions", Return(ListOf([.. Squares.Select(square => MapOf(("x", square.x), ("z", square.z)))])));
-        foreach (var (kind, x, z) in ((string, int, int)[])[("house", 3, 3), ("plantProducer", 2, 2), ("bridge", 4, 2), ("pyramidGlass", 1, 1),
-                     ("grassFloor", 1, 1), ("lineLightSingle", 1, 1), ("singleBlock", 1, 1), ("unknownBuilding", 3, 3), ("platform", 8, 8), ("extension", 8, 8)])
+        (string, int, int)[] sizes =
+        [
+            ("house", 3, 3), ("plantProducer", 2, 2), ("bridge", 4, 2), ("pyramidGlass", 1, 1), ("grassFloor", 1, 1),
+            ("lineLightSingle", 1, 1), ("singleBlock", 1, 1), ("unknownBuilding", 3, 3), ("platform", 8, 8), ("extension", 8, 8),
+        ];
+        foreach (var (kind, x, z) in sizes)
             rules.Instance(kind).Set("tileX", x).Set("tileY", z).Set("constructionTime", 100).Set("maxQueues", 3);
         engine.SetScript(rules);
         Assert.True(Player.Init(new() { Name = "Rovi", SettingsData = new() { SettingsData = [], IsFilled = true }, Storage = [] }));

@@ -27,7 +27,8 @@ public sealed class SceneManagerTests : MapTest
         Player.loadedData.Ports = [new() { BaseData = Record(house) }];
         BuildCity();
         Assert.Equal(AppController.LoadingStates.loaded, AppController.instance!.loadingState);
-        Assert.Equal([typeof(Decorative), typeof(Building), typeof(UnknownBuilding)], City.mapElements.Where(thing => thing is not Platform).Select(thing => thing.GetType()));
+        Assert.Equal([typeof(Decorative), typeof(Building), typeof(UnknownBuilding)],
+            City.mapElements.Where(thing => thing is not Platform).Select(thing => thing.GetType()));
         Assert.Equal(unknownBuilding, City.mapElements[2].type);
         Assert.Equal(Squares.Length, City.GetPlatformPositions().Count);
         Assert.Contains(LogLines(), line => line.StartsWith("ERROR") && line.Contains("hill3X3"));
@@ -38,7 +39,8 @@ public sealed class SceneManagerTests : MapTest
     {
         Player.loadedData.Factories = [.. Enumerable.Range(0, 6).Select(i => Field(64 + 2 * i))];
         BuildCity();
-        Assert.Equal(["point_first_plantProducer", "point_second_plantProducer", "point_third_plantProducer", "point_fourth_plantProducer", "point_fifth_plantProducer", ""],
+        string[] keys = ["first", "second", "third", "fourth", "fifth"];
+        Assert.Equal([.. keys.Select(key => $"point_{key}_plantProducer"), ""],
             City.mapElements.GetAll<Factory2>(plantProducer).Select(field => string.Join(',', field.Get<BuildingTrainingListener>()!.key)));
     }
 
@@ -49,7 +51,8 @@ public sealed class SceneManagerTests : MapTest
     public void AFactorysTemplateDependsOnWhatItCanDo(int queues, int products, string template)
     {
         var rules = NewRules();
-        rules.Instance("cow").Set("maxQueues", queues).Set("availableProducts", ListOf([.. Enumerable.Range(0, products).Select(i => (Expression)i)]));
+        rules.Instance("cow").Set("maxQueues", queues)
+            .Set("availableProducts", ListOf([.. Enumerable.Range(0, products).Select(i => (Expression)i)]));
         ScriptEngine.instance!.SetScript(rules);
         Assert.Equal(template + "cowPrefab", BuildingTemplates.ForFactory((int)cow));
     }

@@ -27,11 +27,12 @@ public sealed class TileManager2Tests : MapTest
         var thing = Put(type, 70, 50);
         var center = new IntVector2(70, 50) + thing.size.Half;
         Assert.Equal(width, thing.size.x);
-        Assert.Equal((new Vector3(center.x + tilesRight, 0, center.z + tilesUp) - new Vector3(80, 0, 60)) * 0.25f, thing.Transform.Position);
+        Assert.Equal(new Vector3(center.x + tilesRight - 80, 0, center.z + tilesUp - 60) * 0.25f, thing.Transform.Position);
         Assert.Equal(new(70, 50), Grid.GetCornerTile(thing.Transform.Position, thing.size));
 
         var block = Grid.GetTiles(thing);
-        Assert.Equal((new IntVector2(70, 50), new IntVector2(71, 50)), (block[0]!.position, block.Count > 1 ? block[1]!.position : new(71, 50)));
+        Assert.Equal((new IntVector2(70, 50), new IntVector2(71, 50)),
+            (block[0]!.position, block.Count > 1 ? block[1]!.position : new(71, 50)));
         Assert.Equal(thing.size.x * thing.size.z, block.Count(tile => tile?.mapElement == thing));
     }
 
@@ -48,7 +49,8 @@ public sealed class TileManager2Tests : MapTest
         if (occupant != none)
             Put(occupant, x, 50, level: occupant == extension ? 0 : 1);
         var tile = Grid.GetTile(x, 50);
-        Assert.Equal((house, floor, floating), (Grid.IsTileAvailable(tile, false, false), Grid.IsTileAvailable(tile, false, true), Grid.IsTileAvailable(tile, true, false)));
+        Assert.Equal((house, floor, floating),
+            (Grid.IsTileAvailable(tile, false, false), Grid.IsTileAvailable(tile, false, true), Grid.IsTileAvailable(tile, true, false)));
     }
 
     [Fact]

@@ -15,7 +15,8 @@ public sealed class TileMapTests : GameTest
         foreach (var (view, key) in views.Zip("bLmPx"))
             map.ChangeTileType(view, key);
         map.ChangeTileType(views[3], 'B');
-        Assert.Equal([map.busyMaterial, map.lockedMaterial, map.montainMaterial, map.busyMaterial, map.normalMaterial, map.normalMaterial], views.Select(view => view.Color));
+        Assert.Equal([map.busyMaterial, map.lockedMaterial, map.montainMaterial, map.busyMaterial, map.normalMaterial, map.normalMaterial],
+            views.Select(view => view.Color));
 
         map.Save();
         App.Frame();

@@ -4,7 +4,8 @@ namespace Pellorin.Map;
 
 public sealed class TilesDataTests
 {
-    const string Six = "<TilesData width='3' height='2' tileSize='0.25' x='1' z='2'><tiles>0,0;1,0; 2,1;\n\t0,2 ;0,1\n0,0;</tiles></TilesData>";
+    const string Six =
+        "<TilesData width='3' height='2' tileSize='0.25' x='1' z='2'><tiles>0,0;1,0; 2,1;\n\t0,2 ;0,1\n0,0;</tiles></TilesData>";
 
     static TilesData Read(string text) => TilesData.Load(Encoding.UTF8.GetBytes(text));
 
@@ -12,7 +13,8 @@ public sealed class TilesDataTests
     public void TilesFollowOneAnotherRowByRow()
     {
         var data = Read(Six);
-        Assert.Equal(["( 0 , 0 )", "( 1 , 0 )", "( 2 , 0 )", "( 0 , 1 )", "( 1 , 1 )", "( 2 , 1 )"], data.tiles.Select(tile => tile.position.ToString()));
+        Assert.Equal(["( 0 , 0 )", "( 1 , 0 )", "( 2 , 0 )", "( 0 , 1 )", "( 1 , 1 )", "( 2 , 1 )"],
+            data.tiles.Select(tile => tile.position.ToString()));
         Assert.Equal(["0,0", "1,0", "2,1", "0,2", "0,1", "0,0"], data.tiles.Select(tile => tile.GetCompactString()));
         Assert.Equal((new(0.5f, 0, 0.25f), new(-0.625f, 0, -1.75f)), (data.tiles[5].globalPosition, data.mapOffset));
     }

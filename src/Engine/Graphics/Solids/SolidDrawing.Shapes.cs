@@ -157,7 +157,8 @@ partial class SolidDrawing
 
         Vector2[] Pane(Vector2 at, float grow)
         {
-            IEnumerable<Vector2> top = line.Has("arch") ? Disc(w / 2 + grow, 16).Where(p => p.Y >= 0).Select(p => p + new Vector2(w / 2, h - w / 2))
+            IEnumerable<Vector2> top = line.Has("arch")
+                ? Disc(w / 2 + grow, 16).Where(p => p.Y >= 0).Select(p => p + new Vector2(w / 2, h - w / 2))
                 : [new(w + grow, h + grow), new(-grow, h + grow)];
             return [at + new Vector2(-grow, -grow), at + new Vector2(w + grow, -grow), .. top.Select(p => p + at)];
         }
@@ -182,8 +183,18 @@ partial class SolidDrawing
             if (line.Words.Length == 4)
                 sheet.Oval(Project(p + new Vector3(0.06f, 0, 0)), new Vector2(1, Flat) * Units(line[3] + grow), shadow);
             else
-                sheet.Fill(Project(Rectangle(p - new Vector3(grow, 0, grow), line[3] + 2 * grow, line[4] + 2 * grow, 0.15f + grow)), shadow);
+            {
+                var corner = p - new Vector3(grow, 0, grow);
+                sheet.Fill(Project(Rectangle(corner, line[3] + 2 * grow, line[4] + 2 * grow, 0.15f + grow)), shadow);
+            }
     }
+
+    /// <summary>A flat rectangle on the ground or above it.</summary>
+    void Plate(SolidLine line) =>
+        sheet.Fill(Project(Rectangle(line.Point(0), line[3], line[4], line.Number("round", 0))), Tone(line), Edge(line));
+
+    void Glow(SolidLine line) =>
+        sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Colour, line.Number("alpha", 0.7f)));
 
     /// <summary>Every other tile of a floor.</summary>
     void Checks(SolidLine line)

@@ -107,14 +107,14 @@ sealed partial class SolidDrawing
 
             case "pane" or "window": Panes(line); break;
             case "disc": Side(line, Disc(line[4], 20), line.Colour); break;
-            case "plate": sheet.Fill(Project(Rectangle(line.Point(0), line[3], line[4], line.Number("round", 0))), Tone(line), Edge(line)); break;
+            case "plate": Plate(line); break;
             case "poly": sheet.Fill(Project(line.Points), Tone(line), Edge(line)); break;
             case "patch": sheet.Shape(SolidSheet.Curve(Project(line.Points), closed: true), Tone(line), Edge(line)); break;
             case "rope": Stroke(Project(line.Points), line); break;
             case "checks": Checks(line); break;
             case "shade" when sheet.IsSquare: break; // icons stand on nothing
             case "shade": Shade(line); break;
-            case "glow": sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Colour, line.Number("alpha", 0.7f))); break;
+            case "glow": Glow(line); break;
 
             case "oval": Oval(line); break;
             case "curve": sheet.Shape(SolidSheet.Curve(OnSheet(line.FlatPoints), closed: true), Soft(line), Edge(line)); break;

@@ -6,7 +6,9 @@ namespace Pellorin.Engine;
 static class SolidGeometry
 {
     public static Vector2[] Disc(float radius, int sides) =>
-        [.. Enumerable.Range(0, sides).Select(i => MathF.SinCos((i + 0.5f) * MathF.Tau / sides)).Select(at => new Vector2(at.Cos, at.Sin) * radius)];
+        [.. from i in Enumerable.Range(0, sides)
+            let at = MathF.SinCos((i + 0.5f) * MathF.Tau / sides)
+            select new Vector2(at.Cos, at.Sin) * radius];
 
     /// <summary>A rectangle on the ground with round corners, counter-clockwise from its lowest z.</summary>
     public static Vector3[] Rectangle(Vector3 p, float width, float depth, float round)

@@ -9,7 +9,8 @@ sealed class SolidLine
     {
         Verb = words[0];
         Words = [.. words.Skip(1).Where(word => !word.Contains('='))];
-        Options = words.Skip(1).Where(word => word.Contains('=')).Select(word => word.Split('=', 2)).ToDictionary(pair => pair[0], pair => pair[1]);
+        Options = words.Skip(1).Where(word => word.Contains('=')).Select(word => word.Split('=', 2))
+            .ToDictionary(pair => pair[0], pair => pair[1]);
     }
 
     public string Verb { get; }

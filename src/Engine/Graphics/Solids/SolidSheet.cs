@@ -62,7 +62,8 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
         using (path)
         {
             Include(path.TightBounds, width / 2);
-            (linePaint.Color, linePaint.StrokeWidth, linePaint.StrokeCap) = (colour.WithAlpha((byte)(alpha * 255)), width, SKStrokeCap.Round);
+            linePaint.Color = colour.WithAlpha((byte)(alpha * 255));
+            (linePaint.StrokeWidth, linePaint.StrokeCap) = (width, SKStrokeCap.Round);
             canvas!.DrawPath(path, linePaint);
         }
     }
@@ -136,7 +137,8 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
     public Ink Falling(string colour, float from, float to)
     {
         SKColor[] colours = [Lit(colour, from), Lit(colour, to)];
-        return (paint, box) => paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colours, SKShaderTileMode.Clamp);
+        return (paint, box) =>
+            paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colours, SKShaderTileMode.Clamp);
     }
 
     /// <summary>From left to right; each stop is a part of the width and the light there.</summary>
@@ -208,8 +210,11 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
         canvas = null;
     }
 
-    void Include(SKRect box, float margin) =>
-        (low, high) = (Vector2.Min(low, new(box.Left - margin, box.Top - margin)), Vector2.Max(high, new(box.Right + margin, box.Bottom + margin)));
+    void Include(SKRect box, float margin)
+    {
+        low = Vector2.Min(low, new Vector2(box.Left, box.Top) - new Vector2(margin));
+        high = Vector2.Max(high, new Vector2(box.Right, box.Bottom) + new Vector2(margin));
+    }
 
     public void Dispose()
     {

@@ -1,5 +1,6 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Map;
 using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
 
@@ -54,7 +55,7 @@ sealed class Showcase(Options options)
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
         }
-        return App.Time >= settledAt;
+        return App.Time >= settledAt && CameraPan.instance is not { isZooming: true };
     }
 
     bool IsReached() => options.Show == "gallery" || (options.AtLoading ? StayLoading() : IsPlaying);

@@ -67,6 +67,8 @@ public sealed partial class PopupManager : DravelObject
 
     public void RemoveWithAnimation(PopupType type)
     {
+        if (!openPopups.Exists(open => open.type == type))
+            return; // closed already, or never opened
         var popup = GetPopup(type);
         if (!RemoveAfterAnimationCompleted(popup))
             Remove(popup);

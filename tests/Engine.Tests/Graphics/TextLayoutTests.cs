@@ -25,6 +25,13 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void Centred_lines_are_about_equally_long()
+    {
+        var text = new TextLayout { Text = "one one one one", Box = new(WidthOf("one one one"), 500), Anchor = Anchor.Center };
+        Assert.Equal(["one one", "one one"], LinesOf(text));
+    }
+
+    [Fact]
     public void Text_that_runs_from_the_right_wraps_in_reading_order()
     {
         var text = new TextLayout { Text = "\u202ethree \u202d12 34\u202c one two\u202c", Box = new(WidthOf("three 12 34"), 500) };

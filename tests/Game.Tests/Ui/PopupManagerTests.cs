@@ -123,6 +123,9 @@ public class PopupManagerTests : GameTest
     {
         manager.Add(info).Close();
         Assert.Empty(manager.openPopups);
+        Assert.Equal(["info added", "info removed"], story);
+        manager.RemoveWithAnimation(info); // a second time
+        Assert.Equal("info removed", Assert.Single(story.Skip(1)));
     }
 
     /// <summary>Whoever waits for the end of a popup that nobody has built goes on.</summary>

@@ -18,11 +18,10 @@ sealed class CityBenchmark : IBenchmark
         {
             App.Start(new Engine.Platform { Graphics = screen, DataFolder = folder });
             Core.Game.Start(host.Url);
-            while (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
-            {
-                App.Frame();
-                Thread.Sleep(1);
-            }
+            PlayUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+            // both sides must draw the same: the camera sets out within a second, and comes to rest
+            var soon = App.Time + 1;
+            PlayUntil(() => App.Time > soon && CameraPan.instance is { isZooming: false, isMoving: false });
             var things = SceneManager.instance!.mapElements.Where(thing => !thing.isExtension && thing is not Map.Platform);
             foreach (var thing in things.ToList())
                 for (var i = 1; i <= copies; i++)
@@ -35,6 +34,15 @@ sealed class CityBenchmark : IBenchmark
             ("nine more out of sight", screen => Play(screen, i => new(i * 20, 0, 0), 9)));
         window.Run();
         Directory.Delete(folder, recursive: true);
+    }
+
+    static void PlayUntil(Func<bool> isDone)
+    {
+        while (!isDone())
+        {
+            App.Frame();
+            Thread.Sleep(1);
+        }
     }
 
     static void Copy(FixedSkeletonAnimation original, Vector3 by)

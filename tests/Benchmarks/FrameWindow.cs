@@ -64,6 +64,7 @@ sealed class FrameWindow : Microsoft.Xna.Framework.Game
 
         void DrawBare()
         {
+            GraphicsDevice.Clear(Color.Black);
             batch.Begin();
             foreach (var quad in quads)
                 batch.Draw(quad.Texture, quad.Position, quad.Source, quad.Color, quad.Rotation, default, quad.Scale, SpriteEffects.None, 0);
@@ -79,7 +80,6 @@ sealed class FrameWindow : Microsoft.Xna.Framework.Game
     {
         for (var i = 0; i < Frames; i++)
         {
-            GraphicsDevice.Clear(Color.Black);
             draw();
             // the card is done when it can tell a pixel
             GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), onePixel, 0, 1);

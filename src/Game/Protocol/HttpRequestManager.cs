@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using System.Text.Json;
 using Pellorin.Core;
 using Pellorin.Engine;
 
@@ -47,8 +46,7 @@ public static class HttpRequestManager
             using var message = new HttpRequestMessage(GetHttpMethod(request.requestType), request.url);
             message.Headers.Add("Accept-Encoding", "gzip");
             HostOverridePreprocess(request, message);
-            var cookies = JsonSerializer.Serialize(CurrentCookies.Select(cookie => cookie.Name));
-            Qeltlogger.Log($"Cookies are '{cookies}' for request {request.url}");
+            Qeltlogger.Log($"Cookies are '{string.Join(", ", CurrentCookies.Select(cookie => cookie.Name))}' for request {request.url}");
             if (request.requestType == Request.RequestType.POST)
                 message.Content = new ByteArrayContent(request.content) { Headers = { ContentType = new("application/x-www-form-urlencoded") } };
 

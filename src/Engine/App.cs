@@ -70,17 +70,12 @@ public static class App
         Time = now;
         FrameCount++;
 
-        if (Scenes.AreReplaced) // what is left of them would run without what has ended already
-        {
-            Lifecycle.RunStarts();
-            Scenes.RunLoads();
-        }
+        Scenes.RunLoads(); // first: what is left of replaced scenes would run without what has ended already
         MainThread.RunQueue();
         Ui.Answer(Input);
         touches.Call();
         Timers.Run();
         Lifecycle.RunStarts();
-        Scenes.RunLoads();
         RunFixedSteps();
         frames.Call();
         Tweens.Run();

@@ -16,10 +16,7 @@ public sealed class Scenes
     /// <summary>Tells what a scene holds; the trees are built anew at each load.</summary>
     public void Register(string name, Func<IEnumerable<SceneObject>> builder) => builders[name] = builder;
 
-    /// <summary>
-    /// Replaces all open scenes. It happens after the start hooks of this frame, or when they have run, before anything else
-    /// in the next one. Loads that still wait are dropped.
-    /// </summary>
+    /// <summary>Replaces all open scenes, before anything else in the next frame. Loads that still wait are dropped.</summary>
     public SceneLoad Load(string name)
     {
         waiting.Clear();
@@ -73,11 +70,11 @@ public sealed class Scenes
         return load;
     }
 
-    /// <summary>The open scenes are about to go.</summary>
-    internal bool AreReplaced => waiting.Exists(load => load.Replace);
-
     internal void RunLoads()
     {
+        if (waiting.Count == 0)
+            return;
+        Lifecycle.RunStarts(); // some ask only there to outlive their scene
         while (waiting.Count > 0)
         {
             var load = waiting[0];

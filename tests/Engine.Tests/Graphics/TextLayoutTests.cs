@@ -59,6 +59,8 @@ public class TextLayoutTests
         Assert.Equal(WidthOf("red"), red.Sum(letter => letter.Advance), 0.01f);
         foreach (var text in new[] { "1 < 2 > 0", "<unknown>", "</color>", "<color=bluish>" })
             Assert.Equal(text.Length, new TextLayout { Text = text }.Letters.Length);
+        foreach (var size in new[] { "-90", "0", "NaN" })
+            Assert.Equal(WidthOf("<size=48>red</size>"), WidthOf($"<size=48><size={size}>red</size></size>"), 0.01f);
     }
 
     [Theory]

@@ -56,6 +56,19 @@ public class TextComponentTests : GameTest
         Assert.Equal(shown, label.Text);
     }
 
+    [Theory]
+    [InlineData("<size=-90>Ali", "<size=-90>Ali")]
+    [InlineData("a </color><b>b</b>\u202e", "a </color><b>b</b>")]
+    [InlineData("ا <b> د", "د <b> ا")]
+    public void What_people_type_is_no_markup(string name, string shown)
+    {
+        Choose(Localization.Locales.en_US);
+        var label = Show(new Label { Wraps = false });
+        label.Get<TextLocalization>()!.SetText(false, "<color=red>" + name.AsTyped() + "</color>");
+        var letters = label.Letters.ToArray().Select(letter => label.Text[letter.Index]);
+        Assert.Equal(shown, string.Concat(letters).Replace(TypedText.LessThan, '<'));
+    }
+
     [Fact]
     public void A_text_types_itself_and_the_next_one_takes_its_place()
     {

@@ -11,7 +11,7 @@ readonly record struct StyledGlyph(Glyph Glyph, int Character, int Index, float?
 
 /// <summary>
 /// Takes the tags out of a text: <c>&lt;color=#ff0000&gt;…&lt;/color&gt;</c> or a colour's name, <c>b</c>, <c>i</c> and
-/// <c>size=30</c>. What looks like a tag and is none of them stays in the text.
+/// <c>size=30</c>. What looks like a tag and is none of them stays in the text, and so does <see cref="TypedText"/>.
 /// </summary>
 static class RichText
 {
@@ -21,7 +21,7 @@ static class RichText
         var (boldDepth, italicDepth) = (bold ? 1 : 0, italic ? 1 : 0);
         var depth = 0;
         Stack<Color>? colors = null;
-        Stack<float>? sizes = null;
+        Stack<float?>? sizes = null;
         for (var i = 0; i < text.Length; i++)
         {
             if (hasTags && text[i] == '<' && text.IndexOf('>', i) is var end and > 0 && Apply(text.AsSpan(i + 1, end - i - 1)))
@@ -34,8 +34,8 @@ static class RichText
                 depth = Math.Max(0, depth + (text[i] == ReadingDirection.End ? -1 : 1));
                 continue;
             }
-            var character = Rune.TryGetRuneAt(text, i, out var rune) ? rune.Value : text[i];
-            var size = sizes?.Count > 0 ? sizes.Peek() : (float?)null;
+            var character = text[i] == TypedText.LessThan ? '<' : Rune.TryGetRuneAt(text, i, out var rune) ? rune.Value : text[i];
+            var size = sizes?.Count > 0 ? sizes.Peek() : null;
             var color = colors?.Count > 0 ? colors.Peek() : (Color?)null;
             into.Add(new(Fonts.Find(character, boldDepth > 0), character, i, size, color, italicDepth > 0) { Depth = depth });
             if (character > char.MaxValue)
@@ -67,7 +67,7 @@ static class RichText
             if (tag.StartsWith("color=") && Color.TryParse(value, out var color))
                 (colors ??= new()).Push(color);
             else if (tag.StartsWith("size=") && float.TryParse(value, out var size))
-                (sizes ??= new()).Push(size);
+                (sizes ??= new()).Push(size > 0 && float.IsFinite(size) ? size : sizes.Count > 0 ? sizes.Peek() : null);
             else
                 return false;
             return true;

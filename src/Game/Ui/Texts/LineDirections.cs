@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Pellorin.Engine;
 
 namespace Pellorin.Ui;
 
@@ -100,7 +101,7 @@ static class LineDirections
             return Kind.Latin;
         if (character is ' ' or '\t' or '\r' or '\u00a0')
             return Kind.Space;
-        if (character is '(' or ')' or '[' or ']' or '{' or '}' or '<' or '>' or '«' or '»' or '.' or ',' or ':' or ';' or '!' or '?' or '"' or '\''
+        if (character is '(' or ')' or '[' or ']' or '{' or '}' or '<' or TypedText.LessThan or '>' or '«' or '»' or '.' or ',' or ':' or ';' or '!' or '?' or '"' or '\''
             or '…' or '–' or '—' or '،' or '؛' or '؟' or '٪')
             return Kind.Punctuation;
         if (!Rune.IsValid(character))
@@ -124,8 +125,8 @@ static class LineDirections
         ']' => '[',
         '{' => '}',
         '}' => '{',
-        '<' => '>',
-        '>' => '<',
+        '<' or TypedText.LessThan => '>',
+        '>' => TypedText.LessThan, // so that no tag comes about
         '«' => '»',
         '»' => '«',
         _ => character,

@@ -11,5 +11,5 @@ public sealed class LocalizeTextLive : Component
     public required Label textField { get; init; }
 
     /// <summary>To be subscribed to a <see cref="TextInput"/>.</summary>
-    public void OnTextChanged(string textValue) => textField.Text = PersianFixer.ForLabel(Toolbox.FilterWhiteList(textValue));
+    public void OnTextChanged(string textValue) => textField.Text = PersianFixer.ForLabel(Toolbox.FilterWhiteList(textValue).AsTyped());
 }

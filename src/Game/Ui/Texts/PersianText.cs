@@ -8,6 +8,7 @@ public sealed class PersianText : Label
 {
     public void SetText(string text)
     {
+        text = text.AsTyped();
         if (Enabled)
             Text = Toolbox.IsTextPersian(text) ? PersianFixer.ForLabel(text) : text;
     }

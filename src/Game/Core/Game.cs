@@ -1,4 +1,5 @@
 using Pellorin.Engine;
+using Pellorin.Hud;
 using Pellorin.Map;
 using Pellorin.Ui;
 
@@ -22,6 +23,7 @@ public static class Game
         GameScenes.Register();
         BuildingTemplates.Register();
         PopupTemplates.Register();
+        FloatingItem.RegisterTemplates();
         App.Scenes.Load("preload");
     }
 

@@ -21,7 +21,7 @@ static class GameScenes
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), LoadingPage.Build()]);
-        App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), Camera()]);
+        App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), Camera(), OverPopups()]);
     }
 
     /// <summary>Outlives all sessions.</summary>
@@ -70,6 +70,9 @@ static class GameScenes
         // whatever is touched in the city, there is ground below it
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) } },
     };
+
+    static SceneObject OverPopups() =>
+        new("Canvas", GUIUtils.FullScreen()) { new Canvas { Order = CanvasOrder.OverPopups } };
 
     /// <summary>The first look is at the whole city; from there the camera comes near, a little beside the middle of the map.</summary>
     static SceneObject Camera() => new("CameraRig", new() { LocalPosition = new(0.8f, 0, -0.15f) })

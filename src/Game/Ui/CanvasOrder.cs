@@ -3,8 +3,13 @@ namespace Pellorin.Ui;
 /// <summary>What lies on top of what. The city lies below all of it.</summary>
 static class CanvasOrder
 {
+    public const int Counters = 10;
+
     public const int LoadingPage = 100;
 
     /// <summary>Also above the loading page: a load that fails says so.</summary>
     public const int Popups = 200;
+
+    /// <summary>Of the canvas named "Canvas": flights, cards, alerts and what is dragged can begin in a popup, too.</summary>
+    public const int OverPopups = 300;
 }

@@ -1,0 +1,3 @@
+namespace Pellorin.Hud;
+
+public sealed class MoneyIndicator : Indicator;

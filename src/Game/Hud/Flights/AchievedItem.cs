@@ -1,0 +1,41 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Hud;
+
+/// <summary>What was earned flies to its counter.</summary>
+public class AchievedItem : FloatingItem
+{
+    const float wayUp = 100;
+
+    /// <summary>Without one it rises and fades where it was earned.</summary>
+    public bool hasDestination { get; set; } = true;
+
+    protected override void Begin(float delay)
+    {
+        SetAlpha(0);
+        SetScale(0.2f);
+        Delay(hasDestination ? Throw : Raise, delay);
+    }
+
+    protected virtual void Throw()
+    {
+        SetAlpha(1);
+        ScaleTo(1, duration / 2, onEnd: () => Land(0, OnCollectComplete));
+        Approach(0, 0.7f, duration / 2);
+    }
+
+    void Raise()
+    {
+        SetAlpha(1);
+        ScaleTo(0.8f, duration / 2, onEnd: OnCollectComplete);
+        App.Tweens.MoveAxis(SceneObject, 1, Transform.LocalPosition.Y + wayUp, duration / 2);
+        App.Tweens.Value(SceneObject, 1, 0, SetAlpha, duration / 2);
+    }
+
+    void OnCollectComplete()
+    {
+        _player.UpdateAppropriateGUI(type, true);
+        PlaySound("draggable-pick", 0.8f);
+        Remove();
+    }
+}

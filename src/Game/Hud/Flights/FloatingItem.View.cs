@@ -1,0 +1,63 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+// What floating items look like, on the screen and in the city.
+public abstract partial class FloatingItem
+{
+    readonly Picture __icon2D = new() { PreservesAspect = true, CatchesTouches = false };
+    readonly SkeletonGraphic __skeleton = new() { CatchesTouches = false };
+    readonly Label __label2D = Kit.Caption(30);
+    readonly SpriteRenderer __icon3D = new() { Layer = SortingLayer.MapUI };
+    readonly TextRenderer __label3D = new() { Layer = SortingLayer.MapUI };
+
+    public static void RegisterTemplates()
+    {
+        Templates.Add(nameof(AchievedItem), () => new AchievedItem().BuildOnScreen(64));
+        Templates.Add(nameof(ExplodeItem), () => new ExplodeItem().BuildOnScreen(64));
+        Templates.Add(nameof(ReducedItem), () => new ReducedItem().BuildOnScreen(48));
+        Templates.Add(nameof(ReducedItem) + "_3D", () => new ReducedItem { is3D = true }.BuildInCity());
+        Templates.Add(nameof(RewardItem), RewardItem.Build);
+    }
+
+    protected SceneObject BuildOnScreen(float size) => new(GetType().Name, new Box(size, size))
+    {
+        this,
+        new SceneObject("Image", Box.Fill()) { __icon2D },
+        new SceneObject("Skeleton", Box.Fill()) { __skeleton },
+        new SceneObject("Amount", Box.At(0, -size * 0.35f, 0, 40)) { __label2D },
+    };
+
+    SceneObject BuildInCity() => new(GetType().Name + "_3D")
+    {
+        this,
+        __icon3D,
+        new SceneObject("Amount", new() { LocalPosition = WorldView.Up * -0.1f }) { __label3D },
+    };
+
+    string label
+    {
+        set => __label2D.Text = __label3D.Text.Text = value;
+    }
+
+    void Show()
+    {
+        var isToken = type.isToken;
+        var sprite = isToken ? null : Kit.Sprite(type.ToString().Replace("_", ""));
+        __icon2D.Sprite = __icon3D.Sprite = sprite;
+        __skeleton.Data = isToken
+            ? ResourceManager.GetSkeleton(((MapElement.Type)((int)type + fromTokenToBuilding)).ToString(), ResourceManager.SkeletonType.world)
+            : null;
+    }
+
+    protected void SetAlpha(float alpha)
+    {
+        __icon2D.Alpha = __skeleton.Alpha = __label2D.Alpha = alpha;
+        __icon3D.Alpha = __label3D.Alpha = alpha;
+    }
+}

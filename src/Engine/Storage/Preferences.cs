@@ -1,149 +1,194 @@
 using System.Buffers;
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Pellorin.Engine;
 
 /// <summary>
 /// Texts and whole numbers that outlive the process, in one file that only its owner can read. A change is on disk
-/// before the call returns. Any thread may call.
+/// before the call returns. Any thread may call, and several games may share the folder.
 /// </summary>
-public sealed class Preferences
+public sealed partial class Preferences
 {
     readonly Lock gate = new();
     readonly string path;
-    readonly ArrayBufferWriter<byte> buffer = new(4096);
-    Dictionary<string, object> values; // string or int
-    DateTime fileTime;
-    bool isSaved = true;
+    readonly Dictionary<string, object?> changes = []; // not on disk yet; null for a removed key
+    readonly ArrayBufferWriter<byte> onDisk = new(4096); // the file, as it was read or written last
+    Dictionary<string, object> values = []; // string or int
 
     public Preferences(string folder)
     {
         path = Path.Combine(folder, "preferences.json");
-        values = Read();
+        try
+        {
+            Read();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(exception, path);
+        }
     }
 
     /// <summary>A number under this key counts as no text.</summary>
     public string GetText(string key, string fallback = "") => Get(key, fallback);
 
-    public void SetText(string key, string value) => Set(key, value);
+    public void SetText(string key, string value) => Change(key, value);
 
     /// <summary>A text under this key counts as no number.</summary>
     public int GetNumber(string key, int fallback = 0) => Get(key, fallback);
 
-    public void SetNumber(string key, int value) => Set(key, value);
+    public void SetNumber(string key, int value) => Change(key, value);
 
     public bool Has(string key)
     {
         lock (gate)
-            return values.ContainsKey(key);
+            return Find(key) != null;
     }
 
-    public void Remove(string key)
-    {
-        lock (gate)
-        {
-            ReadAgainIfChanged();
-            if (values.Remove(key) || !isSaved)
-                Save();
-        }
-    }
+    public void Remove(string key) => Change(key, null);
 
     T Get<T>(string key, T fallback)
     {
         lock (gate)
-            return values.TryGetValue(key, out var value) && value is T found ? found : fallback;
+            return Find(key) is T found ? found : fallback;
     }
 
-    void Set(string key, object value)
+    object? Find(string key) => changes.TryGetValue(key, out var change) ? change : values.GetValueOrDefault(key);
+
+    void Change(string key, object? value)
     {
         lock (gate)
         {
-            ReadAgainIfChanged();
-            if (isSaved && values.TryGetValue(key, out var old) && old.Equals(value))
-                return;
-            values[key] = value;
-            Save();
+            changes[key] = value;
+            try
+            {
+                Save();
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                onDisk.ResetWrittenCount();
+                Log.Error(exception, path); // a full disk must not stop the game; the next change writes this one too
+            }
         }
-    }
-
-    /// <summary>Another game may run on the same folder, and what it wrote must stay.</summary>
-    void ReadAgainIfChanged()
-    {
-        if (!isSaved || File.GetLastWriteTimeUtc(path) == fileTime || !File.Exists(path))
-            return;
-        try
-        {
-            values = Read();
-        }
-        catch (IOException exception)
-        {
-            Log.Error(exception, path);
-        }
-    }
-
-    Dictionary<string, object> Read()
-    {
-        fileTime = File.GetLastWriteTimeUtc(path);
-        var values = new Dictionary<string, object>();
-        if (!File.Exists(path))
-            return values;
-        try
-        {
-            using var document = JsonDocument.Parse(File.ReadAllBytes(path));
-            foreach (var entry in document.RootElement.EnumerateObject())
-                values[entry.Name] = entry.Value.ValueKind == JsonValueKind.Number ? entry.Value.GetInt32() : entry.Value.GetString() ?? "";
-        }
-        catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException)
-        {
-            // What could be read is kept; the damaged file stays beside the new one, since it may hold an account's key.
-            File.Move(path, path + ".damaged", overwrite: true);
-            isSaved = false;
-            Log.Error(exception, path);
-        }
-        return values;
     }
 
     void Save()
     {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using var turn = WaitForTurn();
+        Read();
+        var isSaved = onDisk.WrittenCount > 0;
+        foreach (var (key, value) in changes)
+        {
+            isSaved &= Equals(values.GetValueOrDefault(key), value);
+            if (value == null)
+                values.Remove(key);
+            else
+                values[key] = value;
+        }
+        if (!isSaved)
+            Write();
+        changes.Clear();
+    }
+
+    /// <summary>From reading to writing no other game may write. The lock's file stays: deleting it could let two of them in.</summary>
+    FileStream WaitForTurn()
+    {
+        for (var patience = 200; ; patience--)
+            try
+            {
+                return new FileStream(path + ".lock", OwnerOnly(FileMode.OpenOrCreate));
+            }
+            catch (IOException exception) when (IsHeldByAnother(exception) && patience > 0)
+            {
+                Thread.Sleep(5);
+            }
+    }
+
+    /// <summary>32 on Windows, 11 on Linux, 35 on macOS.</summary>
+    static bool IsHeldByAnother(IOException exception) => (exception.HResult & 0xFFFF) is 32 or 11 or 35;
+
+    void Read()
+    {
+        if (!File.Exists(path))
+            return;
+        var content = File.ReadAllBytes(path);
+        if (content.AsSpan().SequenceEqual(onDisk.WrittenSpan))
+            return;
         try
         {
-            isSaved = false;
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            var newFile = $"{path}.{Environment.ProcessId}";
-            using (var stream = new FileStream(newFile, OwnerOnly()))
-            {
-                stream.Write(Write());
-                stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
-            }
-            fileTime = File.GetLastWriteTimeUtc(newFile);
-            File.Move(newFile, path, overwrite: true);
-            isSaved = true;
+            values = Parse(content);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (IsDamage(exception))
         {
-            Log.Error(exception, path); // a full disk must not stop the game; the next change writes this one too
+            Log.Error(exception, path);
+            values = Salvage(Encoding.UTF8.GetString(content));
+            File.Copy(path, path + ".damaged", overwrite: true); // what could not be read may still matter to its owner
         }
+        onDisk.ResetWrittenCount();
+        onDisk.Write(content);
     }
 
-    ReadOnlySpan<byte> Write()
+    static Dictionary<string, object> Parse(byte[] content)
     {
-        buffer.ResetWrittenCount();
-        using var json = new Utf8JsonWriter(buffer, new() { Indented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping });
-        json.WriteStartObject();
-        foreach (var (key, value) in values)
-            if (value is int number)
-                json.WriteNumber(key, number);
-            else
-                json.WriteString(key, (string)value);
-        json.WriteEndObject();
-        json.Flush();
-        return buffer.WrittenSpan;
+        var values = new Dictionary<string, object>();
+        using var document = JsonDocument.Parse(content);
+        foreach (var entry in document.RootElement.EnumerateObject())
+            values[entry.Name] = entry.Value.ValueKind == JsonValueKind.Number ? entry.Value.GetInt32() : entry.Value.GetString() ?? "";
+        return values;
     }
 
-    static FileStreamOptions OwnerOnly()
+    static bool IsDamage(Exception exception) => exception is JsonException or InvalidOperationException or FormatException;
+
+    /// <summary>The entries that are whole: the account's key may be among them.</summary>
+    static Dictionary<string, object> Salvage(string content)
     {
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
+        var values = new Dictionary<string, object>();
+        foreach (Match entry in Entry().Matches(content))
+            try
+            {
+                foreach (var (key, value) in Parse(Encoding.UTF8.GetBytes($"{{{entry}}}")))
+                    values[key] = value;
+            }
+            catch (Exception exception) when (IsDamage(exception))
+            {
+                // this one is lost
+            }
+        return values;
+    }
+
+    [GeneratedRegex("""
+        (?<!\\)"(?:[^"\\\uFFFD]|\\.)*":\s*(?:"(?:[^"\\\uFFFD]|\\.)*"|-?\d+(?=[,\s}]))
+        """)]
+    private static partial Regex Entry();
+
+    void Write()
+    {
+        onDisk.ResetWrittenCount();
+        using (var json = new Utf8JsonWriter(onDisk, new() { Indented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
+        {
+            json.WriteStartObject();
+            foreach (var (key, value) in values)
+                if (value is int number)
+                    json.WriteNumber(key, number);
+                else
+                    json.WriteString(key, (string)value);
+            json.WriteEndObject();
+        }
+        var newFile = path + ".new"; // always the same: what a killed game leaves is used up by the next change
+        using (var stream = new FileStream(newFile, OwnerOnly(FileMode.Create)))
+        {
+            stream.Write(onDisk.WrittenSpan);
+            stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
+        }
+        File.Move(newFile, path, overwrite: true);
+    }
+
+    static FileStreamOptions OwnerOnly(FileMode mode)
+    {
+        var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return options;

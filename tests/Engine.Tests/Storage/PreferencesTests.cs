@@ -21,21 +21,57 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal("سلام \"dear\"\n\U0001F600", reopened.GetText("name"));
         Assert.Equal(-3, reopened.GetNumber("runs"));
         Assert.False(reopened.Has("gone"));
-        Assert.Equal(["preferences.json"], Directory.GetFiles(folder).Select(Path.GetFileName));
+        Assert.Equal(["preferences.json", "preferences.json.lock"], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(FilePath));
     }
 
     [Fact]
-    public void Two_games_keep_each_others_changes()
+    public void Games_that_share_a_folder_keep_each_others_changes()
     {
-        var (one, other) = (new Preferences(folder), new Preferences(folder));
-        one.SetText("salt", "abc");
-        Thread.Sleep(20); // file times are not exact
-        other.SetNumber("runs", 1);
+        Parallel.For(0, 4, new() { MaxDegreeOfParallelism = 4 }, game =>
+        {
+            var preferences = new Preferences(folder);
+            for (var change = 0; change < 50; change++)
+                preferences.SetNumber($"{game}-{change}", change);
+        });
 
+        var all = new Preferences(folder);
+        Assert.Empty(from game in Enumerable.Range(0, 4)
+                     from change in Enumerable.Range(0, 50)
+                     where !all.Has($"{game}-{change}")
+                     select $"{game}-{change}");
+    }
+
+    [Fact]
+    public void What_a_killed_game_left_half_written_is_gone_after_the_next_change()
+    {
+        new Preferences(folder).SetText("salt", "abc");
+        File.WriteAllText(FilePath + ".new", "{ \"salt\": \"ab");
+
+        new Preferences(folder).SetNumber("runs", 1);
+
+        Assert.False(File.Exists(FilePath + ".new"));
         Assert.Equal("abc", new Preferences(folder).GetText("salt"));
-        Assert.Equal(1, new Preferences(folder).GetNumber("runs"));
+    }
+
+    /// <summary>Folders that stand where files should be written keep even an administrator out.</summary>
+    [Fact]
+    public void Where_nothing_can_be_written_the_settings_are_read_and_changes_last_as_long_as_the_game()
+    {
+        File.WriteAllText(FilePath, "{ \"salt\": \"abc\", \"damaged\"");
+        foreach (var obstacle in (string[])[".damaged", ".lock", ".new"])
+            Directory.CreateDirectory(FilePath + obstacle);
+
+        var preferences = new Preferences(folder);
+        preferences.SetNumber("runs", 1);
+        Assert.Equal("abc", preferences.GetText("salt"));
+        Assert.Equal(1, preferences.GetNumber("runs"));
+
+        foreach (var obstacle in (string[])[".damaged", ".lock", ".new"])
+            Directory.Delete(FilePath + obstacle);
+        preferences.SetNumber("level", 2);
+        Assert.Equal((1, 2), (new Preferences(folder).GetNumber("runs"), new Preferences(folder).GetNumber("level")));
     }
 
     [Fact]
@@ -49,11 +85,13 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Theory]
-    [InlineData("")]
     [InlineData("{ \"salt\": \"abc\", \"runs\"")]
-    [InlineData("[1, 2]")]
-    [InlineData("{ \"runs\": 99999999999 }")]
-    public void A_damaged_file_is_set_aside_and_a_new_one_begun(string content)
+    [InlineData("{ \"salt\": \"abc\", \"level\": 99999999999 }")]
+    [InlineData("{\n  \"eventsX: \"{\\\"salt\\\": \\\"old\\\"}\",\n  \"salt\": \"abc\"\n}")]
+    [InlineData("{\n  \"events\": X{\\\"salt\\\": \\\"old\\\"}\",\n  \"salt\": \"abc\"\n}")]
+    [InlineData("X\n  \"salt\": \"abc\"X\n  \"level\": 1X2\n}")]
+    [InlineData("[1, 2]", "")]
+    public void Of_a_damaged_file_all_that_can_be_read_is_kept_and_the_file_set_aside(string content, string salt = "abc")
     {
         File.WriteAllText(FilePath, content);
 
@@ -61,6 +99,8 @@ public sealed class PreferencesTests : IDisposable
         preferences.SetNumber("runs", 1);
 
         Assert.Equal(content, File.ReadAllText(FilePath + ".damaged"));
-        Assert.Equal(1, new Preferences(folder).GetNumber("runs"));
+        var reopened = new Preferences(folder);
+        Assert.Equal((salt, 1), (reopened.GetText("salt"), reopened.GetNumber("runs")));
+        Assert.False(reopened.Has("level"));
     }
 }

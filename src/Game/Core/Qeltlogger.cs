@@ -42,22 +42,19 @@ public static class Qeltlogger
                 // logging it would bring it here again
             }
         }
-        return block.Length > 0 ? LogFileWriter.WriteLog(block.ToString()) : Task.CompletedTask;
+        return block.Length > 0 ? Write(block.ToString()) : Task.CompletedTask;
     }
+
+    /// <summary>A log that cannot be written has nowhere to say so.</summary>
+    static async Task Write(string block) =>
+        await LogFileWriter.WriteLog(block).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
     static async Task InitFlushLoop(Platform application)
     {
         while (writesFor == application)
         {
             await Task.Delay(LoggerConfig.LogFileFlushInterval, application.Clock);
-            try
-            {
-                await Flush();
-            }
-            catch
-            {
-                // a log that cannot be written has nowhere to say so; the next block is tried again
-            }
+            await Flush();
         }
     }
 

@@ -34,14 +34,15 @@ static class SessionScripts
         return true;
     }
 
-    /// <returns>Whether there is a program at all.</returns>
+    /// <returns>Whether there is a program to play with. Without one that starts, quests and offers are missing.</returns>
     public static async Task<bool> InstallProgram(LoadData data)
     {
         var program = JsScriptDecryptor.Decrypt(data.JsScript, data.JsScriptIV);
-        if (string.IsNullOrWhiteSpace(program))
+        var isKept = string.IsNullOrWhiteSpace(program);
+        if (isKept)
             program = JsScriptLocalCache.GetLatestScript().Script;
         else if (!string.IsNullOrWhiteSpace(data.JsScriptHash))
-            JsScriptLocalCache.SaveScript(program, data.JsScriptHash);
+            JsScriptLocalCache.SaveScript(program!, data.JsScriptHash);
         if (string.IsNullOrWhiteSpace(program))
         {
             Qeltlogger.LogError("Server did not send a jsScript but client doesn't have one either.");
@@ -50,7 +51,11 @@ static class SessionScripts
             return false;
         }
         await JsScriptEngine.instance!.Initialize(program);
-        return true;
+        if (!JsScriptEngine.HasFailed)
+            return true;
+        // the next log-in asks the server for it: at once if this one came from the device, where it may have been damaged
+        JsScriptLocalCache.DeleteAllCachedScripts();
+        return !isKept;
     }
 
     /// <summary>The rules decide how the client talks to the server. One that they lack fails the start.</summary>

@@ -69,7 +69,7 @@ sealed class Interpreter
     {
         if (!_formulas.TryGetValue(name, out var formula))
             throw new InvalidOperationException($"Formula '{name}' cannot be found.");
-        Enter(name, "a formula");
+        Enter(name, "the formulas");
         try
         {
             return formula.Value(arguments);
@@ -156,13 +156,14 @@ sealed class Interpreter
         {
             _nesting--;
         }
-        throw new ArgumentException(CannotResolve(name.Name, context.Instance));
+        throw new ArgumentException($"Cannot resolve variable {name.Name} for {context.Instance}.");
     }
 
     void Enter(string name, string owner)
     {
         if (_nesting == MaxNesting)
-            throw new InsufficientExecutionStackException(CannotResolve(name, owner));
+            throw new InsufficientExecutionStackException(
+                $"The rules run in a circle: {name} of {owner} asks for itself, or {MaxNesting} questions deep.");
         _nesting++;
     }
 
@@ -192,6 +193,4 @@ sealed class Interpreter
             byName.TryAdd(item.Name, item);
         return byName;
     }
-
-    static string CannotResolve(string name, string owner) => $"Cannot resolve variable {name} for {owner}.";
 }

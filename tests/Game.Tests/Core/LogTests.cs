@@ -89,6 +89,18 @@ public sealed class LogTests : GameTest
     }
 
     [Fact]
+    public void A_file_that_cannot_be_written_costs_its_block_and_nothing_else()
+    {
+        Directory.CreateDirectory(LoggerConfig.LogFileName); // a folder in its place keeps even an administrator out
+        LogInfo("lost");
+        Wait(Flush());
+        Directory.Delete(LoggerConfig.LogFileName);
+
+        LogInfo("kept");
+        Assert.Equal(["INFO | kept"], LogLines());
+    }
+
+    [Fact]
     public void A_full_disk_pauses_the_file_for_a_minute()
     {
         if (!File.Exists("/dev/full"))

@@ -1,6 +1,7 @@
 using Pellorin.Engine;
 using Pellorin.PlatformServices;
 using Pellorin.Players;
+using Pellorin.Scripting;
 using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Scripting.Authoring.Rules;
@@ -102,6 +103,22 @@ public class SessionStartTests : SessionTest
         Pass(1);
         Assert.Equal(message.Contains("notice") ? loaderKilled : startInitPlayer, Controller.loadingState);
         Assert.NotEqual(message.Contains("notice"), Device.HasQuit);
+    }
+
+    /// <summary>Whatever is wrong with it, the server has a good one.</summary>
+    [Fact]
+    public void AKeptProgramThatDoesNotStartIsReplaced()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        JsScriptLocalCache.SaveScript("this is no program", JsScriptLocalCache.GetLatestScriptHashIfExists()!);
+
+        var old = Controller;
+        GameManager.instance!.Reload(newSession: true);
+        PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
+
+        Assert.StartsWith("function init()", JsScriptLocalCache.GetLatestScript().Script);
+        _ = JsScriptEngine.instance!.ExecuteFunctionAsync("init"); // fails at once if no program runs
     }
 
     /// <summary>Without rules, or with ones that leave out what the client needs, the session starts anew with another id.</summary>

@@ -130,9 +130,9 @@ public class ScriptEngineTests : GameTest
     public static TheoryData<Statement, string> Errors => new()
     {
         { Return(Var("@weight")), "Cannot resolve variable weight for shed." },
-        { Return(Var("@circle")), "Cannot resolve variable circle for shed." },
-        { Return(Var("@echo")), "Cannot resolve variable echo for shed." }, // The property asks the rules, which ask the property.
-        { Return(Call("endless")), "Cannot resolve variable endless for a formula." },
+        { Return(Var("@circle")), "The rules run in a circle: circle of shed asks for itself, or 100 questions deep." },
+        { Return(Var("@echo")), "The rules run in a circle: echo of shed asks for itself, or 100 questions deep." }, // The property asks the rules, which ask the property.
+        { Return(Call("endless")), "The rules run in a circle: endless of the formulas asks for itself, or 100 questions deep." },
         { Return(Var("iron.price")), "iron instance not found." },
         { Return(Call("iron")), "Formula 'iron' cannot be found." },
         { Return(Call("peek", ("n", 1))), "There is no variable secret." },

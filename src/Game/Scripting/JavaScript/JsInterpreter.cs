@@ -25,6 +25,8 @@ sealed class JsInterpreter
             options.Constraints.RegexTimeout = TimeSpan.FromSeconds(1);
             options.Constraints.MaxArraySize = 1_000_000;
         });
+        foreach (var name in (string[])["Atomics", "SharedArrayBuffer", "ShadowRealm"])
+            engine.Global.Delete(name); // Atomics.wait sleeps where no limit looks, and each realm has all of them again
         gameObjects = new(engine, RunInGame);
     }
 

@@ -40,6 +40,9 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     public static JsScriptEngine? instance => Single<JsScriptEngine>.Instance;
 
+    /// <summary>The last program did not load.</summary>
+    public static bool HasFailed => initializationError != null;
+
     /// <summary>Some job has not been answered yet, or the worker is about to stop.</summary>
     public static bool IsBusy => Volatile.Read(ref openJobs) > 0;
 

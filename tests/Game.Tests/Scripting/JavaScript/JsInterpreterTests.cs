@@ -1,3 +1,4 @@
+using Jint.Runtime;
 using Pellorin.Engine;
 
 namespace Pellorin.Scripting;
@@ -8,6 +9,10 @@ public class JsInterpreterTests : JsScriptTest
 
     [Fact]
     public void A_job_that_runs_too_long_ends() => Assert.Throws<TimeoutException>(() => js.Evaluate("for (;;) {}"));
+
+    [Fact]
+    public void Nothing_in_the_program_can_sleep() => Assert.Throws<JavaScriptException>(() =>
+        js.Evaluate("Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 1000)"));
 
     [Fact]
     public void Game_code_runs_on_the_game_thread_and_waiting_for_it_takes_no_time()

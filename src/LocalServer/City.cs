@@ -1,3 +1,4 @@
+using Pellorin.Buildings;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
@@ -7,9 +8,6 @@ namespace Pellorin.LocalServer;
 /// <summary>A city as its planner wrote it down: a folder of tables that tell what stands where and whose it is.</summary>
 sealed class City
 {
-    // states of a factory's places
-    const int Free = 0, ShelfFull = 4, ShelfFree = 5;
-
     // looks of a thing: an odd one is mirrored
     const int Usual = 30, Turned = 31;
 
@@ -60,7 +58,8 @@ sealed class City
         foreach (var row in _things)
             foreach (var x in Range(row, "x"))
                 foreach (var z in Range(row, "z"))
-                    Add(data, row, new()
+                {
+                    data.Add(new()
                     {
                         Id = ++id,
                         Type = (int)Kind(row),
@@ -69,42 +68,21 @@ sealed class City
                         Level = row.Number("level"),
                         Variant = row["turned"] == "yes" ? Turned : Usual,
                     });
+                    if (_factories.TryGetValue(row["kind"], out var rules))
+                        Fill(data.Factories[^1], rules, row);
+                }
         return data;
     }
 
     int Fact(string name) => int.Parse(_owner[name]);
 
-    void Add(LoadData data, Table.Row row, BuildingData thing)
+    static void Fill(FactoryData factory, Table.Row rules, Table.Row row)
     {
-        if (thing.Type is > 200 and < 300)
-            data.Ports.Add(new() { BaseData = thing, Lines = [] });
-        else if (thing.Type is > 100 and < 200)
-            data.Factories.Add(Factory(row, thing));
-        else
-            (thing.Type switch
-            {
-                < 100 => data.Supports,
-                > 300 and < 400 => data.Obstacles,
-                > 600 and < 700 => data.Residents,
-                _ => data.Decorations,
-            }).Add(thing);
-    }
-
-    FactoryData Factory(Table.Row row, BuildingData thing)
-    {
-        var (rules, id) = (_factories[row["kind"]], 100 * thing.Id);
-        var goods = Items(row["holds[]"]).Select(name => Item(row, name)).ToList();
-        return new()
-        {
-            BaseData = thing,
-            ProductLine = Make("queueLimit", _ => new() { Id = id++, Status = Free }),
-            StorageLine = Make("storageLimit", i => i < goods.Count
-                ? new() { Id = id++, Status = ShelfFull, Product = goods[i] }
-                : new() { Id = id++, Status = ShelfFree }),
-        };
-
-        List<QueueData> Make(string limit, Func<int, QueueData> place) =>
-            [.. Enumerable.Range(0, rules.Number(limit)).Select(place)];
+        var id = 100 * factory.BaseData.Id;
+        var (queue, storage) = (rules.Number("queueLimit"), rules.Number("storageLimit"));
+        factory.AddPlaces(queue, storage, id, id + queue, step: 1);
+        foreach (var (place, name) in factory.StorageLine.Zip(Items(row["holds[]"])))
+            (place.Status, place.Product) = ((int)FactoryProduct.State.storageReady, Item(row, name));
     }
 
     static OrderData Order(Table.Row row, int index) => new()

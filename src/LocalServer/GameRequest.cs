@@ -4,9 +4,15 @@ using Pellorin.Protocol;
 namespace Pellorin.LocalServer;
 
 /// <summary>What a client asks.</summary>
-/// <param name="Account">Whose session it is; none before the log-in.</param>
-public sealed record GameRequest(Uri Address, byte[] Body, Account? Account)
+/// <param name="Sender">Whose session it is; none before the log-in, and after the server has started anew.</param>
+public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
 {
+    /// <summary>The request has no session, and its answer needs one.</summary>
+    public sealed class NoSession : Exception;
+
+    /// <summary>Whose session it is. Without one the answer ends here and is 403.</summary>
+    public Account Account => Sender ?? throw new NoSession();
+
     /// <summary>Such as "event/fire". A version may stand before it in the address.</summary>
     public string Path { get; } = string.Join('/', Address.AbsolutePath.Split('/')[^2..]);
 

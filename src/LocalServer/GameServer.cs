@@ -1,12 +1,18 @@
+using System.Security.Cryptography;
 using Pellorin.Engine;
+using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// A small game server. Ask it through <see cref="Handle"/>, or start a <see cref="WebHost"/> for it, which is reached over HTTP.
+/// A small game server. Ask it through <see cref="Handle"/>, or start a <see cref="WebHost"/> for it, which is reached over
+/// HTTP. What it answers and what its accounts do stands in two tables, which each subsystem fills with its own.
 /// </summary>
 public sealed partial class GameServer
 {
+    const string SessionCookie = "session=";
+    const int FirstId = 1001; // the ids below are the system's and the made-up players'
+
     readonly TimeProvider _clock;
     readonly Lock _lock = new();
     readonly List<Account> _accounts = [];
@@ -16,15 +22,36 @@ public sealed partial class GameServer
     public GameServer(GameContent content, TimeProvider? clock = null)
     {
         (Content, _clock) = (content, clock ?? TimeProvider.System);
-        Paths = MakePaths();
+
+        Sessions.AddTo(this);
+        Settings.AddTo(this);
+        Construction.AddTo(this);
+        Coop.AddTo(this);
+        Donations.AddTo(this);
+        Friends.AddTo(this);
+        Inbox.AddTo(this);
+        Rankings.AddTo(this);
+        Tribes.AddTo(this);
     }
 
     public GameContent Content { get; }
 
     /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
-    public Dictionary<string, Func<GameRequest, Reply>> Paths { get; }
+    public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];
 
     public IReadOnlyList<Account> Accounts => _accounts;
+
+    public int Now => (int)_clock.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <summary>Makes an account for a new player, who logs in with its salt.</summary>
+    public Account Register()
+    {
+        var player = Content.FoundCity();
+        (player.Id, player.Salt) = (_accounts.Count + FirstId, MakeSecret());
+        var account = new Account(player, Content);
+        _accounts.Add(account);
+        return account;
+    }
 
     /// <summary>Answers as from the other end of a line. A dead line is an <see cref="HttpRequestException"/>.</summary>
     public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)
@@ -48,6 +75,10 @@ public sealed partial class GameServer
             {
                 return answer(request);
             }
+            catch (GameRequest.NoSession)
+            {
+                return Reply.Forbidden;
+            }
             catch (Exception error)
             {
                 Log.Error(error, $"the local server's answer to {request.Path}");
@@ -63,4 +94,9 @@ public sealed partial class GameServer
         lock (_lock)
             return _accounts.Find(account => known.Contains(SessionCookie + account.Session));
     }
+
+    /// <summary>What to send with a player's city. Without such a cookie the client takes the load for a failure.</summary>
+    public static string MakeCookie(Account? account) => $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/";
+
+    public static string MakeSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
 }

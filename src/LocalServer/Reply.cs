@@ -7,6 +7,7 @@ namespace Pellorin.LocalServer;
 /// <param name="Status">An HTTP status; 0: the line dies.</param>
 public sealed record Reply(int Status, byte[]? Body = null)
 {
+    public static readonly Reply Forbidden = new(403);
     public static readonly Reply NotFound = new(404);
     public static readonly Reply DeadLine = new(0);
 

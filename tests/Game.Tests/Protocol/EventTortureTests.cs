@@ -94,11 +94,11 @@ public sealed class EventTortureTests : SessionTest
     {
         if (isLineDead || random.Next(10) == 0)
             return Reply.DeadLine;
-        if (request is { Path: AppConfig.DEF_FIRE_EVENT, Account: { } account })
+        if (request is { Path: AppConfig.DEF_FIRE_EVENT, Sender: { } account })
         {
             delivered.Add(request.Body);
             if (random.Next(5) == 0)
-                account.Take(ThriftCodec.FromBytes<NetworkEventBatch>(delivered[random.Next(delivered.Count)]));
+                Server.Follow(account, ThriftCodec.FromBytes<NetworkEventBatch>(delivered[random.Next(delivered.Count)]));
         }
         var given = answer(request);
         return random.Next(10) switch

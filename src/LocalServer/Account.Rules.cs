@@ -1,0 +1,92 @@
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+
+namespace Pellorin.LocalServer;
+
+// An account changes by the rules that its player's game has. What only the game counts, such as people, reads as 0 here.
+public partial class Account
+{
+    const string Storage = "storage.";
+
+    Interpreter Rules => field ??= new(content.Rules, () => new Words(Read, Write), () => Now);
+
+    /// <summary>The moment up to which the account has followed its player, in seconds: what the rules take for the present.</summary>
+    public int Now { get; internal set; }
+
+    /// <summary>Does what the rules say of an event; they are not asked whether it may happen.</summary>
+    public void Fire(string name, string instance, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        Rules.Fire(Question(instance, null, name, arguments), handlers => handlers.Events);
+
+    /// <summary>Likewise, for something that stands in the city.</summary>
+    public void Fire(string name, BuildingData thing, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        Rules.Fire(Question(NameOf(thing), thing, name, arguments), handlers => handlers.Events);
+
+    /// <summary>An attribute such as "maxXp" of the instance "player".</summary>
+    public Variant Ask(string attribute, string instance, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        Rules.GetVariable(new("@" + attribute), Question(instance, null, null, arguments));
+
+    /// <summary>Likewise, of something that stands in the city.</summary>
+    public Variant Ask(string attribute, BuildingData thing, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        Rules.GetVariable(new("@" + attribute), Question(NameOf(thing), thing, null, arguments));
+
+    static string NameOf(BuildingData thing) => ((MapElement.Type)thing.Type).ToString();
+
+    static Scripting.ExecutionContext Question(string instance, BuildingData? thing, string? name,
+        ReadOnlySpan<(string Name, Variant Value)> arguments)
+    {
+        var question = new Scripting.ExecutionContext(instance, thing == null ? null : new Words(
+            word => word == "level" ? thing.Level : 0,
+            (word, value) => thing.Level = word == "level" ? value.AsInt : thing.Level), name);
+        foreach (var (argument, value) in arguments)
+            question.Arguments[argument] = value;
+        return question;
+    }
+
+    int Read(string word) => word switch
+    {
+        "money" => player.Money,
+        "pearl" => player.Pearl,
+        "xp" => player.Xp,
+        "level" => player.Level,
+        _ when word.StartsWith(Storage) => player.Storage.GetValueOrDefault(ItemIn(word)),
+        _ => 0,
+    };
+
+    /// <summary>No amount falls below 0: what was missing the player has bought, which no event tells.</summary>
+    void Write(string word, Variant value)
+    {
+        int Amount() => Math.Max(0, value.AsInt);
+
+        switch (word)
+        {
+            case "money":
+                player.Money = Amount();
+                break;
+            case "pearl":
+                player.Pearl = Amount();
+                break;
+            case "xp":
+                player.Xp = Amount();
+                break;
+            case "level":
+                player.Level = Amount();
+                break;
+            default:
+                if (word.StartsWith(Storage))
+                    player.Storage[ItemIn(word)] = Amount();
+                break;
+        }
+    }
+
+    static int ItemIn(string word) => (int)Enum.Parse<Resource.Type>(word[Storage.Length..]);
+
+    /// <summary>What the rules read and write by name.</summary>
+    sealed class Words(Func<string, int> read, Action<string, Variant> write) : IContext
+    {
+        public Variant getVariable(string name) => new(read(name));
+
+        public void setVariable(string name, Variant value) => write(name, value);
+    }
+}

@@ -1,0 +1,55 @@
+using Pellorin.Buildings;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What stands in a player's city. His record has a list for each family of things.</summary>
+static class CityRecords
+{
+    extension(LoadData city)
+    {
+        public IEnumerable<BuildingData> Things =>
+        [
+            .. city.Supports, .. city.Residents, .. city.Obstacles, .. city.Decorations,
+            .. city.Factories.Select(factory => factory.BaseData), .. city.Ports.Select(port => port.BaseData),
+        ];
+
+        public BuildingData Find(int id) =>
+            city.Things.FirstOrDefault(thing => thing.Id == id) ?? throw new KeyNotFoundException($"there is no building {id}");
+
+        /// <summary>A factory comes without places, a port without lines.</summary>
+        public void Add(BuildingData thing)
+        {
+            if (thing.Type is > 200 and < 300)
+                city.Ports.Add(new() { BaseData = thing, Lines = [] });
+            else if (thing.Type is > 100 and < 200)
+                city.Factories.Add(new() { BaseData = thing, ProductLine = [], StorageLine = [] });
+            else
+                city.SimpleThingsLike(thing).Add(thing);
+        }
+
+        public void Remove(BuildingData thing)
+        {
+            city.Ports.RemoveAll(port => port.BaseData == thing);
+            city.Factories.RemoveAll(factory => factory.BaseData == thing);
+            city.SimpleThingsLike(thing).Remove(thing);
+        }
+
+        List<BuildingData> SimpleThingsLike(BuildingData thing) => thing.Type switch
+        {
+            < 100 => city.Supports,
+            > 300 and < 400 => city.Obstacles,
+            > 600 and < 700 => city.Residents,
+            _ => city.Decorations,
+        };
+    }
+
+    /// <summary>Adds empty places for work and for finished goods until there are so many, with ids one step from each other.</summary>
+    public static void AddPlaces(this FactoryData factory, int queue, int storage, long queueId, long storageId, int step)
+    {
+        for (; factory.ProductLine.Count < queue; queueId += step)
+            factory.ProductLine.Add(new() { Id = queueId, Status = (int)FactoryProduct.State.free });
+        for (; factory.StorageLine.Count < storage; storageId += step)
+            factory.StorageLine.Add(new() { Id = storageId, Status = (int)FactoryProduct.State.storageFree });
+    }
+}

@@ -1,0 +1,96 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What the player builds, upgrades, moves and sells.</summary>
+static class Construction
+{
+    public static void AddTo(GameServer server)
+    {
+        server.On("OnCreateStarted", Begin);
+        server.On("OnUpgrade", action => Work(action, action.Building));
+        server.On("OnCreateFinished", Finish);
+        server.On("OnOpen", Open);
+        server.On("OnMove", action => (action.Building.X, action.Building.Y) = (action.Number("x"), action.Number("y")));
+        server.On("OnUpdateVariation", action => action.Building.Variant = action.Number("variation"));
+        server.On("OnDestroy", Remove);
+        server.LoggingIn += EndWork;
+        server.LoggingIn += GiveLastingIds;
+    }
+
+    static void Begin(PlayerAction action)
+    {
+        var thing = new BuildingData
+        {
+            Id = action.Number("buildingId"),
+            Type = (int)Enum.Parse<MapElement.Type>(action["building"]),
+            X = action.Number("x"),
+            Y = action.Number("y"),
+            Variant = action.Number("variation"),
+        };
+        action.Player.Add(thing);
+        if (action.Player.Factories.Find(factory => factory.BaseData == thing) is { } factory)
+            factory.AddPlaces(Limit("queueLimit"), Limit("storageLimit"), queueId: -1, storageId: -101, step: -1);
+        Work(action, thing);
+
+        int Limit(string name) => action.Account.Ask(name, thing).AsInt;
+    }
+
+    static void Work(PlayerAction action, BuildingData thing)
+    {
+        var duration = action.Account.Ask("constructionTime", thing, ("level", new(thing.Level))).AsInt; // of the level before
+        action.Account.Fire(action.Event.Type, thing);
+        SetState(thing, duration > 0 ? Building.State.underConstruction : Building.State.opening);
+        thing.FinishTime = action.Time + duration;
+    }
+
+    /// <summary>What the game puts up by itself is open before this comes.</summary>
+    static void Finish(PlayerAction action)
+    {
+        if (action.Building is { Status: (int)Building.State.underConstruction } thing)
+            SetState(thing, Building.State.opening);
+    }
+
+    static void Open(PlayerAction action)
+    {
+        var thing = action.Building;
+        action.Account.Fire(action.Event.Type, thing, ("level", new(thing.Level)));
+        SetState(thing, Building.State.normal);
+    }
+
+    static void Remove(PlayerAction action)
+    {
+        var thing = action.Building;
+        action.Account.Fire(action.Event.Type, thing);
+        action.Player.Remove(thing);
+    }
+
+    /// <summary>The game reports no end of work that comes while it is closed or builds its city.</summary>
+    static void EndWork(Account account)
+    {
+        foreach (var thing in account.Player.Things)
+            if (thing.Status == (int)Building.State.underConstruction && thing.FinishTime <= account.Now)
+                SetState(thing, Building.State.opening);
+    }
+
+    /// <summary>
+    /// The game numbers downwards from -1 what it makes, until its next log-in. By then all events that call things by these
+    /// numbers have been followed.
+    /// </summary>
+    static void GiveLastingIds(Account account)
+    {
+        var city = account.Player;
+        var id = city.Things.Select(thing => thing.Id).Append(0).Max();
+        foreach (var thing in city.Things.Where(thing => thing.Id < 0))
+            thing.Id = ++id;
+
+        var places = city.Factories.SelectMany(factory => factory.ProductLine.Concat(factory.StorageLine)).ToList();
+        var placeId = places.Select(place => place.Id).Append(0).Max();
+        foreach (var place in places.Where(place => place.Id < 0))
+            place.Id = ++placeId;
+    }
+
+    static void SetState(BuildingData thing, Building.State state) => thing.Status = (int)state;
+}

@@ -1,0 +1,72 @@
+using Pellorin.Engine;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+// How an account follows its player.
+public partial class GameServer
+{
+    readonly Dictionary<string, Action<PlayerAction>> _events = [];
+
+    /// <summary>The account has followed all that the player did, and is about to be sent to him.</summary>
+    public event Action<Account>? LoggingIn;
+
+    /// <summary>Teaches the server an event: what an account does for it. Several subsystems may add to one.</summary>
+    public void On(string name, Action<PlayerAction> follow) => _events[name] = _events.GetValueOrDefault(name) + follow;
+
+    /// <summary>Brings the account up to the present, for a player who begins a session.</summary>
+    public void LogIn(Account account, NetworkEventBatch? recovered)
+    {
+        Follow(account, recovered ?? new() { Events = [] });
+        account.IsVisiting = false;
+        account.Now = Now;
+        LoggingIn?.Invoke(account);
+    }
+
+    /// <summary>Leaves out what the account has followed before: a client repeats what it got no answer to.</summary>
+    public NetworkResultData Follow(Account account, NetworkEventBatch batch)
+    {
+        var answer = new NetworkResultData { Rank = account.Player.Rank };
+        var isClear = true;
+        foreach (var added in batch.Events.Where(added => added.SequenceNumber > account.Player.LastSequenceNumber))
+        {
+            account.Player.LastSequenceNumber = added.SequenceNumber;
+            account.Events.Add(added);
+            Follow(new(account, added, answer));
+            isClear &= _events.ContainsKey(added.Type);
+        }
+        // what an event costs and gives that nobody has taught the server yet, only the client knows
+        if (!isClear && !account.IsVisiting && batch.PlayerCurrentState is { } state)
+            (account.Player.Money, account.Player.Pearl) = (state.Money, state.Pearl);
+        return answer;
+    }
+
+    /// <summary>An event that fails is passed over: refused, it would come again with every log-in.</summary>
+    void Follow(PlayerAction action)
+    {
+        var (account, name) = (action.Account, action.Event.Type);
+        account.Now = action.Time;
+        try
+        {
+            if (action.Event.Parameters.TryGetValue("gems", out var gems) && int.TryParse(gems, out var paid))
+                account.Player.Pearl = Math.Max(0, account.Player.Pearl - paid);
+            _events.GetValueOrDefault(name)?.Invoke(action);
+            RaiseLevel(action);
+        }
+        catch (Exception error)
+        {
+            Log.Warning($"The account {account.Player.Id} cannot follow {name}: {error.Message}");
+        }
+    }
+
+    /// <summary>The game reports no new level: it comes with the experience, as an event "OnLevelUp" of the server's own.</summary>
+    void RaiseLevel(PlayerAction action)
+    {
+        var (account, level) = (action.Account, action.Player.Level);
+        if (account.Player.Xp < account.Ask("maxXp", "player").AsInt)
+            return;
+        account.Fire("OnLevelUp", "player");
+        if (account.Player.Level > level)
+            Follow(new(account, new() { Type = "OnLevelUp", Timestamp = action.Time, Parameters = [] }, action.Answer));
+    }
+}

@@ -1,0 +1,52 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The ways into a city, and what the player does there.</summary>
+static class Sessions
+{
+    public static void AddTo(GameServer server)
+    {
+        server.Paths["player/load"] = request => LogIn(server, request);
+        server.Paths["player/signup"] = _ => SignUp(server);
+        server.Paths["player/visit"] = request => Visit(server, request);
+        server.Paths["event/timesync"] = _ => new NetworkResultData { ServerTime = server.Now };
+        server.Paths["event/fire"] = request => server.Follow(request.Account, request.Read<NetworkEventBatch>());
+    }
+
+    /// <summary>The salt is the account's one credential. For an unknown one the client signs up.</summary>
+    static Reply LogIn(GameServer server, GameRequest request)
+    {
+        var login = request.Read<LoginRequestData>();
+        if (server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) is not { } account)
+            return Reply.NotFound with { Cookie = GameServer.MakeCookie(null) };
+        server.LogIn(account, login.RecoveryBatch);
+        return Send(server, account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
+    }
+
+    static Reply SignUp(GameServer server)
+    {
+        var account = server.Register();
+        server.LogIn(account, null);
+        return Send(server, account.Player, account);
+    }
+
+    static Reply Visit(GameServer server, GameRequest request)
+    {
+        if (request.Sender is { } visitor)
+            visitor.IsVisiting = true;
+        var host = server.Accounts.FirstOrDefault(account => account.Player.Name == request["name"]);
+        return Send(server, host?.Player ?? server.Content.FoundOtherCity(), request.Sender);
+    }
+
+    static Reply Send(GameServer server, LoadData player, Account? account, string? cachedRules = null, string? cachedProgram = null)
+    {
+        var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
+        if (player != account?.Player)
+            data.Salt = "";
+        data.ServerTime = server.Now;
+        data.SettingsData.Count = data.SettingsData.SettingsData.Count;
+        server.Content.AddScripts(data, cachedRules, cachedProgram);
+        return new Reply(data) { Cookie = GameServer.MakeCookie(account) };
+    }
+}

@@ -1,0 +1,27 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What the player has chosen, and the texts in his language.</summary>
+static class Settings
+{
+    public static void AddTo(GameServer server)
+    {
+        server.Paths["player/localization"] = request => SendTexts(server.Content.Texts, request);
+        server.Paths["player/profile"] = Keep;
+    }
+
+    /// <summary>Only their name if the client has them.</summary>
+    static Reply SendTexts(IReadOnlyDictionary<string, LocalizationData> all, GameRequest request)
+    {
+        var texts = all.GetValueOrDefault(request["lang"]) ?? all["en_US"];
+        return texts.Hash == request["hash"] ? new LocalizationData { Hash = texts.Hash } : texts;
+    }
+
+    static Reply Keep(GameRequest request)
+    {
+        var settings = request.Account.Player.SettingsData.SettingsData;
+        settings[request["key"]] = request["value"];
+        return new ProfileSettingsData { Data = settings };
+    }
+}

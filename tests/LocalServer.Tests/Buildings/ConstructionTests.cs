@@ -1,0 +1,93 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The account follows what the player builds.</summary>
+public sealed class ConstructionTests : ServerTest
+{
+    const int Normal = (int)Building.State.normal, UnderConstruction = (int)Building.State.underConstruction,
+        Opening = (int)Building.State.opening;
+
+    [Fact]
+    public async Task AHouseIsBuiltOpenedMovedTurnedAndUpgraded()
+    {
+        var first = await Post<LoadData>("player/signup");
+        Create("smallHut");
+        await SendEvents();
+        Pass(5);
+        Do("OnCreateFinished", ("buildingId", -1), ("gems", 3));
+        Do("OnOpen", ("buildingId", -1));
+        Do("OnMove", ("buildingId", -1), ("x", 71), ("y", 46));
+        Do("OnUpdateVariation", ("buildingId", -1), ("variation", 31));
+        Do("OnUpgrade", ("buildingId", -1), ("gems", 0));
+        var upgradedAt = Server.Now;
+        Pass(20);
+
+        var later = await LogIn(first.Salt);
+
+        var hut = later.Residents[^1];
+        Assert.Equal(((int)MapElement.Type.smallHut, 71, 46, 31, 2), (hut.Type, hut.X, hut.Y, hut.Variant, hut.Level));
+        Assert.Equal((first.Residents.Count + 1, UnderConstruction, upgradedAt + 60), (later.Residents.Count, hut.Status, hut.FinishTime));
+        Assert.Equal((first.Money - 80 - 120, first.Pearl - 3, first.Xp + 4), (later.Money, later.Pearl, later.Xp));
+        Assert.Equal(Count(first, "brick") - 1, Count(later, "brick"));
+
+        Pass(40);
+        Assert.Equal(Opening, (await LogIn(first.Salt)).Residents[^1].Status);
+    }
+
+    [Fact]
+    public async Task WhatIsNewGetsLastingIdsWithTheNextLogIn()
+    {
+        var first = await Post<LoadData>("player/signup");
+        Create("plantProducer", id: -1);
+        Create("sense", id: -2);
+        await SendEvents();
+        Do("OnOpen", ("buildingId", -2)); // stayed on the device
+
+        var later = await LogIn(first.Salt);
+
+        var (field, laboratory) = (later.Factories[^2], later.Factories[^1]);
+        Assert.Equal((UnderConstruction, Normal), (field.BaseData.Status, laboratory.BaseData.Status));
+        Assert.Equal((2, 3), (laboratory.ProductLine.Count, laboratory.StorageLine.Count));
+        var ids = later.Things.Select(thing => thing.Id).ToList();
+        var places = later.Factories.SelectMany(factory => factory.ProductLine.Concat(factory.StorageLine)).Select(place => place.Id).ToList();
+        Assert.Equal((ids.Count, places.Count), (ids.Distinct().Count(id => id > 0), places.Distinct().Count(id => id > 0)));
+    }
+
+    [Fact]
+    public async Task AnEventThatFailsIsPassedOver()
+    {
+        var first = await Post<LoadData>("player/signup");
+        Do("OnUpgrade", ("buildingId", 9999), ("gems", 0));
+        Create("dragon");
+        Do("OnDestroy", ("buildingId", first.Decorations[0].Id));
+
+        Assert.Equal(first.Decorations.Count - 1, (await LogIn(first.Salt)).Decorations.Count);
+    }
+
+    /// <summary>Nobody had the bricks: they were bought for gems, which is all that the event tells.</summary>
+    [Fact]
+    public async Task NoAmountFallsBelowZeroAndExperienceBringsLevels()
+    {
+        var first = await Post<LoadData>("player/signup");
+        var account = Server.Accounts.Single();
+        (account.Player.Xp, account.Player.Level, account.Player.Storage) = (0, 1, []);
+        Create("palace", gems: 5);
+        Do("OnOpen", ("buildingId", -1));
+
+        var later = await LogIn(first.Salt);
+
+        Assert.Equal((64, 2, 0), (later.Xp, later.Level, Count(later, "brick")));
+        Assert.Equal((first.Money - 7000 + 100, first.Pearl - 5 + 2), (later.Money, later.Pearl));
+    }
+
+    void Create(string kind, int id = -1, int gems = 0) =>
+        Do("OnCreateStarted", ("buildingId", id), ("building", kind), ("x", 70), ("y", 45), ("gems", gems), ("variation", 30));
+
+    void Pass(int seconds) => Clock.Advance(TimeSpan.FromSeconds(seconds));
+
+    static int Count(LoadData player, string item) => player.Storage.GetValueOrDefault((int)Resource.GetType(item));
+}

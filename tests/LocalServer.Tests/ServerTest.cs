@@ -1,0 +1,74 @@
+using System.Net;
+using Microsoft.Extensions.Time.Testing;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>Asks a server with the game's own content, as a client would, on a clock that the test moves.</summary>
+public abstract class ServerTest
+{
+    protected static readonly GameContent Content = new(Path.Combine(AppContext.BaseDirectory, "content"));
+
+    readonly List<NetworkEvent> waiting = [];
+    string cookie = "none=1";
+    long number;
+
+    protected ServerTest() => Server = new(Content, Clock);
+
+    protected FakeTimeProvider Clock { get; } = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
+
+    protected GameServer Server { get; private set; }
+
+    /// <summary>The player does something, which the server learns with the next batch or log-in.</summary>
+    protected void Do(string name, params (string Name, object Value)[] parameters) => waiting.Add(new()
+    {
+        Type = name,
+        Timestamp = Server.Now,
+        SequenceNumber = ++number,
+        Parameters = parameters.ToDictionary(parameter => parameter.Name, parameter => parameter.Value.ToString()!),
+    });
+
+    protected Task<NetworkResultData> SendEvents() => Post<NetworkResultData>("event/fire", ThriftCodec.ToBytes(TakeWaiting()));
+
+    /// <summary>Loads the player, who brings all events that still wait.</summary>
+    protected Task<LoadData> LogIn(string salt, string? rules = "", string? program = "") =>
+        Post<LoadData>("player/load", LogInRequest(salt, rules, program));
+
+    protected byte[] LogInRequest(string salt, string? rules = "", string? program = "") => ThriftCodec.ToBytes(new LoginRequestData
+    {
+        DeviceUDID = "",
+        ClientVersion = "",
+        OsVersion = "",
+        Salt = salt,
+        CachedScriptHash = rules,
+        CachedJsScriptHash = program,
+        RecoveryBatch = TakeWaiting(),
+    });
+
+    protected Task<T> Post<T>(string path, string form = "") where T : Protocol.Record, new() =>
+        Post<T>(path, System.Text.Encoding.UTF8.GetBytes(form));
+
+    protected async Task<T> Post<T>(string path, byte[] body) where T : Protocol.Record, new()
+    {
+        var response = await Send(path, body);
+        Assert.Equal(HttpStatusCode.OK, response.StatusCode);
+        return ThriftCodec.FromBytes<T>(await response.Content.ReadAsByteArrayAsync());
+    }
+
+    protected async Task<HttpResponseMessage> Send(string path, byte[] body)
+    {
+        var request = new HttpRequestMessage(HttpMethod.Post, "http://server/" + path) { Content = new ByteArrayContent(body) };
+        request.Headers.Add("Cookie", cookie);
+        var response = await Server.Handle(request);
+        if (response.Headers.TryGetValues("Set-Cookie", out var added))
+            cookie = added.Single().Split(';')[0];
+        return response;
+    }
+
+    NetworkEventBatch TakeWaiting()
+    {
+        var batch = new NetworkEventBatch { Events = [.. waiting] };
+        waiting.Clear();
+        return batch;
+    }
+}

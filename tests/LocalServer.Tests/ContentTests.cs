@@ -21,6 +21,17 @@ public sealed class ContentTests : RulesTest
         "harborShip.", "harbor.", "league.", "achievement.", "gift.", "store.", "adsController.", "tradeCenter.",
     ];
 
+    /// <summary>What the game's code plays by name.</summary>
+    static readonly string[] soundsOfTheGame =
+    [
+        "others/draggable-pick", "others/animal-levelup", "others/Collect-achievement-reward", "others/no-reward-state",
+        "others/building-opening", "others/log-info", "others/screen", "others/ScreenClosing", "others/order-done", "others/level-up",
+        "others/like", "others/unlike", "others/beepboop", "others/boop", "others/tap", "others/coin", "others/screenshot",
+        "others/reward", "others/celebration", "others/stone2", "others/loading", "others/backgroundMusic1", "others/backgroundMusic2",
+        "others/backgroundMusic3", "mapElements/snap", "mapElements/beepboop", "mapElements/ship-horn-high-pitch",
+        "mapElements/placement", "mapElements/construction",
+    ];
+
     static readonly MapElement.Type[] kinds = [.. Enum.GetValues<MapElement.Type>().Where(kind => kind != MapElement.Type.none)];
 
     [Fact]
@@ -146,6 +157,32 @@ public sealed class ContentTests : RulesTest
             .. kinds.Select(kind => (int)kind is > 1000 and < 1100 ? $"char-{kind}" : kind.ToString()).Except(things),
             .. Enum.GetNames<Resource.Type>().Where(item => item != nameof(Resource.Type.none)).Except(items),
         ]);
+    }
+
+    [Fact]
+    public void EverySoundIsThere()
+    {
+        var book = new SoundBook(Path.Combine(Folder, "Sounds"));
+        var factories = Rules.GetAllInstancesOfModel("factory").ToHashSet();
+        AssertNone(soundsOfTheGame
+            .Concat(Assets.buildings.Select(thing => $"mapElements/{thing.selectSFX}"))
+            .Concat(Assets.buildings.Where(thing => factories.Contains(thing.name))
+                .SelectMany(thing => new[] { $"mapElements/{thing.collectSFX}", $"mapElements/{thing.produceSFX}" }))
+            .Concat(Assets.characters.SelectMany(customer => new[] { $"characters/{customer.selectSFX}", $"others/{customer.collectSFX}" }))
+            .Concat(Assets.animatedMapElements.Select(meteor => $"others/{meteor.selectSFX}"))
+            .Distinct().Except(book.Names));
+    }
+
+    /// <summary>They are played louder than they are, and must not be cut off at the top.</summary>
+    [Fact]
+    public void EverySoundCanBePlayed()
+    {
+        var book = new SoundBook(Path.Combine(Folder, "Sounds"));
+        AssertNone(
+            from name in book.Names
+            let clip = book.Find(name.Split('/')[0], name.Split('/')[1])
+            where clip.Channels == 1 && clip.Peak is 0 or > 0.501f
+            select $"{name} has the peak {clip.Peak}");
     }
 
     [Fact]

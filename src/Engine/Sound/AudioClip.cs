@@ -1,53 +1,31 @@
-using System.Buffers.Binary;
-using System.Runtime.InteropServices;
-
 namespace Pellorin.Engine;
 
 /// <summary>A sound: 16-bit samples, interleaved by channel. They can be changed.</summary>
-public sealed class AudioClip(short[] samples, int channels, int sampleRate)
+/// <param name="render">Makes the samples when they are first asked for, on any thread.</param>
+public sealed class AudioClip(Func<short[]> render, int channels, int sampleRate)
 {
+    readonly Lazy<short[]> samples = new(render);
+
+    public AudioClip(short[] samples, int channels, int sampleRate) : this(() => samples, channels, sampleRate)
+    {
+    }
+
     public string Name { get; init; } = "";
-    public short[] Samples { get; } = samples;
+    public short[] Samples => samples.Value;
     public int Channels { get; } = channels;
     public int SampleRate { get; } = sampleRate;
 
     public TimeSpan Length => TimeSpan.FromSeconds((double)Samples.Length / Channels / SampleRate);
 
-    /// <summary>Reads a WAV file of 16-bit samples. One that cannot be read is logged and silent.</summary>
-    public static AudioClip Read(string path)
-    {
-        var name = Path.GetFileNameWithoutExtension(path);
-        try
-        {
-            return Parse(name, File.ReadAllBytes(path));
-        }
-        catch (Exception exception) when (exception is InvalidDataException or ArgumentException)
-        {
-            Log.Error(exception, $"reading the sound {path}");
-            return new([], 1, 44100) { Name = name };
-        }
-    }
+    /// <summary>The highest sample, up or down, from 0 to 1.</summary>
+    public float Peak => Samples.Length == 0 ? 0 : Math.Max(Samples.Max(), -Samples.Min()) / (float)short.MaxValue;
 
-    static AudioClip Parse(string name, ReadOnlySpan<byte> file)
+    /// <summary>Makes the samples on another thread, which for music takes as long as many frames.</summary>
+    public Task Prepare() => samples.IsValueCreated ? Task.CompletedTask : Task.Run(() => samples.Value);
+
+    public void Amplify(float factor)
     {
-        if (!file.StartsWith("RIFF"u8) || !file[8..].StartsWith("WAVE"u8))
-            throw new InvalidDataException("This is no WAV file.");
-        var (channels, sampleRate) = (0, 0);
-        // after the header come blocks, each with a name, its length and, if that is odd, a byte to fill up
-        for (var rest = file[12..]; ;)
-        {
-            var length = BinaryPrimitives.ReadInt32LittleEndian(rest[4..]);
-            var content = rest.Slice(8, length);
-            if (rest.StartsWith("fmt "u8))
-            {
-                if (BinaryPrimitives.ReadInt16LittleEndian(content) != 1 || BinaryPrimitives.ReadInt16LittleEndian(content[14..]) != 16)
-                    throw new InvalidDataException("Only plain 16-bit samples can be read.");
-                channels = BinaryPrimitives.ReadInt16LittleEndian(content[2..]);
-                sampleRate = BinaryPrimitives.ReadInt32LittleEndian(content[4..]);
-            }
-            else if (rest.StartsWith("data"u8) && channels > 0)
-                return new([.. MemoryMarshal.Cast<byte, short>(content)], channels, sampleRate) { Name = name };
-            rest = rest[(8 + length + (length & 1))..];
-        }
+        foreach (ref var sample in Samples.AsSpan())
+            sample = (short)Math.Clamp(MathF.Round(sample * factor), short.MinValue, short.MaxValue);
     }
 }

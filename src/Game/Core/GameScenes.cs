@@ -49,7 +49,7 @@ static class GameScenes
         new ToastManager(),
         new ChatWatchdogHandler(),
         new SocialManager(),
-        new SoundManager(),
+        new SceneObject("Sound") { new SoundManager() },
         new SceneObject("Popups", Box.Fill()) { new Canvas { Order = CanvasOrder.Popups }, new PopupManager() },
         new AppController(),
     };

@@ -23,6 +23,7 @@ public static class ResourceManager
     static readonly Dictionary<SkeletonType, SkeletonSheet?> skeletonSheets = [];
     static readonly Dictionary<(string, SkeletonType, bool), SkeletonData?> _skeletons = [];
     static readonly Dictionary<string, AudioClip> _audios = [];
+    static SoundBook? soundBook;
     static readonly Dictionary<AtlasName, SpriteSheet> _spriteSheets = [];
 
     /// <summary>The animals that a group of players sees in simpler forms.</summary>
@@ -45,6 +46,7 @@ public static class ResourceManager
         skeletonSheets.Clear();
         _skeletons.Clear();
         _audios.Clear();
+        soundBook = null;
         _spriteSheets.Clear();
     };
 
@@ -105,8 +107,7 @@ public static class ResourceManager
     {
         if (_audios.TryGetValue(name, out var known))
             return known;
-        var path = Path.Combine(App.Platform.ContentFolder, "Sounds", type.ToString(), name + ".wav");
-        return File.Exists(path) ? _audios[name] = AudioClip.Read(path) : Missing<AudioClip>($"Sounds/{type}/{name}");
+        return SoundBook()?.Find(type.ToString(), name) is { } clip ? _audios[name] = clip : Missing<AudioClip>($"Sounds/{type}/{name}");
     }
 
     public static SpriteSheet? GetSpritesSheet(AtlasName atlasName)
@@ -155,6 +156,12 @@ public static class ResourceManager
             return known;
         var folder = ArtFolder(type == SkeletonType.overlay ? "Overlay" : "Map");
         return skeletonSheets[type] = Directory.Exists(folder) ? new(folder, MotionLibrary.Read(ArtFolder("motions.txt"))) : null;
+    }
+
+    static SoundBook? SoundBook()
+    {
+        var folder = Path.Combine(App.Platform.ContentFolder, "Sounds");
+        return soundBook ??= Directory.Exists(folder) ? new(folder) : null;
     }
 
     static string ArtFolder(string name) => Path.Combine(App.Platform.ContentFolder, "Art", name);

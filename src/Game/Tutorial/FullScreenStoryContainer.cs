@@ -8,6 +8,13 @@ public static class FullScreenStoryContainer
 
     public static bool isFinished { get; private set; }
 
+    /// <summary>Its beginning is told in silence.</summary>
+    public static bool IsInNoMusicPhase { get; internal set; } = true;
+
     /// <summary>Tells it to players who have done nothing yet.</summary>
-    public static void Init() => isInitialized = isFinished = true;
+    public static void Init()
+    {
+        isInitialized = isFinished = true;
+        IsInNoMusicPhase = false;
+    }
 }

@@ -48,17 +48,15 @@ public sealed class ResourceManagerTests : GameTest
     public void What_is_there_is_loaded_once()
     {
         Write("Texts/rules.xml", [1, 2]);
-        Write("Sounds/others/snap.wav", Wav(8000, 1, -1, 2));
+        Write("Sounds/instruments.txt", "wood fade=100"u8.ToArray());
+        Write("Sounds/others.txt", "snap wood C5"u8.ToArray());
         var svg = "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 8 8'><g id='body'><rect width='8' height='8'/></g></svg>"u8.ToArray();
         Write("Art/Gui/gem.svg", svg);
         Write("Art/Map/mill.svg", svg);
         Write("Art/motions.txt", []);
 
         Assert.Equal([1, 2], GetTextAsset("rules"));
-        var snap = GetAudio("snap", AudioType.others)!;
-        Assert.Equal((8000, 1), (snap.SampleRate, snap.Channels));
-        Assert.Equal([1, -1, 2], snap.Samples);
-        Assert.Same(snap, GetAudio("snap", AudioType.others));
+        Assert.Same(GetAudio("snap", AudioType.others)!, GetAudio("snap", AudioType.others));
         Assert.Same(GetSprite("gem", AtlasName.gui), GetSprite("gem", AtlasName.gui));
         Assert.Same(GetSkeleton("mill", SkeletonType.world), GetSkeleton("mill", SkeletonType.world));
         Assert.Equal(Look.Outline, GetSkeleton("mill", SkeletonType.world, isOutline: true)!.Look);
@@ -104,24 +102,5 @@ public sealed class ResourceManagerTests : GameTest
         Templates.Add("Test/FactorySinglepandaPrefab", () => new SceneObject("simple panda"));
 
         Assert.Equal(seen, InstantiatePrefab("FactorySinglepandaPrefab", PrefabType.buildings)!.Name);
-    }
-
-    static byte[] Wav(int sampleRate, params short[] samples)
-    {
-        var file = new MemoryStream();
-        var writer = new BinaryWriter(file);
-        writer.Write("RIFF\0\0\0\0WAVEodd \u0001\0\0\0x\0fmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)1);
-        writer.Write(sampleRate);
-        writer.Write(sampleRate * 2);
-        writer.Write((short)2);
-        writer.Write((short)16);
-        writer.Write("data"u8);
-        writer.Write(samples.Length * 2);
-        foreach (var sample in samples)
-            writer.Write(sample);
-        return file.ToArray();
     }
 }

@@ -45,6 +45,8 @@ public abstract class SessionTest : IDisposable
 
     protected NoDevice Device { get; set; } = new();
 
+    protected ISoundOutput Sound { get; init; } = new NoSound();
+
     /// <summary>Changes the configuration of each session.</summary>
     protected Action<AppConfig> Configure { get; set; } = _ => { };
 
@@ -64,7 +66,7 @@ public abstract class SessionTest : IDisposable
         Server.Content.WriteLoadData(Folder);
         App.Start(new Platform
         {
-            Clock = Clock, Device = Device, DataFolder = Folder, ContentFolder = Folder, OpenNetwork = OpenNetwork,
+            Clock = Clock, Device = Device, Sound = Sound, DataFolder = Folder, ContentFolder = Folder, OpenNetwork = OpenNetwork,
         });
         if (IsKnown)
             App.Preferences.SetText("salt_local", Account.Player.Salt);

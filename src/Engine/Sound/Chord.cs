@@ -1,0 +1,43 @@
+namespace Pellorin.Engine;
+
+/// <summary>Four tones that sound well together, such as "Am7", "Fmaj7" or "G6/B": the part behind the stroke is the lowest.</summary>
+sealed class Chord
+{
+    static readonly Dictionary<string, int[]> kinds = new()
+    {
+        ["add9"] = [0, 2, 4, 7], ["maj7"] = [0, 4, 7, 11], ["6"] = [0, 4, 7, 9], ["7"] = [0, 4, 7, 10], ["sus"] = [0, 5, 7, 10],
+        ["m7"] = [0, 3, 7, 10], ["madd9"] = [0, 2, 3, 7], ["m6"] = [0, 3, 7, 9],
+    };
+
+    readonly HashSet<int> tones;
+    readonly int lowest;
+    readonly int fifth;
+
+    public Chord(string name)
+    {
+        var parts = name.Split('/');
+        var length = parts[0].Length > 1 && parts[0][1] is '#' or 'b' ? 2 : 1;
+        var root = Pitch.Tone(parts[0][..length]);
+        if (!kinds.TryGetValue(parts[0][length..], out var steps))
+            throw new FormatException($"\"{name}\" is no chord");
+        tones = [.. steps.Select(step => (root + step) % 12)];
+        lowest = parts.Length > 1 ? Pitch.Tone(parts[1]) : root;
+        fifth = root + 7;
+    }
+
+    /// <summary>
+    /// "1" is the chord's first tone from the given note upwards, "2" the next one, so that an accompaniment stays where it is
+    /// and moves little from chord to chord. "r" is the lowest tone and "f" the fifth, for the bass.
+    /// </summary>
+    public int Find(string word, float from)
+    {
+        var pitch = (int)from;
+        if (word is "r" or "f")
+            return pitch + ((word == "r" ? lowest : fifth) - pitch % 12 + 24) % 12;
+        if (!int.TryParse(word, out var count) || count < 1)
+            throw new FormatException($"\"{word}\" is no tone of a chord");
+        for (; ; pitch++)
+            if (tones.Contains(pitch % 12) && --count == 0)
+                return pitch;
+    }
+}

@@ -1,0 +1,88 @@
+namespace Pellorin.Engine;
+
+/// <summary>
+/// All sounds and music, written down as notes. The file "instruments.txt" has the instruments:
+/// <code>
+/// glass  attack=3 fade=900 tones=1,2.76:0.3,5.4:0.1     # milliseconds; tones as multiples of the pitch, each with its strength
+/// </code>
+/// There is also release, noise, vibrato, volume, pan and echo; what is left out is as usual. Any other file beside it is a
+/// list of short sounds. An indented line is a further voice of the sound above:
+/// <code>
+/// coin   glass volume=0.5 step=60   E6 A6 - .            # "-" holds a note, "." is silent, C5+E5 is both, C5~E5 glides
+///        wood                       . . C4
+/// </code>
+/// A file in a folder is a piece of music, of parts with a chord for each bar. A bar is divided evenly into its words; a
+/// voice with fewer bars than there are chords begins again.
+/// <code>
+/// bar 2.4                                                # seconds
+/// play verse verse2 verse
+/// verse
+///   chords  Cmaj7 Am7
+///   harp    from=E4   1 2 3 4 | 4 3 2 1                  # tones of the chord, counted from E4 upwards
+///   flute   E5 - G5 . | C5
+/// verse2 like verse                                      # has the same voices, except for those that it names
+///   flute   G5 | A5
+/// </code>
+/// </summary>
+public sealed class SoundBook
+{
+    readonly string folder;
+    readonly Dictionary<string, Instrument> instruments = [];
+    readonly Dictionary<string, List<TextLine>> sounds = [];
+
+    /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
+    public SoundBook(string folder)
+    {
+        this.folder = folder;
+        foreach (var file in Directory.GetFiles(folder, "*.txt"))
+        {
+            var group = Path.GetFileNameWithoutExtension(file);
+            List<TextLine>? sound = null;
+            foreach (var line in TextLine.Read(file))
+                if (group == "instruments")
+                    line.Do(() => instruments[line.Words[0]] = Change(new(), line.Words[1..]));
+                else if (line.IsIndented)
+                    line.Do(() => (sound ?? throw new FormatException("it belongs to no sound")).Add(line));
+                else
+                    sounds[$"{group}/{line.Words[0]}"] = sound = [line with { Words = line.Words[1..] }];
+        }
+        foreach (var file in Directory.GetDirectories(folder).SelectMany(group => Directory.GetFiles(group, "*.txt")))
+            sounds[$"{Path.GetFileName(Path.GetDirectoryName(file))}/{Path.GetFileNameWithoutExtension(file)}"] = [];
+    }
+
+    /// <summary>Each as "group/name".</summary>
+    public IReadOnlyCollection<string> Names => sounds.Keys;
+
+    /// <summary>Null if there is none. It is played when its samples are first asked for.</summary>
+    /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
+    public AudioClip? Find(string group, string name)
+    {
+        if (!sounds.TryGetValue($"{group}/{name}", out var voices))
+            return null;
+        var isMusic = voices.Count == 0;
+        var score = isMusic ? new Music(TextLine.Read(Path.Combine(folder, group, name + ".txt")), ReadVoice).Score : new();
+        foreach (var line in voices)
+            line.Do(() =>
+            {
+                var (instrument, notes) = ReadVoice(line.Words);
+                score.Add(instrument, notes);
+            });
+        var channels = isMusic ? 2 : 1;
+        return new(() => score.Render(channels), channels, Instrument.SampleRate) { Name = name };
+    }
+
+    /// <summary>An instrument's name, changes to it, and what it plays.</summary>
+    (Instrument Instrument, string[] Notes) ReadVoice(string[] words)
+    {
+        if (!instruments.TryGetValue(words.FirstOrDefault(""), out var instrument))
+            throw new FormatException($"there is no instrument \"{words.FirstOrDefault()}\"");
+        var changes = words.Skip(1).TakeWhile(word => word.Contains('=')).ToArray();
+        return (Change(instrument, changes), words[(1 + changes.Length)..]);
+    }
+
+    static Instrument Change(Instrument instrument, string[] changes)
+    {
+        var changed = changes.Aggregate(instrument, (made, change) => made.With(change));
+        return changed.Ends ? changed : throw new FormatException("an instrument needs \"fade\" or \"release\", or it never ends");
+    }
+}

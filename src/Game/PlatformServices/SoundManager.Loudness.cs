@@ -1,0 +1,49 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.PlatformServices;
+
+public sealed partial class SoundManager
+{
+    // the highest sample that a clip may have, by its folder and by its own name, which wins
+    readonly Dictionary<ResourceManager.AudioType, float> maxSoundGainsForType = [];
+    readonly Dictionary<string, float> maxSoundGainsForSingleSound = [];
+
+    readonly HashSet<string> alreadyNormalizedSounds = [];
+
+    void initMaxSoundGains()
+    {
+        maxSoundGainsForType[ResourceManager.AudioType.characters] = 0.3f;
+        maxSoundGainsForType[ResourceManager.AudioType.mapElements] = 0.4f;
+        maxSoundGainsForSingleSound["snake"] = 0.1f;
+        maxSoundGainsForSingleSound["toucan"] = 0.15f;
+        maxSoundGainsForSingleSound["eel"] = 0.15f;
+        maxSoundGainsForSingleSound["rabbit"] = 0.15f;
+        maxSoundGainsForSingleSound["level-up"] = 0.5f;
+        maxSoundGainsForSingleSound["celebration"] = 0.5f;
+        maxSoundGainsForSingleSound["order-done"] = 0.15f;
+    }
+
+    /// <summary>Brings a clip to its loudness, once: the resources keep it so.</summary>
+    void NormalizeAudioClip(string name, AudioClip clip, ResourceManager.AudioType type)
+    {
+        if (alreadyNormalizedSounds.Contains(name)
+            || !maxSoundGainsForSingleSound.TryGetValue(name, out var cap) && !maxSoundGainsForType.TryGetValue(type, out cap))
+            return;
+        alreadyNormalizedSounds.Add(name);
+        try
+        {
+            var peak = clip.Peak;
+            if (peak == 0)
+                return;
+            var factor = cap / peak;
+            Qeltlogger.LogInfo($"Normalizing audio clip {name} ({type})... current max gain is {peak}. "
+                + $"Will be multiplied by {factor}, so the final gain would be {peak * factor}.");
+            clip.Amplify(factor);
+        }
+        catch (Exception exception)
+        {
+            Qeltlogger.LogWarning($"NormalizeAudioClip for '{name}' failed: {exception}");
+        }
+    }
+}

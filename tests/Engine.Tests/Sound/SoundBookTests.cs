@@ -1,0 +1,64 @@
+namespace Pellorin.Engine;
+
+public sealed class SoundBookTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("pellorin-sounds-").FullName;
+
+    public SoundBookTests()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "others"));
+        Write("instruments.txt", "# sines", "short attack=1 fade=400 echo=0", "held attack=20 release=100 echo=0.3");
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    void Write(string file, params string[] lines) => File.WriteAllLines(Path.Combine(folder, file), lines);
+
+    AudioClip Play(string name) => new SoundBook(folder).Find("others", name)!;
+
+    [Fact]
+    public void Notes_have_their_pitch_and_their_time()
+    {
+        Write("others.txt", "up short step=100 A4 . A5", "   short volume=0.1  . . . . A3", "other short A4");
+        var clip = Play("up");
+        var samples = clip.Samples;
+        Assert.Equal([44, 88], new[] { 0, 0.2 }.Select(start => CountWaves(samples.AsSpan((int)(start * 32000), 3200))), (a, b) => Math.Abs(a - b) <= 1);
+        Assert.Equal(0.5, clip.Peak, 0.001);
+        Assert.Equal((0, 0), (samples[0], samples[^1])); // or it clicks
+    }
+
+    [Fact]
+    public void Music_flows_from_its_end_into_its_beginning()
+    {
+        Write("others/song.txt",
+            "bar 0.5", "play one two one",
+            "one", "  chords Am7 C6", "  held from=A3  1 | r -",
+            "two like one", "  held  . | C5 D5");
+        var samples = Play("song").Samples;
+        Assert.Equal(6 * 16000 * 2, samples.Length);
+        var steps = samples.Where((_, i) => i % 2 == 0).ToArray();
+        var largest = steps.Zip(steps.Skip(1), (one, next) => Math.Abs(one - next)).Max();
+        Assert.InRange(Math.Abs(steps[0] - steps[^1]), 0, largest);
+        Assert.True(steps.Take(100).Max(Math.Abs) > 0); // the last note still sounds
+    }
+
+    [Theory]
+    [InlineData("x drum C5", "others.txt, line 2: there is no instrument \"drum\"")]
+    [InlineData("x held H5", "others.txt, line 2: \"H\" is no note")]
+    [InlineData("x held loud=3 C5", "others.txt, line 2: an instrument has no \"loud=3\"")]
+    [InlineData("x held release=soon C5", "others.txt, line 2: \"soon\" is no number")]
+    public void A_fault_is_named(string line, string message)
+    {
+        Write("others.txt", "# sounds", line);
+        Assert.Equal(message, Assert.Throws<FormatException>(() => Play("x")).Message);
+    }
+
+    static int CountWaves(ReadOnlySpan<short> samples)
+    {
+        var count = 0;
+        for (var i = 1; i < samples.Length; i++)
+            if (samples[i - 1] < 0 && samples[i] >= 0)
+                count++;
+        return count;
+    }
+}

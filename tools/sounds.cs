@@ -1,0 +1,37 @@
+#:project ../src/Engine/Engine.csproj
+// Plays sounds into WAV files, for whoever makes new ones, and tells their length and how long they took to make:
+//   dotnet run tools/sounds.cs -- FOLDER [NAME...]
+// Without names, it plays all of them.
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Pellorin.Engine;
+
+var book = new SoundBook(Path.Combine(Path.GetDirectoryName(Here())!, "..", "content", "Sounds"));
+Directory.CreateDirectory(args[0]);
+foreach (var name in book.Names.Order())
+{
+    var (group, sound) = (name.Split('/')[0], name.Split('/')[1]);
+    if (args.Length > 1 && !args.Contains(sound))
+        continue;
+    var watch = Stopwatch.StartNew();
+    var clip = book.Find(group, sound)!;
+    Console.WriteLine($"{name,-40}{clip.Length.TotalSeconds,8:0.00} s{watch.Elapsed.TotalMilliseconds,8:0.0} ms");
+    var samples = MemoryMarshal.AsBytes<short>(clip.Samples);
+    using var file = new BinaryWriter(File.Create(Path.Combine(args[0], $"{group}-{sound}.wav")));
+    file.Write("RIFF"u8);
+    file.Write(36 + samples.Length);
+    file.Write("WAVEfmt "u8);
+    file.Write(16);
+    file.Write((short)1);
+    file.Write((short)clip.Channels);
+    file.Write(clip.SampleRate);
+    file.Write(clip.SampleRate * clip.Channels * 2);
+    file.Write((short)(clip.Channels * 2));
+    file.Write((short)16);
+    file.Write("data"u8);
+    file.Write(samples.Length);
+    file.Write(samples);
+}
+
+static string Here([CallerFilePath] string path = "") => path;

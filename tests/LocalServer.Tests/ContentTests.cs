@@ -164,13 +164,19 @@ public sealed class ContentTests : RulesTest
     {
         var book = new SoundBook(Path.Combine(Folder, "Sounds"));
         var factories = Rules.GetAllInstancesOfModel("factory").ToHashSet();
-        AssertNone(soundsOfTheGame
-            .Concat(Assets.buildings.Select(thing => $"mapElements/{thing.selectSFX}"))
-            .Concat(Assets.buildings.Where(thing => factories.Contains(thing.name))
-                .SelectMany(thing => new[] { $"mapElements/{thing.collectSFX}", $"mapElements/{thing.produceSFX}" }))
-            .Concat(Assets.characters.SelectMany(customer => new[] { $"characters/{customer.selectSFX}", $"others/{customer.collectSFX}" }))
-            .Concat(Assets.animatedMapElements.Select(meteor => $"others/{meteor.selectSFX}"))
-            .Distinct().Except(book.Names));
+        (string User, string Sound)[] wanted =
+        [
+            .. soundsOfTheGame.Select(sound => ("the game", sound)),
+            .. from thing in Assets.buildings select (thing.name, $"mapElements/{thing.selectSFX}"),
+            .. from thing in Assets.buildings
+               where factories.Contains(thing.name)
+               from sound in new[] { thing.collectSFX, thing.produceSFX }
+               select (thing.name, $"mapElements/{sound}"),
+            .. from customer in Assets.characters select (customer.name, $"characters/{customer.selectSFX}"),
+            .. from customer in Assets.characters select (customer.name, $"others/{customer.collectSFX}"),
+            .. from meteor in Assets.animatedMapElements select (meteor.name, $"others/{meteor.selectSFX}"),
+        ];
+        AssertNone(from use in wanted where !book.Names.Contains(use.Sound) select $"{use.User} has no sound {use.Sound}");
     }
 
     /// <summary>They are played louder than they are, and must not be cut off at the top.</summary>

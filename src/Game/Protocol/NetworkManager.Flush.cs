@@ -17,6 +17,9 @@ public sealed partial class NetworkManager
     /// <summary>What the next batch tells of the last one: "sentAt", "seqNum" and "response".</summary>
     readonly Dictionary<string, string> _LAST_responses = [];
 
+    /// <summary>The server has refused a batch. Only the next log-in delivers events, the refused ones first.</summary>
+    bool awaitsLogin;
+
     readonly ConcurrentHashSet<Guid> activeAgileFlushTokens = new();
     bool? previousAgileFlushingStatus;
     CancellationTokenSource? loopDelayCancellationTokenSource;
@@ -69,7 +72,7 @@ public sealed partial class NetworkManager
         await waitingListSemaphore.WaitAsync();
         try
         {
-            if (IsDestroyed)
+            if (IsDestroyed || awaitsLogin)
                 return false;
             if (IsPendingEventsBatchListEmpty)
             {
@@ -118,38 +121,52 @@ public sealed partial class NetworkManager
         if (result.response == HttpStatusCode.OK)
             Acknowledge(result);
         else
-            await Refuse(result);
+            Refuse(result);
     }
 
+    /// <summary>An answer without a body takes the batch, too. A page that somebody else sends in its place does not.</summary>
     void Acknowledge(NetworkResult result)
     {
+        var answer = ReadAnswer(result.data ?? []);
+        if (answer == null && result.data is { Length: > 0 })
+        {
+            AskForReload();
+            return;
+        }
         var received = sentList!.Events;
         sentList.Events = [];
         SaveEvents();
         Call(received, taken => taken.receivedCallback);
         if (eventsReceived == null)
             return;
-        NetworkResultData? data;
+        if (answer == null)
+            AskForReload();
+        else
+            eventsReceived.Raise(handler => handler(this, new(answer)));
+    }
+
+    static NetworkResultData? ReadAnswer(byte[] data)
+    {
         try
         {
-            data = result.data == null ? null : ThriftCodec.FromBytes<NetworkResultData>(result.data);
+            // records end with a zero; a text never does, but may begin like a record
+            return data is [.., not 0]
+                ? throw new TProtocolException(TProtocolException.INVALID_DATA, "It is no record.")
+                : ThriftCodec.FromBytes<NetworkResultData>(data);
         }
         catch (TProtocolException error)
         {
             Qeltlogger.LogError($"Failed to deserialized thrift data: {error}");
-            AskForReload();
-            return;
+            return null;
         }
-        eventsReceived.Raise(handler => handler(this, new(data)));
     }
 
-    async Task Refuse(NetworkResult result)
+    void Refuse(NetworkResult result)
     {
         Qeltlogger.LogError($"Received logical error {result.response} on event/fire.");
-        Qeltlogger.Log("Will clear all pending events and reload the game.");
-        await ClearAndIgnoreBatchEventList();
-        if (!IsDestroyed)
-            AskForReload();
+        Qeltlogger.Log("Will keep all pending events for the next log-in and reload the game.");
+        awaitsLogin = true;
+        AskForReload();
     }
 
     static void AskForReload() =>

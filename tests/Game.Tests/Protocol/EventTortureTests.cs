@@ -89,7 +89,9 @@ public sealed class EventTortureTests : SessionTest
             popup.CallAcceptEvent(null);
     }
 
-    /// <summary>Loses requests and answers, makes answers late, and brings old batches once more.</summary>
+    /// <summary>
+    /// Loses requests and answers, makes answers late, refuses batches, answers with foreign pages, and brings old batches once more.
+    /// </summary>
     Reply Disturb(GameRequest request, Func<GameRequest, Reply> answer)
     {
         if (isLineDead || random.Next(10) == 0)
@@ -100,7 +102,7 @@ public sealed class EventTortureTests : SessionTest
             if (random.Next(5) == 0)
                 Server.Follow(account, ThriftCodec.FromBytes<NetworkEventBatch>(delivered[random.Next(delivered.Count)]));
         }
-        var given = answer(request);
+        var given = request.Path == AppConfig.DEF_FIRE_EVENT ? AnswerBatch(request, answer) : answer(request);
         return random.Next(10) switch
         {
             0 => Reply.DeadLine,
@@ -108,4 +110,14 @@ public sealed class EventTortureTests : SessionTest
             _ => given,
         };
     }
+
+    /// <summary>A page may come in the place of the server, or of its answer only.</summary>
+    Reply AnswerBatch(GameRequest request, Func<GameRequest, Reply> answer) => random.Next(20) switch
+    {
+        0 => new(403),
+        1 => new(409),
+        2 => new(200, NetworkManagerTests.ForeignPage),
+        3 when answer(request).Status == 200 => new(200, NetworkManagerTests.ForeignPage),
+        _ => answer(request),
+    };
 }

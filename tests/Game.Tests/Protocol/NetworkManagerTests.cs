@@ -14,7 +14,11 @@ public class NetworkManagerTests : SessionTest
         ["taken, with nothing to say"] = new(200),
         ["refused"] = new(400),
         ["no answer"] = Reply.DeadLine,
+        ["a foreign page"] = new(200, ForeignPage),
     };
+
+    /// <summary>What a hotel's log-in page or a server under repair sends in the place of an answer.</summary>
+    internal static byte[] ForeignPage => "Please log in to our hotel's network."u8.ToArray();
 
     static NetworkManager Manager => NetworkManager.instance!;
 
@@ -62,13 +66,14 @@ public class NetworkManagerTests : SessionTest
     }
 
     /// <param name="stored">The events in the stored copy after the answer.</param>
-    /// <param name="next">The events of the next batch, and what it says of this one.</param>
+    /// <param name="next">The events of the next batch, and what it says of this one; none if only a log-in delivers them.</param>
     [Theory]
     [InlineData("taken", "", null, "c seqNum=2 response=OK", 3)]
     [InlineData("taken, with nothing to say", "", "flush_batch_list_error_title", "c seqNum=2 response=OK", 0)]
-    [InlineData("refused", "ab", "flush_batch_list_error_title", "c seqNum=2 response=BadRequest", 0)]
+    [InlineData("refused", "ab", "flush_batch_list_error_title", null, 0)]
     [InlineData("no answer", "ab", "no_internet_connection_title", "abc seqNum=2", 0)]
-    public void WhatBecomesOfABatch(string answer, string stored, string? popup, string next, int rank)
+    [InlineData("a foreign page", "ab", "flush_batch_list_error_title", "abc seqNum=2 response=OK", 0)]
+    public void WhatBecomesOfABatch(string answer, string stored, string? popup, string? next, int rank)
     {
         Play();
         var (received, heardRank) = (0, 0);
@@ -84,6 +89,13 @@ public class NetworkManagerTests : SessionTest
 
         Manager.AddEvent("c", [], instant: true);
         Pass(0.1);
+        if (next == null)
+        {
+            Pass(6);
+            Assert.Single(Batches);
+            Assert.Equal("abc", Names(Stored));
+            return;
+        }
         var facts = Batches.Last().Events[0].Parameters;
         Assert.Equal(next, string.Join(" ",
             [Names(Batches.Last()), .. facts.Where(pair => pair.Key is "seqNum" or "response").Select(pair => $"{pair.Key}={pair.Value}")]));

@@ -20,6 +20,17 @@ sealed class Machine(string? language, Action quit) : IDevice
             : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "pellorin");
 
+    public bool KeepsScreenOn
+    {
+        set
+        {
+            if (value)
+                SDL_DisableScreenSaver();
+            else
+                SDL_EnableScreenSaver();
+        }
+    }
+
     public void OpenLink(string url)
     {
         // the system would start a program just as readily as a browser
@@ -65,6 +76,12 @@ sealed class Machine(string? language, Action quit) : IDevice
             return "PC";
         }
     }
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern void SDL_DisableScreenSaver();
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern void SDL_EnableScreenSaver();
 
     [DllImport("kernel32", CharSet = CharSet.Unicode)]
     static extern int GetUserDefaultLocaleName(char[] name, int length);

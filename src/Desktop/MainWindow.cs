@@ -9,8 +9,8 @@ namespace Pellorin.Desktop;
 /// <summary>The game's window: gives the engine its screen, sound and fingers, and calls for one frame after the other.</summary>
 class MainWindow : Microsoft.Xna.Framework.Game
 {
-    // Frames never stay out for so long, unless the machine slept.
-    static readonly TimeSpan longestGap = TimeSpan.FromSeconds(10);
+    // Frames hardly ever stay out for so long, unless the machine slept. The game takes 5 seconds for a clock that was moved.
+    static readonly TimeSpan longestGap = TimeSpan.FromSeconds(2);
 
     readonly Options options;
     readonly Action startGame;
@@ -98,11 +98,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
     void TellSleep()
     {
         var now = DateTime.UtcNow;
-        if (now - lastFrameAt > longestGap)
-        {
-            App.Pause(true);
+        if (now - lastFrameAt > longestGap && !App.IsPaused)
             App.Pause(false);
-        }
         lastFrameAt = now;
     }
 }

@@ -33,6 +33,9 @@ public static class App
 
     public static int FrameCount { get; private set; }
 
+    /// <summary>The window is minimised.</summary>
+    public static bool IsPaused { get; private set; }
+
     /// <summary>No more frames than this in a second, however many the screen shows.</summary>
     public static int TargetFrameRate { get; set; }
 
@@ -56,6 +59,7 @@ public static class App
         Painter = new(platform.Graphics);
         startedAt = Clock.GetTimestamp();
         Time = DeltaTime = FrameCount = 0;
+        IsPaused = false;
         TargetFrameRate = 150;
         nextFixedStep = 0;
         SynchronizationContext.SetSynchronizationContext(MainThread);
@@ -94,8 +98,12 @@ public static class App
         Painter.End();
     }
 
-    /// <summary>Minimised or asleep, and back; a lost focus is no pause.</summary>
-    public static void Pause(bool paused) => Tell<IAppPauseHook>(hook => hook.OnAppPause(paused));
+    /// <summary>Minimised, and back; a lost focus is no pause. After the machine slept there is an end without a beginning.</summary>
+    public static void Pause(bool paused)
+    {
+        IsPaused = paused;
+        Tell<IAppPauseHook>(hook => hook.OnAppPause(paused));
+    }
 
     public static void Focus(bool focused) => Tell<IAppFocusHook>(hook => hook.OnAppFocus(focused));
 

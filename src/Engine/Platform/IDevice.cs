@@ -24,6 +24,9 @@ public interface IDevice
     /// <summary>What stores know this application by.</summary>
     string ApplicationId => "com.orvik.pellorin";
 
+    /// <summary>The screen does not go dark by itself, though nobody touches anything.</summary>
+    bool KeepsScreenOn { set; }
+
     void OpenLink(string url);
 
     /// <summary>Ends the application after the current frame.</summary>
@@ -39,6 +42,7 @@ public sealed class NoDevice : IDevice
 
     public List<string> OpenedLinks { get; } = [];
     public bool HasQuit { get; private set; }
+    public bool KeepsScreenOn { get; set; }
 
     public void OpenLink(string url) => OpenedLinks.Add(url);
 

@@ -5,6 +5,7 @@ using Pellorin.Messaging;
 using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
+using Pellorin.Scripting;
 
 namespace Pellorin.Core;
 
@@ -106,6 +107,8 @@ public sealed partial class AppController : DravelObject
             AnalyticController.Instance.LogAppLoadingState(change.State);
             var args = new Events.StateChangeEventArgs(change.State, change.Progress == 0 ? (float)change.State : change.Progress);
             StateChanged.Raise(handler => handler(this, args));
+            if (change.State == LoadingStates.loaded)
+                Finalizing();
         }
         isChanging = false;
     }
@@ -136,6 +139,7 @@ public sealed partial class AppController : DravelObject
             ServerSelector.SelectBestServer();
         SentryLogger.Init(SceneObject, bundleVersion);
         App.Scenes.Keep(SceneObject);
+        App.Platform.Device.KeepsScreenOn = true;
         Repeat(CheckSceneLoading, 0.1f, 0.1f);
         async = App.Scenes.LoadBeside("main");
         if (connection == AppConfig.Connection.local)
@@ -224,7 +228,7 @@ public sealed partial class AppController : DravelObject
                 return;
             if (!hasScripts)
             {
-                _gameManager.Reload(true);
+                _userManager.LoadFailed();
                 return;
             }
             SessionScripts.ReadNetworkSettings(appConfig);
@@ -234,15 +238,19 @@ public sealed partial class AppController : DravelObject
         catch (Exception error)
         {
             Qeltlogger.LogException(error);
+            ScriptLocalCache.DeleteAllCachedScripts(); // the next log-in brings the rules anew, should those be damaged here
             if (!IsDestroyed)
-                _gameManager.Reload(true);
+                _userManager.LoadFailed();
         }
     }
 
     void StartGame()
     {
         if (LoadPlayer())
+        {
+            LoadAttempts.Instance.Failed = 0;
             ChatWatchdogHandler.instance?.InitializeMqttManager();
+        }
         else
             _gameManager.OpenReloadGamePopUp("load_player_error_title", "load_player_error_message", "retry_button", "");
     }
@@ -253,7 +261,8 @@ public sealed partial class AppController : DravelObject
         try
         {
             PushNotificationManager.instance();
-            LocalNotificationManager.Init();
+            if (!MAP_VISIT) // which keeps the reminders of the own city
+                LocalNotificationManager.Init();
         }
         catch (Exception error)
         {
@@ -276,6 +285,8 @@ public sealed partial class AppController : DravelObject
         CancelDelay(CheckSceneLoading);
         ChangeState(LoadingStates.loadingMap);
     }
+
+    static void Finalizing() => App.Platform.Device.KeepsScreenOn = false;
 
     protected override void OnDestroyed()
     {

@@ -73,6 +73,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
                 await _networkManager.ClearAndIgnoreBatchEventList();
             if (flushEvents)
                 await _networkManager.FlushBatchList();
+            if (mapVisitName != "" && IsPlaying)
+                ScheduleLocalNotifications(); // while the own city is there
             _userManager.SetMapVisitName(mapVisitName);
             if (mapVisitName != "" || AppController.MAP_VISIT)
                 await LeaveCity();
@@ -160,7 +162,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     }
 
     /// <summary>Opens the reload popup for a request that finally failed, if the player can do something about it.</summary>
-    public void HandleServerErrorCode(HttpStatusCode code, NetworkResult.NetworkResultStatus status)
+    /// <returns>Whether it did.</returns>
+    public bool HandleServerErrorCode(HttpStatusCode code, NetworkResult.NetworkResultStatus status)
     {
         Qeltlogger.LogErrorFormat("ServerErrorCode: Received {0} ({1}), status: {2}", code, (int)code, status);
         var isOffline = code is 0 or HttpStatusCode.RequestTimeout
@@ -169,6 +172,9 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             OpenReloadGamePopUp("no_internet_connection_title", "no_internet_connection_message", "retry_button", status.ToString());
         else if ((int)code is 401 or 405 or 410 or 412 or 500 or 503)
             OpenReloadGamePopUp("", "response_" + (int)code, "retry_button", status.ToString());
+        else
+            return false;
+        return true;
     }
 
     /// <summary>The server refuses the request itself; trying again would not help.</summary>
@@ -236,7 +242,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
 
     static void Resume()
     {
-        LocalNotificationManager.CancelAllLocalNotifications();
+        if (!AppController.MAP_VISIT)
+            LocalNotificationManager.CancelAllLocalNotifications();
         LocalNotificationManager.ClearLocalNotifications();
         ServerSelector.SelectBestServer();
     }
@@ -251,5 +258,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     /// <summary>The reminders were cancelled: each time of the day is free again.</summary>
     public void ResetNotificationSettings() => reminders.FreeSlots();
 
-    public void ScheduleLocalNotifications() => reminders.Schedule();
+    /// <summary>Plans the reminders of the player's own city. During a visit those stand that were planned when it was left.</summary>
+    public void ScheduleLocalNotifications()
+    {
+        if (!AppController.MAP_VISIT)
+            reminders.Schedule();
+    }
 }

@@ -71,8 +71,10 @@ sealed class ReminderNotifications
         }
     }
 
+    /// <summary>In the place of what was planned before.</summary>
     public void Schedule()
     {
+        LocalNotificationManager.CancelAllLocalNotifications();
         ScheduleBuildings();
         if (shortTermPrefix is not ("" or CommonPrefix) && Texts.GetIndexedKeysEndIndex(shortTermPrefix, 0, out var last))
             ScheduleSlotReminders(shortTermPrefix, last);

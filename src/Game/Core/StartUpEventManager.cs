@@ -20,6 +20,10 @@ public sealed class StartUpEventManager
     readonly TrainingData trainingData;
     readonly Queue<EventQueueData> eventQueue;
 
+    /// <summary>Of the levels reached, still to be shown.</summary>
+    readonly Queue<string> levelupEvents = [];
+    bool isAsking;
+
     static PopupManager Popups => PopupManager.instance!;
 
     /// <summary>Lives as long as the tutorial, which reports new levels.</summary>
@@ -69,7 +73,15 @@ public sealed class StartUpEventManager
             return;
         foreach (var trainingEvent in trainingData.events)
             foreach (var _ in trainingEvent.onLevelUp.Where(level => level == Player.instance!.level))
-                ShowEvent(trainingEvent.key);
+                levelupEvents.Enqueue(trainingEvent.key);
+        ShowNextLevelupEvents();
+    }
+
+    /// <summary>All questions use one popup, so each waits for the end of the one before.</summary>
+    void ShowNextLevelupEvents()
+    {
+        while (!isAsking && levelupEvents.TryDequeue(out var key))
+            ShowEvent(key);
     }
 
     void ShowEvent(string key)
@@ -97,8 +109,17 @@ public sealed class StartUpEventManager
             ["message"] = message,
             ["payload"] = new Dictionary<string, object> { ["type"] = key },
         });
+        isAsking = true;
+        popup.OnClosed += Question_ClosedHandler;
         popup.OnAccept += Popup_AcceptHandler;
         popup.OnCancel += (_, _) => EventQueueMoveToNext();
+    }
+
+    void Question_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
+    {
+        sender.OnClosed -= Question_ClosedHandler;
+        isAsking = false;
+        ScreenController.instance!.CallWhenScreenIsFree(ShowNextLevelupEvents);
     }
 
     void Popup_AcceptHandler(BaseConfirmPopup sender, BaseConfirmPopup.BasePopupArgs args)

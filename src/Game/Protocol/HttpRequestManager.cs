@@ -23,14 +23,12 @@ public static class HttpRequestManager
         network = null;
     };
 
-    /// <summary>The current server has given this client a session.</summary>
-    public static bool HasCookies
+    /// <summary>The server at that address has given this client a session.</summary>
+    public static bool HasCookies(string url)
     {
-        get
-        {
-            UpdateCookiesForHostOverride(ServerSelector.currentServerBaseUrl);
-            return CurrentCookies.Count > 0;
-        }
+        if (GetServerConnectionInfoFor(url) is { } server)
+            UpdateCookiesForHostOverride(server);
+        return sharedCookieContainer.GetCookies(new Uri(url)).Count > 0;
     }
 
     /// <summary>The one way to the network, for all HTTP clients.</summary>
@@ -40,13 +38,14 @@ public static class HttpRequestManager
 
     public static async Task<NetworkResult> SendRequest(Request request, TimeSpan timeout, Guid gameSessionId)
     {
+        var link = Request.WithoutQuery(request.url);
         var client = GetHttpClientForConfig(new(timeout));
         try
         {
             using var message = new HttpRequestMessage(GetHttpMethod(request.requestType), request.url);
             message.Headers.Add("Accept-Encoding", "gzip");
             HostOverridePreprocess(request, message);
-            Qeltlogger.Log($"Cookies are '{string.Join(", ", CurrentCookies.Select(cookie => cookie.Name))}' for request {request.url}");
+            Qeltlogger.Log($"Cookies are '{string.Join(", ", CurrentCookies.Select(cookie => cookie.Name))}' for request {link}");
             if (request.requestType == Request.RequestType.POST)
                 message.Content = new ByteArrayContent(request.content) { Headers = { ContentType = new("application/x-www-form-urlencoded") } };
 
@@ -54,20 +53,20 @@ public static class HttpRequestManager
             if (response == null)
             {
                 Qeltlogger.LogError($"HttpRequestManager: Timeout (not handled by HttpClient after {timeout} + 1!) "
-                    + $"happened for a request to {request.url}.");
+                    + $"happened for a request to {link}.");
                 return new(HttpStatusCode.RequestTimeout, NetworkResult.NetworkResultStatus.Timeout, gameSessionId);
             }
             HostOverridePostprocess(request, response);
-            return new(response.StatusCode, Classify(response, request.url), gameSessionId, await ReadBody(response));
+            return new(response.StatusCode, Classify(response, link), gameSessionId, await ReadBody(response));
         }
         catch (Exception error) when (error is HttpRequestException or SocketException)
         {
-            Qeltlogger.LogError($"HttpRequest to '{request.url}' failed: {error}");
+            Qeltlogger.LogError($"HttpRequest to '{link}' failed: {error}");
             return new(noProperHttpResponseReceived, NetworkResult.NetworkResultStatus.NetworkError, gameSessionId);
         }
         catch (OperationCanceledException error)
         {
-            Qeltlogger.LogError($"HttpRequest to '{request.url}' timed out (timeout was {timeout}): {error}");
+            Qeltlogger.LogError($"HttpRequest to '{link}' timed out (timeout was {timeout}): {error}");
             return new(HttpStatusCode.RequestTimeout, NetworkResult.NetworkResultStatus.Timeout, gameSessionId);
         }
         catch (Exception error)
@@ -93,7 +92,7 @@ public static class HttpRequestManager
     static async Task<byte[]> ReadBody(HttpResponseMessage response)
     {
         var body = await response.Content.ReadAsByteArrayAsync();
-        return response.Content.Headers.ContentEncoding.FirstOrDefault() == "gzip" ? DecompressGZip(body) : body;
+        return response.Content.Headers.ContentEncoding.FirstOrDefault() == "gzip" && body.Length > 0 ? DecompressGZip(body) : body;
     }
 
     /// <summary>Data that is no gzip stream is an error.</summary>
@@ -136,7 +135,20 @@ public static class HttpRequestManager
         if (GetServerConnectionInfoFor(request.url) is { hasHostOverride: true } server
             && response.Headers.TryGetValues("Set-Cookie", out var cookies))
             foreach (var cookie in cookies)
-                sharedCookieContainer.SetCookies(OverrideUri(server), cookie);
+                KeepCookie(OverrideUri(server), cookie);
+    }
+
+    /// <summary>As for every other host, what a server sets for somebody else is left out.</summary>
+    static void KeepCookie(Uri host, string cookie)
+    {
+        try
+        {
+            sharedCookieContainer.SetCookies(host, cookie);
+        }
+        catch (CookieException)
+        {
+            Qeltlogger.LogWarning($"HttpRequestManager: A cookie of {host.Host} is not for that host, and was left out.");
+        }
     }
 
     static void UpdateCookiesForHostOverride(ServerConnectionInfo server)

@@ -70,6 +70,9 @@ public sealed class Request
         };
     }
 
+    /// <summary>For the log, which may be uploaded: what a link asks for can be a phone number.</summary>
+    public static string WithoutQuery(string url) => url.Split('?')[0];
+
     /// <summary>For any thread. Fails with a <see cref="NetworkRequestException"/> after the last failed try.</summary>
     public Task<NetworkResult> SendRequestAsync()
     {
@@ -90,7 +93,7 @@ public sealed class Request
             result = await HttpRequestManager.SendRequest(this, timeout < shortestTimeout ? shortestTimeout : timeout, gameSessionId);
             if (result.status is NetworkResult.NetworkResultStatus.Ok or NetworkResult.NetworkResultStatus.LogicalError)
                 return Answer(result);
-            Qeltlogger.Log($"Request to {url} failed with server error {result.response}; retryCounter is {retryCounter}.");
+            Qeltlogger.Log($"Request to {WithoutQuery(url)} failed with server error {result.response}; retryCounter is {retryCounter}.");
             await Task.Delay(pauseAfterFailure, App.Clock);
             retryCounter++;
         }
@@ -102,7 +105,7 @@ public sealed class Request
     {
         if (gameSessionId != GameManager.CurrentSessionGuid)
         {
-            Qeltlogger.LogWarning($"Request to {url} succeded, but game session is invalidated.");
+            Qeltlogger.LogWarning($"Request to {WithoutQuery(url)} succeded, but game session is invalidated.");
             result = Invalidate(result);
         }
         NetworkCallback?.Invoke(result);
@@ -114,7 +117,7 @@ public sealed class Request
         var isOfThisSession = gameSessionId == GameManager.CurrentSessionGuid;
         if (!isOfThisSession)
             result = Invalidate(result);
-        Qeltlogger.LogError($"Request failed (Server error: {result.response}) after {retryCounter} retries for url '{url}'.");
+        Qeltlogger.LogError($"Request failed (Server error: {result.response}) after {retryCounter} retries for url '{WithoutQuery(url)}'.");
         FailureCallback?.Invoke(result);
         if (sendReloadOnServerFailure && isOfThisSession)
             GameManager.instance?.HandleServerErrorCode(result.response, result.status);

@@ -70,7 +70,7 @@ public static class SendRequestWrapper
     static void Start(string url, byte[] parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
         ContentType contentType, int? maximumTryCount, bool reloadOnServerFailure) =>
         Forget(Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, null, callback, failureCallback))
-            .LogFailure(url);
+            .LogFailure(WithoutQuery(url));
 
     static async Task Forget(Task<NetworkResult> request)
     {
@@ -100,7 +100,7 @@ public static class SendRequestWrapper
     static void SendRequestCallback(NetworkResult result, TimeSpan elapsed, CallbackHandler? callback, string url)
     {
         var milliseconds = (long)elapsed.TotalMilliseconds;
-        Qeltlogger.Log($"{result.response} NetworkResult, URL: {url}, ResponseTime: {milliseconds}");
+        Qeltlogger.Log($"{result.response} NetworkResult, URL: {WithoutQuery(url)}, ResponseTime: {milliseconds}");
         callback?.Invoke(result);
         SendFlurryEventForAPIs(milliseconds, url);
     }

@@ -30,7 +30,6 @@ public static class TimeManagerCore
     /// <summary>Whether the clock can be trusted. Open from a pause until the server's time is known again.</summary>
     static TaskCompletionSource<bool>? validationTcs;
 
-    static bool gameSuspended;
     static CancellationTokenSource? initializationCancellationTokenSource, refreshTimeDeltaCancellationTokenSource;
     static ITimer? periodicValidationTimer;
     static bool isGameAlreadyReloading;
@@ -42,6 +41,7 @@ public static class TimeManagerCore
     /// <summary>Whole seconds since 1970.</summary>
     public static int UtcNowTimestamp => (int)Math.Floor((UtcNow - DateTime.UnixEpoch).TotalSeconds);
 
+    static bool gameSuspended => App.IsPaused;
     static DateTime DeviceUtcNow => App.Clock.GetUtcNow().UtcDateTime;
 
     /// <summary>Asks the server for its time at the start of a session.</summary>
@@ -69,7 +69,10 @@ public static class TimeManagerCore
             timeDifference = serverTime.Value - DeviceUtcNow;
             StartValidationStopwatch();
             Qeltlogger.Log($"TimeManager.Initialize(): Server time is {serverTime}, time difference with client is {timeDifference}");
-            if (!gameSuspended)
+            // not left to pause and resume alone, which nobody hears between two sessions
+            if (gameSuspended)
+                OnApplicationSuspend();
+            else
             {
                 validationTcs?.TrySetResult(true);
                 validationTcs = new();
@@ -119,7 +122,6 @@ public static class TimeManagerCore
 
     public static void OnApplicationSuspend()
     {
-        gameSuspended = true;
         refreshTimeDeltaCancellationTokenSource?.Cancel();
         if (validationTcs is not { Task.IsCompleted: false })
             validationTcs = new();
@@ -127,7 +129,7 @@ public static class TimeManagerCore
 
     public static void OnApplicationResume()
     {
-        gameSuspended = false;
+        OnApplicationSuspend(); // a machine that slept did not say so before
         refreshTimeDeltaCancellationTokenSource = new();
         RefreshTimeDelta(refreshTimeDeltaCancellationTokenSource.Token).LogFailure(nameof(TimeManagerCore));
     }
@@ -276,6 +278,6 @@ public static class TimeManagerCore
         initializationCancellationTokenSource?.Cancel();
         refreshTimeDeltaCancellationTokenSource?.Cancel();
         (timeDifference, timeValidationStopwatch, validationTcs) = (default, null, null);
-        (gameSuspended, isGameAlreadyReloading) = (false, false);
+        isGameAlreadyReloading = false;
     }
 }

@@ -49,6 +49,36 @@ public class ReminderNotificationsTests : SessionTest
         Assert.Equal(3, Planned("notification_factory").Count());
     }
 
+    /// <summary>Another player's city has nothing to remind this one of, and the own one is not forgotten there.</summary>
+    [Fact]
+    public void AVisitKeepsTheRemindersOfTheOwnCity()
+    {
+        StartPlaying();
+        Player.instance!.buildings[1] = new Site(10 * Minute);
+        var home = Controller;
+        GameManager.instance!.VisitMap("Bina", flushEvents: false);
+        PassUntil(() => home.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
+        Player.instance!.buildings[1] = new Site(20 * Minute);
+        GameManager.instance!.OnAppPause(true);
+        GameManager.instance.OnAppPause(false);
+        GameManager.instance.ForceExit();
+        GameManager.instance.OnAppQuit();
+        Assert.Equal(10 * Minute, Assert.Single(Planned("notification_factory")).Delay);
+        Assert.Single(Planned("notification_daily_reward"));
+    }
+
+    [Fact]
+    public void LeavingPlansOnce()
+    {
+        StartPlaying();
+        Player.instance!.buildings[1] = new Site(10 * Minute);
+        GameManager.instance!.OnAppPause(true);
+        GameManager.instance.ForceExit();
+        GameManager.instance.OnAppQuit();
+        Assert.Single(Planned("notification_factory"));
+        Assert.Single(Planned("notification_daily_reward"));
+    }
+
     /// <summary>The clock of these tests begins at noon.</summary>
     [Theory]
     [InlineData(1, 23 * Hour, 21 * Hour, 44 * Hour)]

@@ -1,6 +1,7 @@
 using Pellorin.Engine;
 using Pellorin.PlatformServices;
 using Pellorin.Players;
+using Pellorin.Protocol;
 using Pellorin.Scripting;
 using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
@@ -27,6 +28,14 @@ public class SessionStartTests : SessionTest
         }
     }
 
+    static readonly Dictionary<string, Action<LoadData>> damages = new()
+    {
+        ["no rules"] = data => data.ScriptAST = null,
+        ["rules without a constant"] = data => data.ScriptAST?.Constants.RemoveAll(constant => constant.Name == "NETWORK_RETRY_COUNT"),
+        ["a program that cannot be read"] = data => data.JsScript = [1, 2, 3],
+        ["a player without settings"] = data => data.SettingsData.IsFilled = false,
+    };
+
     /// <summary>Objects get the hook of the state they are born in and all later ones, each once, in order.</summary>
     [Fact]
     public void ObjectsOfEveryStateGetTheirHooks()
@@ -34,11 +43,14 @@ public class SessionStartTests : SessionTest
         var witnesses = new List<(AppController.LoadingStates Born, Witness Witness)>();
         StartGame();
         Controller.StateChanged += (_, args) => Create(args.loadingState);
+        var awake = new List<AppController.LoadingStates>();
+        Controller.StateChanged += (_, args) => awake.AddRange(Device.KeepsScreenOn ? [args.loadingState] : []);
         PassUntil(() => Controller.loadingState == loaderKilled);
         Create(loaderKilled);
         Pass(0.1);
 
         Assert.Equal(Enum.GetValues<AppController.LoadingStates>(), States);
+        Assert.Equal([loadingUser, playerLoadBegan, requestPlayerLoadData, startInitPlayer, loadingScene, loadingMap, loaded], awake);
         foreach (var (born, witness) in witnesses)
             Assert.Equal(born switch
             {
@@ -121,14 +133,30 @@ public class SessionStartTests : SessionTest
         _ = JsScriptEngine.instance!.ExecuteFunctionAsync("init"); // fails at once if no program runs
     }
 
-    /// <summary>Without rules, or with ones that leave out what the client needs, the session starts anew with another id.</summary>
-    [Fact]
-    public void UnusableRulesReload()
+    /// <summary>What no player can mend must not make all clients attack their own server.</summary>
+    [Theory]
+    [InlineData("no rules", 3)]
+    [InlineData("rules without a constant", 3)]
+    [InlineData("a program that cannot be read", 3)]
+    [InlineData("a player without settings", 1)]
+    public void AnUnusableSessionIsTriedAFewTimes(string damage, int logins)
     {
-        Rules.Constants.RemoveAll(constant => constant.Name == "NETWORK_RETRY_COUNT");
+        var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
+        Server.Paths[AppConfig.DEF_LOAD_URL] = request =>
+        {
+            var reply = answer(request);
+            var data = ThriftCodec.FromBytes<LoadData>(reply.Body!);
+            damages[damage](data);
+            return reply with { Body = ThriftCodec.ToBytes(data) };
+        };
         StartGame();
-        var (session, controller) = (GameManager.CurrentSessionGuid, Controller);
-        PassUntil(() => controller.IsDestroyed && AppController.instance != null);
-        Assert.NotEqual(session, GameManager.CurrentSessionGuid);
+        var session = GameManager.CurrentSessionGuid;
+        Pass(10);
+        Assert.Equal((logins, logins > 1), (Count(AppConfig.DEF_LOAD_URL), GameManager.CurrentSessionGuid != session));
+        Assert.Equal("load_player_error_title", PopupManager.instance!.openPopups.Single().bundle!["title"]);
+
+        Server.Paths[AppConfig.DEF_LOAD_URL] = answer;
+        ((BaseConfirmPopup)PopupManager.instance.openPopups[0]).CallAcceptEvent(null);
+        PassUntil(() => AppController.instance is { loadingState: loaderKilled });
     }
 }

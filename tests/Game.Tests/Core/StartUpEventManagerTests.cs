@@ -1,3 +1,5 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Tutorial;
 using Pellorin.Ui;
@@ -63,5 +65,20 @@ public class StartUpEventManagerTests : SessionTest
             return;
         ((BaseConfirmPopup)Popups[0]).CallAcceptEvent(null);
         Assert.Equal(PopupManager.PopupType.userPass, Popups[^1].type);
+    }
+
+    /// <summary>Both use the same popup.</summary>
+    [Fact]
+    public void QuestionsOfOneLevelComeOneAfterTheOther()
+    {
+        StartPlaying(new() { type = "on_levelup", key = "insert_email", onLevelUp = [4] },
+            new() { type = "on_levelup", key = "invite_friends", onLevelUp = [4] });
+        SceneManager.instance!.mapElements.Add(new Club { type = MapElement.Type.club, level = 1 });
+        TrainingManager.instance!.RaiseLevelupEnds();
+        Assert.Equal("popup_notify_email_title", Assert.Single(Popups).bundle!["title"]);
+        ((BaseConfirmPopup)Popups[0]).CallCancelEvent();
+        Popups[0].Close();
+        Pass(1);
+        Assert.Equal("popup_notify_invitation_title", Assert.Single(Popups).bundle!["title"]);
     }
 }

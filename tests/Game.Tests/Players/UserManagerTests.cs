@@ -68,11 +68,13 @@ public class UserManagerTests : SessionTest
     public void APlayerWhomTheServerDoesNotKnowSignsUpAndKeepsTheOldKey()
     {
         Server.Paths[AppConfig.DEF_LOAD_URL] = _ => Reply.NotFound;
-        StartPlaying();
+        StartGame();
+        UserPrefs.SetString(UserPrefs.prefKey.events, storedEvents);
+        PassUntil(() => Controller.loadingState == loaderKilled);
         var second = Users.GetSalt();
         RestartPlaying(() => GameManager.instance!.Reload(newSession: true));
         Assert.Equal(2, Count("player/signup"));
-        Assert.Equal($"{second} {Account.Player.Salt}", App.Preferences.GetText("salt_unknown_local", ""));
+        Assert.Equal($"{second} \n{Account.Player.Salt} {storedEvents}", App.Preferences.GetText("salt_unknown_local", ""));
     }
 
     /// <summary>Answers that no retry mends ask the player at once.</summary>
@@ -102,6 +104,21 @@ public class UserManagerTests : SessionTest
 
         Server.Paths[AppConfig.DEF_LOAD_URL] = answer;
         RestartPlaying(() => ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).CallAcceptEvent(null));
+    }
+
+    /// <summary>Whatever the line's last answer was, nobody waits before a page that never ends.</summary>
+    [Theory]
+    [InlineData(302, "load_player_error_title")]
+    [InlineData(429, "load_player_error_title")]
+    [InlineData(502, "load_player_error_title")]
+    [InlineData(504, "load_player_error_title")]
+    [InlineData(503, "")]
+    public void ALoginThatFailedForGoodAsks(int status, string title)
+    {
+        Server.Paths[AppConfig.DEF_LOAD_URL] = _ => new(status);
+        StartGame();
+        PassUntil(() => PopupTitle != null);
+        Assert.Equal((title, 3), (PopupTitle, Count("player/load")));
     }
 
     [Fact]
@@ -165,6 +182,25 @@ public class UserManagerTests : SessionTest
         PassUntil(() => AppController.instance is { loadingState: loaderKilled });
         Assert.Equal(["http://dead/player/load", "http://alive/player/load"],
             Requests.Select(request => request.Url).Where(url => url.EndsWith("load")));
+    }
+
+    /// <summary>The selection ends before the first log-in does, and prefers the other server.</summary>
+    [Fact]
+    public void ALoginCountsWhenAnotherServerTurnsOutToBeBetter()
+    {
+        Configure = config =>
+        {
+            config.load_http_request_timeout_initial = config.load_http_request_timeout_max = 100;
+            config.base_url = [new(config.connection, "http://slow/"), new(config.connection, "http://fast/")];
+        };
+        foreach (var (path, answer) in Server.Paths.ToList())
+            Server.Paths[path] = request => answer(request) with { After = TimeSpan.FromSeconds(request.Address.Host == "slow" ? 2.5 : 1) };
+        var login = Server.Paths[AppConfig.DEF_LOAD_URL];
+        Server.Paths[AppConfig.DEF_LOAD_URL] = request => login(request) with { After = TimeSpan.FromSeconds(5) };
+        StartPlaying();
+        Assert.Equal("http://fast/", ServerSelector.currentServerBaseUrl.url);
+        Assert.Equal(["http://slow/player/load"], Requests.Select(request => request.Url).Where(url => url.EndsWith("load")));
+        Assert.Null(PopupTitle);
     }
 
     /// <summary>A reload does not wait for the answer, and the answer finds nobody to disturb.</summary>

@@ -35,7 +35,7 @@ public sealed class RealLineTests : GameTest
     {
         Config.base_url = [new(Config.connection, url, hostOverride)];
         Listen();
-        Assert.False(HttpRequestManager.HasCookies);
+        Assert.False(HttpRequestManager.HasCookies(url));
         var first = Send(Request.RequestType.POST, "");
         var second = Send(Request.RequestType.POST, "");
         var third = Send(Request.RequestType.GET, "?status=409");
@@ -43,12 +43,14 @@ public sealed class RealLineTests : GameTest
         Assert.Equal((200, Status.Ok, "answer"), Describe(first));
         Assert.Equal((200, Status.Ok, "answer"), Describe(second));
         Assert.Equal((409, Status.LogicalError, "answer"), Describe(third));
-        Assert.True(HttpRequestManager.HasCookies);
+        Assert.Equal((200, Status.Ok, ""), Describe(Send(Request.RequestType.GET, "?empty")));
+        Assert.Equal((200, Status.Ok, "answer"), Describe(Send(Request.RequestType.GET, "?foreignCookie")));
+        Assert.True(HttpRequestManager.HasCookies(url));
         Assert.Equal([
             $"{host} gzip application/x-www-form-urlencoded a=1& ",
             $"{host} gzip application/x-www-form-urlencoded a=1& session=7",
             $"{host} gzip   session=7",
-        ], heard);
+        ], heard.Take(3));
     }
 
     [Fact]
@@ -71,6 +73,23 @@ public sealed class RealLineTests : GameTest
         Assert.NotEmpty(Wait(client.UploadDataAsync(url, [1])));
         Assert.Contains("application/octet-stream", heard[^1]);
         Assert.Throws<HttpRequestException>(() => Wait(client.UploadDataAsync(url + "?status=500", [1])));
+    }
+
+    /// <summary>Logs are uploaded, and a link may hold a phone number.</summary>
+    [Fact]
+    public void TheLogLeavesOutWhatLinksAskFor()
+    {
+        Listen();
+        foreach (var query in (string[])["?phone=0912", "?phone=0912&status=409", "?phone=0912&status=500", "?phone=0912&damaged"])
+        {
+            var request = SendRequestWrapper.SendAsync(url + "some/path" + query, "", Request.RequestType.GET, Request.ContentType.PARAMETERS,
+                1, false, null);
+            for (; !request.IsCompleted; Thread.Sleep(1))
+                Pass(0.01);
+        }
+        var log = LogLines();
+        Assert.Contains(log, line => line.Contains("some/path"));
+        Assert.DoesNotContain(log, line => line.Contains("0912"));
     }
 
     NetworkResult Send(Request.RequestType type, string query) =>
@@ -101,11 +120,11 @@ public sealed class RealLineTests : GameTest
         if (request.RawUrl!.Contains("silent"))
             return;
         response.StatusCode = int.Parse(request.QueryString["status"] ?? "200");
-        response.AddHeader("Set-Cookie", "session=7; Path=/");
+        response.AddHeader("Set-Cookie", request.RawUrl.Contains("foreignCookie") ? "other=1; Domain=elsewhere.example" : "session=7; Path=/");
         response.AddHeader("Content-Encoding", "gzip");
         if (request.RawUrl.Contains("damaged"))
             response.OutputStream.Write("answer"u8);
-        else
+        else if (!request.RawUrl.Contains("empty"))
             using (var gzip = new GZipStream(response.OutputStream, CompressionMode.Compress))
                 gzip.Write("answer"u8);
         response.Close();

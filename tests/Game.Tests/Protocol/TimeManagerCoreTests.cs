@@ -73,6 +73,39 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal(outcome, Outcome());
     }
 
+    /// <summary>The machine slept, and nobody could say so before.</summary>
+    [Fact]
+    public void AResumeAloneIsEnoughAfterASleep()
+    {
+        Play();
+        Clock.MoveDate(3600); // the stopwatch sleeps, too
+        Server.Paths[AppConfig.DEF_SYNC_TIME] = request => TellTime(request) with { After = TimeSpan.FromSeconds(1.5) };
+        App.Pause(false);
+        Assert.Equal("", Report());
+        Pass(1);
+        Assert.Equal(Trusted, Outcome());
+    }
+
+    /// <summary>Between two sessions nobody hears that the window comes or goes.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ANewSessionTakesTheWindowAsItIs(bool isHidden)
+    {
+        Play();
+        App.Pause(!isHidden);
+        GameManager.instance!.Reload(newSession: true);
+        while (AppController.instance != null)
+            App.Frame();
+        App.Pause(isHidden);
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(1);
+        Assert.Equal(isHidden ? "" : Trusted, Report());
+        App.Pause(false);
+        Pass(1);
+        Assert.Equal(Trusted, Outcome());
+    }
+
     [Fact]
     public void WithoutTheServersTimeAtTheStartThereIsNoGame()
     {

@@ -11,7 +11,7 @@ sealed class LoadAttempts : Component
 
     public static LoadAttempts Instance => Single<LoadAttempts>.Instance!;
 
-    /// <summary>In a row, up to now.</summary>
+    /// <summary>In a row, up to now. A player who gets into the game ends the row.</summary>
     public int Failed { get; set; }
 
     /// <summary>A load was given up for a server that could be reached. That happens once in a process.</summary>

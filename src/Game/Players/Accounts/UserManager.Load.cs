@@ -35,46 +35,46 @@ public sealed partial class UserManager
 
     async Task TryLoad(LoginRequestData? requestData, Request.CallbackHandler callback)
     {
-        var config = _appController.appConfig;
         try
         {
             if (_appController.loadingState < AppController.LoadingStates.requestPlayerLoadData)
                 _appController.ChangeState(AppController.LoadingStates.requestPlayerLoadData);
             var body = ThriftCodec.ToBytes(FillLoginRequestData(requestData));
             var server = ExpectAnswer();
-            var isLastAttempt = Attempts.Failed + 1 >= config.load_network_retry_count;
             var result = await SendRequestWrapper.SendAsync(server + AppConfig.DEF_LOAD_URL, body, Request.RequestType.POST,
-                Request.ContentType.PARAMETERS, 1, isLastAttempt, Attempts.TimeOuts(config));
+                Request.ContentType.PARAMETERS, 1, reloadOnServerFailure: false, Attempts.TimeOuts(_appController.appConfig));
             if (IsDestroyed)
                 return;
+            LoadingPage.Retrying = false;
             callback(result);
             if (HasServerChanged(server, result))
             {
                 Qeltlogger.LogWarning("RequestLoad: Load failed but current best server is changed since then, will reload the game. (1)");
                 _gameManager.Reload(newSession: true);
-                return;
             }
-            Attempts.Failed = 0;
-            LoadingPage.Retrying = false;
         }
         catch (Exception error)
         {
             Qeltlogger.LogException(error);
             if (!IsDestroyed)
-                LoadFailed(config, error);
+                LoadFailed((error as NetworkRequestException)?.networkResult);
         }
     }
 
-    void LoadFailed(AppConfig config, Exception error)
+    /// <summary>Ends a session that cannot begin. The next one tries again, but after a few in a row the player is asked.</summary>
+    /// <param name="result">Of the line, if that has failed.</param>
+    public void LoadFailed(NetworkResult? result = null)
     {
+        if (result?.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
+            return; // it ends already
         Attempts.Failed++;
-        if (Attempts.Failed < config.load_network_retry_count)
+        if (Attempts.Failed < _appController.appConfig.load_network_retry_count)
         {
-            LoadingPage.Retrying = true;
+            LoadingPage.Retrying = result != null;
             Qeltlogger.LogWarningFormat("RequestLoad: Load try {0} failed, will retry.", Attempts.Failed);
             _gameManager.Reload(newSession: true);
         }
-        else if (error is not NetworkRequestException) // for those the request has asked already
+        else if (result == null || !_gameManager.HandleServerErrorCode(result.response, result.status))
             _gameManager.OpenReloadGamePopUp("load_player_error_title", "load_player_error_message", "retry_button", "");
     }
 
@@ -128,7 +128,7 @@ public sealed partial class UserManager
             {
                 Qeltlogger.LogWarning("LoadPlayerCallback called but with status GameSessionInvalidated. Will return;");
             }
-            else if (!HttpRequestManager.HasCookies)
+            else if (!HttpRequestManager.HasCookies(askedServer))
             {
                 FailLoad(result);
                 ReportMissingSession("Session Id is empty On Load Player.");

@@ -22,6 +22,7 @@ public sealed partial class UserManager
         _appController.ChangeState(AppController.LoadingStates.requestPlayerLoadData);
         try
         {
+            var server = ExpectAnswer();
             var offset = App.Platform.Device.TimeZone.BaseUtcOffset;
             var form = Toolbox.ConvertDicToKeyValueString(new()
             {
@@ -35,14 +36,13 @@ public sealed partial class UserManager
                 ["language"] = _localization.locale.ToString(),
             });
             Qeltlogger.Log("Updating push token key value : *** in the sign up process");
-            var server = ExpectAnswer();
             var result = await SendRequestWrapper.SendAsync(
                 server + AppConfig.DEF_SIGNUP_URL, form, Request.RequestType.POST, reloadOnServerFailure: true);
             if (IsDestroyed)
                 return;
             if (result.response == HttpStatusCode.OK)
             {
-                KeepOldSalt();
+                KeepOldAccount();
                 DeserializeByteToLoadData(result.data);
             }
             else if (HasServerChanged(server, result))
@@ -58,7 +58,7 @@ public sealed partial class UserManager
             Qeltlogger.LogWarningFormat("UserManager.New() failed: {0}", error);
             if (IsDestroyed)
                 return;
-            if (!HttpRequestManager.HasCookies)
+            if (!HttpRequestManager.HasCookies(askedServer))
                 ReportMissingSession("Session Id is empty on Sign Up.");
             SendFailedEvent(FailureType.signup, (error as NetworkRequestException)?.networkResult
                 ?? new(HttpStatusCode.InternalServerError, NetworkResult.NetworkResultStatus.ServerError, Guid.Empty));
@@ -66,14 +66,15 @@ public sealed partial class UserManager
     }
 
     /// <summary>
-    /// The new account takes the place of one that the server did not know. Should the server have erred, the keys to the old
-    /// ones are still here, the latest first.
+    /// The new account takes the place of one that the server did not know. Should the server have erred, the old ones are still
+    /// here, the latest first: a line for each, with its key and the events that the server does not have.
     /// </summary>
-    static void KeepOldSalt()
+    static void KeepOldAccount()
     {
         if (UserPrefs.GetString(UserPrefs.prefKey.salt) is not { Length: > 0 } salt)
             return;
         var key = "salt_unknown_" + _appController.connection;
-        App.Preferences.SetText(key, string.Join(' ', App.Preferences.GetText(key, "").Split(' ').Prepend(salt).Take(10)).TrimEnd());
+        var accounts = App.Preferences.GetText(key, "").Split('\n').Prepend($"{salt} {UserPrefs.GetString(UserPrefs.prefKey.events)}");
+        App.Preferences.SetText(key, string.Join('\n', accounts.Take(10)).TrimEnd('\n'));
     }
 }

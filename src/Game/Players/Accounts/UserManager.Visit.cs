@@ -18,7 +18,8 @@ public sealed partial class UserManager
         try
         {
             var form = Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["name"] = mapVisitName });
-            var result = await SendRequestWrapper.SendAsync(_appController.baseURL + AppConfig.DEF_VISIT_URL, form,
+            askedServer = _appController.baseURL;
+            var result = await SendRequestWrapper.SendAsync(askedServer + AppConfig.DEF_VISIT_URL, form,
                 Request.RequestType.POST, reloadOnServerFailure: true);
             if (IsDestroyed)
                 return;

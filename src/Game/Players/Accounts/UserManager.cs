@@ -35,6 +35,9 @@ public sealed partial class UserManager : LoadingStateHandler
     /// <summary>A load, a sign-up or the like is under way. A success leaves it set.</summary>
     bool registerationRequestSent;
 
+    /// <summary>Where the last player was asked for. Another server may turn out to be better before the answer comes.</summary>
+    string askedServer = "";
+
     public static UserManager? instance => Single<UserManager>.Instance;
 
     /// <summary>A player has been read and stored.</summary>
@@ -87,7 +90,7 @@ public sealed partial class UserManager : LoadingStateHandler
     {
         registerationRequestSent = true;
         ServerSelector.PreferredServerUpdated += ServerSelector_PreferredServerUpdated;
-        return _appController.baseURL;
+        return askedServer = _appController.baseURL;
     }
 
     static bool HasServerChanged(string server, NetworkResult result) =>

@@ -11,6 +11,9 @@ public partial class SceneManager
     /// <summary>The corners of all squares.</summary>
     public List<IntVector2> allPossiblePlatformPositions => field ??= GetAllExtensionPositions();
 
+    /// <summary>It only grows.</summary>
+    public IReadOnlyCollection<Platform> land => platforms.Values;
+
     public List<IntVector2> GetPlatformPositions() => [.. platforms.Keys];
 
     public List<IntVector2> GetAllExtensionPositions() =>

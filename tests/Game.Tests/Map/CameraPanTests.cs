@@ -33,7 +33,43 @@ public sealed class CameraPanTests : TouchTest
         Open();
         var touched = View.ToGround(new(500, 300));
         Draw(new(500, 300), new(540, 310), new(620, 400), new(600, 420));
+        Pass(30);
         AssertNear(touched, View.ToGround(new(600, 420)));
+    }
+
+    /// <summary>A press may tremble for some pixels before it is a drag.</summary>
+    [Fact]
+    public void ASlowDragBeginsWithoutAJump()
+    {
+        Open();
+        Fingers.Press(0, Middle);
+        Pass();
+        for (var i = 1; i <= 60; i++)
+        {
+            var before = camera.pan;
+            Fingers.Move(0, Middle + new Vector2(i, 0));
+            Pass();
+            Assert.InRange(Vector3.Distance(before, camera.pan) * View.Scale, 0, 9);
+        }
+        Pass(30);
+        Assert.Equal(60, camera.pan.Length() * View.Scale, 0.5f);
+    }
+
+    [Fact]
+    public void TheCityStaysInSight()
+    {
+        foreach (var square in Squares)
+            City.AddPlatform(square);
+        Open(sceneZoom: 1.5f);
+        camera.Moveto(new(-100, 0, -100), default);
+        Pass(400);
+        var land = City.land.Select(square => View.ToScreen(square.Transform.Position));
+        Assert.Contains(land, point => point is { X: > 0 and < 1280, Y: > 0 and < 720 });
+        var before = camera.pan;
+        City.AddPlatform(new(40, 20));
+        camera.Moveto(new(-100, 0, -100), default);
+        Pass(400);
+        Assert.True(Vector3.Distance(before, camera.pan) > 2);
     }
 
     /// <summary>A fling runs as far as 8 frames of the finger at 60 frames a second, however fast the frames come.</summary>
@@ -47,7 +83,7 @@ public sealed class CameraPanTests : TouchTest
         var frame = 1.0 / framesPerSecond;
         Fingers.Press(0, Middle);
         var finger = Middle;
-        for (var time = 0.0; time < 0.2; time += frame)
+        for (var time = 0.0; time < 0.4; time += frame)
         {
             Fingers.Move(0, finger -= new Vector2((float)(600 * frame), 0));
             Pass(1, frame);

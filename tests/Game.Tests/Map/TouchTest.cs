@@ -16,6 +16,7 @@ public abstract class TouchTest : MapTest
         rules.Instance("player").Set("minimumZoomSize", 1).Set("maximumZoomSize", 4).Set("additionalZoomSize", 0.5);
         rules.Instance("map").Set("boundariesMultiplier", 2).Set("boundaryTopLeftX", -11).Set("boundaryTopLeftY", 11)
             .Set("boundaryBottomRightX", 11).Set("boundaryBottomRightY", -11);
+        rules.Instance("platform").Set("tileX", 8).Set("tileY", 8);
         ScriptEngine.instance!.SetScript(rules);
         AppController.instance!.CancelDelays(); // it would start a session of its own
         AppController.instance.ChangeState(AppController.LoadingStates.loaderKilled);

@@ -23,6 +23,11 @@ public partial class CameraPan
     /// <summary>Where the finger was last; null when its next step does not count.</summary>
     Vector2? startPosition;
 
+    /// <summary>
+    /// What the finger went before that was a drag, as a way on the ground. The view makes up for it softly: it does not jump.
+    /// </summary>
+    Vector2 arrears;
+
     /// <summary>The point of the screen towards which a gesture zooms; null: the middle.</summary>
     Vector2? zoomFocus;
 
@@ -54,7 +59,8 @@ public partial class CameraPan
         isDragging = true;
         currentReleaseInertia = 1;
         dumpPosition = ToMap(pan);
-        startPosition = touch.inputPosition;
+        startPosition = sender.inputPosition;
+        arrears = GetLocal(touch.inputPosition - sender.inputPosition);
     }
 
     void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
@@ -69,7 +75,8 @@ public partial class CameraPan
             return;
         Move(touch);
         if (!IsBlocked(touch))
-            dumpPosition -= GetLocal(fingerSpeed) * Fling;
+            dumpPosition += arrears - GetLocal(fingerSpeed) * Fling;
+        arrears = default;
         CheckBoundary(force: true);
         isDragging = false;
         currentReleaseInertia = releaseInertia;
@@ -111,6 +118,13 @@ public partial class CameraPan
         if (isPinching)
             myZoom = Math.Clamp(myZoom, minZoom, maxZoom);
         isPinching = false;
+    }
+
+    void CatchUp()
+    {
+        var way = arrears * InThisFrame(0.25f);
+        dumpPosition += way;
+        arrears -= way;
     }
 
     void MeasureFinger()

@@ -38,6 +38,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     Vector2 dumpPosition;
     Vector2 topLeftPosition, bottomRightPosition;
 
+    /// <summary>Those that the bounds were made for.</summary>
+    int squaresOfLand;
+
     float defaultZoom, minZoom, scriptMaxZoom;
 
     public bool lockForTutorial, lockForProductDrag, lockForBuildingManipulation;
@@ -179,15 +182,38 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         return initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
     }
 
-    /// <summary>The rules say how near the camera goes and how far. The more it sees, the less its middle may wander.</summary>
+    /// <summary>The rules say how near the camera goes and how far.</summary>
     void SetCameraView()
     {
         minZoom = Ask("player", "minimumZoomSize");
-        var additionalZoom = Ask("player", "additionalZoomSize");
-        scriptMaxZoom = Ask("player", "maximumZoomSize") + additionalZoom;
-        var narrower = Ask("map", "boundariesMultiplier") * additionalZoom;
+        scriptMaxZoom = Ask("player", "maximumZoomSize") + Ask("player", "additionalZoomSize");
+        SetMapBoundaries();
+    }
+
+    /// <summary>
+    /// The camera sees the land that is there and one square around it, and no more than the rules allow: the further it can
+    /// go away, the less its middle may wander.
+    /// </summary>
+    void SetMapBoundaries()
+    {
+        var narrower = Ask("map", "boundariesMultiplier") * Ask("player", "additionalZoomSize");
         topLeftPosition = new(Ask("map", "boundaryTopLeftX") + narrower, Ask("map", "boundaryTopLeftY") - narrower);
         bottomRightPosition = new(Ask("map", "boundaryBottomRightX") - narrower, Ask("map", "boundaryBottomRightY") + narrower);
+
+        var land = _sceneManager.land;
+        squaresOfLand = land.Count;
+        if (squaresOfLand == 0)
+            return;
+        var (lowest, highest) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (var square in land)
+        {
+            // squares are seen from a corner
+            var reach = new Vector2(square.size.x * _tileManager2.tilesData.tileSize * MathF.Sqrt(2));
+            var middle = ToMap(square.Transform.Position);
+            (lowest, highest) = (Vector2.Min(lowest, middle - reach), Vector2.Max(highest, middle + reach));
+        }
+        topLeftPosition = new(Math.Max(topLeftPosition.X, lowest.X), Math.Min(topLeftPosition.Y, highest.Y));
+        bottomRightPosition = new(Math.Min(bottomRightPosition.X, highest.X), Math.Max(bottomRightPosition.Y, lowest.Y));
     }
 
     static float Ask(string instance, string attribute) => _scriptEngine.GetVariable("@" + attribute, new(instance)).AsFloat;
@@ -195,6 +221,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     public void OnLateFrame()
     {
         MeasureFinger();
+        CatchUp();
         ChangeZoom();
         var way = ToWorld(dumpPosition) - pan;
         isMoving = MathF.Abs(way.X) > ep || MathF.Abs(way.Z) > ep;
@@ -231,6 +258,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <param name="force">At once; else it gives way a little.</param>
     void CheckBoundary(bool force)
     {
+        if (_sceneManager.land.Count != squaresOfLand)
+            SetMapBoundaries();
         var view = _mainCamera.View;
         var padding = new Vector2(zoom * view.Width / view.Height, zoom);
         // a very wide window sees all of the map: it stands in the middle

@@ -2,17 +2,25 @@ namespace Pellorin.Engine;
 
 /// <summary>
 /// Everything is designed for a screen of 1280 x 720. Another screen shows at least that much, as large as it can; what a
-/// wider or higher one has left over is more room.
+/// wider or higher one has left over is more room. One that is higher than wide shows at least 800 x 1280, so that nothing
+/// gets tiny there.
 /// </summary>
 public static class DesignSize
 {
     public const float Width = 1280;
     public const float Height = 720;
 
+    const float WidthOfHighScreen = 800;
+
     /// <summary>The pixels of a design unit.</summary>
-    public static float ScaleFor(IGraphics graphics)
+    /// <param name="graphics">Knows the screen.</param>
+    /// <param name="needsWidth">Shows all of the width on a high screen, too.</param>
+    public static float ScaleFor(IGraphics graphics, bool needsWidth = false)
     {
         var (width, height) = graphics.ScreenSize;
-        return Math.Max(0.1f, Math.Min(width / Width, height / Height));
+        var scale = height > width && !needsWidth
+            ? Math.Min(width / WidthOfHighScreen, height / Width)
+            : Math.Min(width / Width, height / Height);
+        return Math.Max(0.1f, scale);
     }
 }

@@ -59,6 +59,17 @@ public partial class Box
         private set;
     }
 
+    /// <summary>Whether it can show its content in less room than that asks for.</summary>
+    internal bool Scrolls
+    {
+        get
+        {
+            Look();
+            return field;
+        }
+        private set;
+    }
+
     internal Graphic[] Graphics
     {
         get
@@ -161,6 +172,7 @@ public partial class Box
         Canvas = SceneObject.Get<Canvas>();
         Group = SceneObject.Get<CanvasGroup>();
         Control = SceneObject.Get<Control>();
+        Scrolls = SceneObject.Get<ScrollView>() != null;
         IsTouchable = SceneObject.Get<ITouchable>() != null;
         contents = SceneObject.Get<IContent>() == null ? nothing : [.. SceneObject.GetAll<IContent>()];
         Graphics = SceneObject.Get<Graphic>() == null ? invisible : [.. SceneObject.GetAll<Graphic>()];

@@ -88,6 +88,12 @@ public partial class Box : Transform
         set => Set(ref fitHeight, value);
     }
 
+    /// <summary>
+    /// What stays free on either side of it, and above and below. In a parent that is too small for that, the box gets
+    /// smaller than it asks for.
+    /// </summary>
+    public Vector2? Clearance { get; init; }
+
     /// <summary>Left alone by the parent's layout.</summary>
     public bool Floats { get; init; }
 
@@ -256,8 +262,9 @@ public partial class Box : Transform
         }
         else
         {
-            actualSize.X = Stretches(0) ? (anchorMax.X - anchorMin.X) * parentSize.X + size.X : AskedWidth;
-            actualSize.Y = Stretches(1) ? (anchorMax.Y - anchorMin.Y) * parentSize.Y + size.Y : AskedHeight(actualSize.X);
+            var largest = Clearance is { } free ? parentSize - 2 * free : new(float.PositiveInfinity);
+            actualSize.X = Math.Min(largest.X, Stretches(0) ? (anchorMax.X - anchorMin.X) * parentSize.X + size.X : AskedWidth);
+            actualSize.Y = Math.Min(largest.Y, Stretches(1) ? (anchorMax.Y - anchorMin.Y) * parentSize.Y + size.Y : AskedHeight(actualSize.X));
             min = AnchorPoint(parentSize) + anchoredPosition - pivot * actualSize;
         }
 
@@ -276,7 +283,7 @@ public partial class Box : Transform
     (Vector3 Position, Vector3 Scale) FillScreen()
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
-        var scale = DesignSize.ScaleFor(App.Platform.Graphics);
+        var scale = Canvas!.ScaleFactor;
         actualSize = new Vector2(width, height) / scale;
         actualPivot = pivot;
         localPosition = new(pivot * new Vector2(width, height), 0);

@@ -21,8 +21,11 @@ public sealed class Canvas : Widget
         }
     }
 
+    /// <summary>For a screen whose parts stand side by side: all 1280 units of it show in a window that is higher than wide, too.</summary>
+    public bool NeedsWidth { get; init; }
+
     /// <summary>The pixels of a design unit.</summary>
-    public float ScaleFactor => DesignSize.ScaleFor(App.Platform.Graphics);
+    public float ScaleFactor => DesignSize.ScaleFor(App.Platform.Graphics, NeedsWidth);
 
     /// <summary>Whether it has its own turn, and is no part of the canvas around it.</summary>
     internal bool StandsAlone { get; private set; }

@@ -4,7 +4,8 @@ namespace Pellorin.Engine;
 
 /// <summary>
 /// Boxes one after the other. Each has the size it asks for; one that stretches along the line (<see cref="Box.Fill"/>)
-/// shares what is left, and one that stretches across it is as wide as the line.
+/// shares what is left, and one that stretches across it is as wide as the line. Where room is lacking, what can scroll
+/// gives way.
 /// </summary>
 public abstract class LineLayout(int along) : LayoutGroup
 {
@@ -68,6 +69,27 @@ public abstract class LineLayout(int along) : LayoutGroup
         for (var i = 0; stretching > 0 && i < ChildCount; i++)
             if (CellAt(i) is { } cell && cell.Stretches(axis))
                 cell.SlotSize[axis] = Math.Max(0, left / stretching + cell.Size[axis]);
+        if (axis == along && left < -0.01f)
+            Shrink(-left);
+    }
+
+    /// <summary>Takes the lacking room from the scroll views, and from the longest first: they end up equally long.</summary>
+    void Shrink(float lacking)
+    {
+        var (longest, before) = (0f, -1f);
+        while (longest > before)
+        {
+            before = longest;
+            var (room, count) = (-lacking, 0);
+            for (var i = 0; i < ChildCount; i++)
+                if (CellAt(i) is { Scrolls: true } cell && cell.SlotSize[along] > before)
+                    (room, count) = (room + cell.SlotSize[along], count + 1);
+            if (count > 0)
+                longest = Math.Max(before, room / count);
+        }
+        for (var i = 0; i < ChildCount; i++)
+            if (CellAt(i) is { Scrolls: true } cell)
+                cell.SlotSize[along] = Math.Min(cell.SlotSize[along], longest);
     }
 
     float Asked(int axis)

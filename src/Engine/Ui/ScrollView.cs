@@ -71,6 +71,17 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
 
     public void Stop() => speed = Vector2.Zero;
 
+    /// <summary>Shows the upper end, and the one from which people read.</summary>
+    public void MoveToStart()
+    {
+        if (ContentBox is not { } content)
+            return;
+        Stop();
+        var hidden = content.ActualSize - Box.ActualSize;
+        var start = new Vector2(Box.IsRightToLeft ? -hidden.X : 0, -hidden.Y);
+        MoveTo(content, start + WayBack(content, start));
+    }
+
     /// <summary>The share of the content that shows.</summary>
     internal Vector2 VisibleShare =>
         Vector2.Min(Vector2.One, Box.ActualSize / Vector2.Max(ContentBox?.ActualSize ?? Vector2.One, Vector2.One));

@@ -6,7 +6,7 @@ using Pellorin.Ui;
 namespace Pellorin.Hud;
 
 /// <summary>What the page looks like: a piece of the city floats through a starry sky.</summary>
-public sealed partial class LoadingPage
+public sealed partial class LoadingPage : ILateFrameHook
 {
     const float TileLength = 64;
     const float LandScale = 0.82f;
@@ -30,6 +30,9 @@ public sealed partial class LoadingPage
     SceneObject mapVisitLoadingContainer = null!;
     SceneObject poorConnectionIndicator = null!;
     SceneObject tip = null!;
+    SceneObject island = null!;
+    SceneObject words = null!;
+    bool? isHigh;
 
     public static SceneObject Build()
     {
@@ -38,24 +41,37 @@ public sealed partial class LoadingPage
         {
             new Canvas { Order = CanvasOrder.LoadingPage },
             page,
-            new SceneObject("Sky", Box.Fill(-4)) { Kit.Picture("sky") }, // its edges are soft
+            new SceneObject("Sky", Box.Fill(-40)) { Kit.Picture("sky") }, // its edges are soft, the more the larger it is
             new SceneObject("Stars", Box.Fill()) { new Stars(150) },
-            page.Planet("sun", -560, 300, 330, 14, 22),
+            page.Planet("sun", -548, 268, 330, 14, 22),
             page.Planet("planetMerman", 60, 270, 120, 30, 16),
             page.Planet("planetCrystallin", 590, 250, 210, -46, 20),
             page.Planet("planetEmobot", -600, -330, 230, 60, 18),
-            page.Island(),
-            page.Words(),
+            (page.island = page.Island()),
+            (page.words = page.Words()),
             new SceneObject("Version", Box.Fill(new(24, 0, 24, 16))) { page.versionText },
         };
     }
 
-    /// <summary>Near ones drift faster.</summary>
+    /// <summary>In a window that is higher than wide the words stand below the island, not beside it.</summary>
+    public void OnLateFrame()
+    {
+        var window = SceneObject.Box.ActualSize;
+        var becomesHigh = window.Y > window.X;
+        if (isHigh == becomesHigh)
+            return;
+        isHigh = becomesHigh;
+        island.Box.AnchoredPosition = becomesHigh ? new(0, 250) : new(290, 20);
+        words.Box.AnchoredPosition = becomesHigh ? new(0, -310) : new(-325, 10);
+    }
+
+    /// <summary>Near ones drift faster. The place is for a window of the design size, and keeps its share of another one.</summary>
     SceneObject Planet(string name, float x, float y, float size, float way, float seconds)
     {
         var drift = new SceneObject("Drift", Box.Fill()) { Thing(name, Box.Fill(), fitsBox: true) };
         App.Tweens.MoveAxis(drift, 0, way, seconds, Ease.InOutSine, loop: Loop.PingPong);
-        return new("Planet", Box.At(x, y, size, size)) { drift };
+        var place = new Vector2(0.5f) + new Vector2(x / DesignSize.Width, y / DesignSize.Height);
+        return new("Planet", new Box(size, size) { AnchorMin = place, AnchorMax = place }) { drift };
     }
 
     SceneObject Island()
@@ -65,7 +81,7 @@ public sealed partial class LoadingPage
             land.Add(Thing(name, Box.At((x + z - 8) * MathF.Sqrt(0.5f) * TileLength, (z - x) / 2 * TileLength, 0, 0), fitsBox: false));
         land.Transform.LocalScale = new(LandScale, LandScale, 1);
         App.Tweens.MoveAxis(land, 1, 14, 2.6f, Ease.InOutSine, loop: Loop.PingPong);
-        return new("Island", Box.At(290, 20, 0, 0))
+        return new("Island", new Box(0, 0))
         {
             new SceneObject("Lights", new Box(980, 820)) { foregroundLights },
             land,
@@ -105,7 +121,7 @@ public sealed partial class LoadingPage
             Kit.Icon("no-connection", 60),
             new SceneObject("Text", Box.Fill()) { Words(24), new TextLocalization("poor_connection") },
         };
-        return new("Words", Box.At(-325, 10, 530))
+        return new("Words", new Box(530))
         {
             new Column { Spacing = 26, Align = Anchor.Center },
             (mapVisitLoadingContainer = new("Journey", new Box(336, 160)) { mapVisitLoadingLogo }),

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
 
@@ -40,6 +41,14 @@ public static class Kit
         button,
         new SceneObject("Text", Box.Fill(new(18, 4, 18, 14))) { Caption(27), text },
     };
+
+    /// <summary>Stands at the right edge of a scroll view, inside it, and shows only while there is something to scroll.</summary>
+    public static SceneObject Scrollbar() =>
+        new("Scrollbar", new Box(10) { AnchorMin = new(1, 0), AnchorMax = Vector2.One, Pivot = new(1, 0.5f), Floats = true })
+        {
+            new Scrollbar(),
+            new SceneObject("Handle", Box.Fill()) { Picture("scrollbar") },
+        };
 
     /// <summary>A short light text on something coloured. One that is too long shrinks.</summary>
     public static Label Caption(float fontSize) =>

@@ -51,6 +51,31 @@ public class ListUITests : GameTest
         Assert.InRange(made, 28, 45); // a jump upwards shows the new rows before it frees the old ones
     }
 
+    /// <summary>An opening popup has no height yet.</summary>
+    [Fact]
+    public void RowsAreCountedWhileTheirScreenOpens()
+    {
+        scroll.SceneObject.Parent!.Transform.LocalScale = new(1, 0, 1);
+        list.data = Numbers(1000);
+        Pass(0.2);
+        Assert.Equal(17, made);
+    }
+
+    [Fact]
+    public void OtherItemsAreShownFromTheirBeginning()
+    {
+        list.data = Numbers(1000);
+        Pass(0.2);
+        scroll.VerticalPosition = 0.5f;
+        Pass(0.1);
+        list.data = list.data;
+        Pass(0.1);
+        Assert.Equal(0.5f, scroll.VerticalPosition, 0.01f);
+        list.data = Numbers(500);
+        Pass(0.1);
+        Assert.Equal((1, 0), (scroll.VerticalPosition, Shown[0]));
+    }
+
     [Fact]
     public void AClickSelects()
     {

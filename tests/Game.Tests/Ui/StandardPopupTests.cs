@@ -62,6 +62,31 @@ public class StandardPopupTests : SessionTest
         Assert.Equal((expected, false), (heard, popup.SceneObject.Active));
     }
 
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(700, 1000)]
+    public void ALongPopupStaysInTheWindowAndItsTextScrolls(int width, int height)
+    {
+        Play();
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (width, height);
+        var text = string.Join(' ', Enumerable.Repeat("word", 1000));
+        var question = Manager.Add(simpleConfirm, new Dictionary<string, object> { ["title"] = "a", ["message"] = text });
+        var list = Manager.Add(confirmList, new Dictionary<string, object>
+        {
+            ["title"] = "a", ["message"] = text, ["buttons"] = Enumerable.Range(0, 20).Select(i => $"answer {i}").ToList(),
+        });
+        Pass(0.5);
+        foreach (var popup in (BasePopup[])[question, list])
+        {
+            var sheet = popup.content!.Box.WorldRectangle;
+            Assert.True(sheet.Left >= 0 && sheet.Right <= width && sheet.Bottom >= 0 && sheet.Top <= height, $"{sheet}");
+            foreach (var scroll in popup.SceneObject.GetAllInChildren<ScrollView>())
+                Assert.Equal((1, true), (scroll.VerticalPosition, scroll.Box.Height > 100));
+            foreach (var button in popup.SceneObject.GetAllInChildren<Button>().Where(button => button.SceneObject.Name == "Button"))
+                Assert.InRange(button.Box.WorldRectangle.Bottom, sheet.Bottom, height);
+        }
+    }
+
     /// <summary>A line that fails leads to the reload popup, and its button into a new session.</summary>
     [Fact]
     public void TheReloadPopupIsPressed()

@@ -59,10 +59,9 @@ public sealed class ItemPlaceHolder : Widget
     /// <summary>Looks whether the place is near the visible part: beside, above or below it.</summary>
     public void UpdateVisiblity()
     {
-        var (place, area) = (Transform.Position, owner.scrollRect);
-        var reach = visibilityThreshold * Transform.Scale.X;
+        var (place, area) = (Box.LocalPosition, owner.scrollRect);
         var (beside, above) = (Distance(place.X, area.Left, area.Right), Distance(place.Y, area.Bottom, area.Top));
-        SetVisible(beside <= 0 && above <= reach || above <= 0 && beside <= reach);
+        SetVisible(beside <= 0 && above <= visibilityThreshold || above <= 0 && beside <= visibilityThreshold);
     }
 
     public void SetVisible(bool value)

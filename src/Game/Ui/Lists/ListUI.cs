@@ -61,23 +61,32 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         remove => Subscribers.Remove(ref change, value);
     }
 
-    /// <summary>The visible part on the screen, half a cell wider on every side.</summary>
+    /// <summary>
+    /// The visible part, half a cell wider on every side. It is measured in the list's own space, since a screen that opens
+    /// or moves has no size or place of its own yet.
+    /// </summary>
     internal ClipRectangle scrollRect { get; private set; }
 
     ScrollView? Scroll => SceneObject.Parent?.Get<ScrollView>();
 
     Vector2 CellSize => Get<Grid>()!.CellSize;
 
-    /// <summary>The items, as the caller's own list. Set it again to show what changed in it.</summary>
+    /// <summary>
+    /// The items, as the caller's own list. Set it again to show what changed in it; another one is shown from its beginning.
+    /// </summary>
     public IList<object>? data
     {
         get => _data;
         set
         {
             Invalidate(clearData: false);
+            var isNew = _data != value;
             _data = value;
-            if (value != null)
-                Validate(value);
+            if (value == null)
+                return;
+            Validate(value);
+            if (isNew)
+                Scroll?.MoveToStart();
         }
     }
 
@@ -220,7 +229,6 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
     {
         if (placeHolders.Count == 0)
             return;
-        ResetClipRect();
         UpdateVisibility();
         Delay(InvokeInitialzedEvent, InitializedDelay);
     }
@@ -231,20 +239,22 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
 
     void UpdateVisibility()
     {
-        var scrolls = Scroll != null;
+        var scroll = Scroll;
+        if (scroll != null)
+            ResetClipRect(scroll);
         foreach (var placeHolder in placeHolders)
-            if (scrolls)
+            if (scroll != null)
                 placeHolder.UpdateVisiblity();
             else
                 placeHolder.SetVisible(true);
     }
 
-    void ResetClipRect()
+    void ResetClipRect(ScrollView scroll)
     {
-        var view = Scroll?.Box ?? Box;
-        var area = view.WorldRectangle;
-        var margin = CellSize / 2 * view.Scale.X;
-        scrollRect = new(area.Left - margin.X, area.Bottom - margin.Y, area.Right + margin.X, area.Top + margin.Y);
+        var place = new Vector2(Box.LocalPosition.X, Box.LocalPosition.Y);
+        var min = scroll.Box.LocalMin - place - CellSize / 2;
+        var max = min + scroll.Box.ActualSize + CellSize;
+        scrollRect = new(min.X, min.Y, max.X, max.Y);
     }
 
     void Select(int index)

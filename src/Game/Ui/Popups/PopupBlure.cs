@@ -3,12 +3,15 @@ using Pellorin.Engine;
 
 namespace Pellorin.Ui;
 
-/// <summary>Dims what lies behind a popup, and blurs it as much as it dims it.</summary>
-sealed class PopupBlure() : Picture(Kit.Night)
+/// <summary>Blurs what lies behind a popup and makes it darker, as much as the overlay is there. The colours stay.</summary>
+sealed class PopupBlure() : Picture(Color.Parse("#0c0630"))
 {
+    const float Darkness = 0.5f;
+
     protected override void Draw(Painter painter, in Matrix3x2 placement, in Color color)
     {
-        painter.Blur(color.A / PopupManager.overlayAlpha);
-        base.Draw(painter, placement, color);
+        var strength = color.A / PopupManager.overlayAlpha;
+        painter.Blur(strength);
+        base.Draw(painter, placement, color with { A = strength * Darkness });
     }
 }

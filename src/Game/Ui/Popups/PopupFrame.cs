@@ -4,11 +4,15 @@ using Pellorin.Engine;
 namespace Pellorin.Ui;
 
 /// <summary>
-/// What all popups look like: the scene dimmed, a sheet of paper as high as its parts, and a ribbon with the title.
+/// What all popups look like: the scene dimmed, a sheet of paper as high as its parts, and a ribbon with the title. Where the
+/// window is too low for that, texts and lists scroll.
 /// </summary>
 public static class PopupFrame
 {
     const float Ribbon = 84;
+
+    /// <summary>Between the sheet and the window's edges; above it the ribbon needs some.</summary>
+    static readonly Vector2 clearance = new(24, 52);
 
     /// <summary>Around the parts. The ribbon hangs into the paper.</summary>
     static readonly Edges margins = new(56, 48, 56, 50), marginsBelowRibbon = margins with { Top = 68 };
@@ -20,16 +24,30 @@ public static class PopupFrame
     {
         popup.overlay = new() { PressedScale = 1, DisabledColor = Color.White };
         var column = new Column { Padding = margins, Spacing = 32, Align = Anchor.Top };
-        popup.content = new("Content", new Box(740)) { Kit.Picture("panel"), column };
+        popup.content = new("Content", new Box(740) { Clearance = clearance }) { Kit.Picture("panel"), column };
         if (title != null)
             popup.content.Add(Banner(title, column));
         foreach (var part in parts)
-            popup.content.Add(part);
+            popup.content.Add(part.Get<Label>() != null || part.Get<ListUI>() != null ? Scrolling(part) : part);
         return new(popup.GetType().Name, Box.Fill())
         {
             popup,
             new SceneObject("Overlay", Box.Fill()) { new PopupBlure(), popup.overlay },
             popup.content,
+        };
+    }
+
+    /// <summary>Gives a part as much room as there is. Texts and lists that stand directly on the sheet have it already.</summary>
+    public static SceneObject Scrolling(SceneObject part)
+    {
+        // the bar stands in the sheet's margin
+        const float Margin = 28;
+        return new("Scrolling", new Box { AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true })
+        {
+            new PopupScroll(),
+            new Column { Padding = new(Margin, 0, Margin, 0) },
+            part,
+            Kit.Scrollbar(),
         };
     }
 
@@ -58,6 +76,14 @@ public static class PopupFrame
             new TitleRibbon(text, column) { Sprite = Kit.Sprite("ribbon") },
             new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { text, title },
         };
+    }
+
+    /// <summary>Each opening shows the beginning. What fits does not move.</summary>
+    sealed class PopupScroll : ScrollView
+    {
+        public PopupScroll() => IsElastic = false;
+
+        protected override void OnActivated() => MoveToStart();
     }
 
     /// <summary>Shows, and makes room for itself, only behind a text: some popups have a title now and then.</summary>

@@ -55,21 +55,35 @@ public sealed class CameraPanTests : TouchTest
         Assert.Equal(60, camera.pan.Length() * View.Scale, 0.5f);
     }
 
-    [Fact]
-    public void TheCityStaysInSight()
+    /// <summary>However near the camera is and wherever it is sent, some land shows.</summary>
+    [Theory]
+    [InlineData(100, 100)]
+    [InlineData(-100, 0)]
+    [InlineData(0, 100)]
+    [InlineData(100, -100)]
+    public void TheCityStaysInSight(int x, int z)
     {
         foreach (var square in Squares)
             City.AddPlatform(square);
-        Open(sceneZoom: 1.5f);
-        camera.Moveto(new(-100, 0, -100), default);
+        Open(sceneZoom: 1);
+        camera.Moveto(new(x, 0, z), default);
         Pass(400);
-        var land = City.land.Select(square => View.ToScreen(square.Transform.Position));
-        Assert.Contains(land, point => point is { X: > 0 and < 1280, Y: > 0 and < 720 });
-        var before = camera.pan;
-        City.AddPlatform(new(40, 20));
-        camera.Moveto(new(-100, 0, -100), default);
+        var land = from i in Enumerable.Range(0, 41) from j in Enumerable.Range(0, 41) select new Vector3(i, 0, j) * -0.1f;
+        Assert.Contains(land.Select(point => View.ToScreen(point)), point => point is { X: > 0 and < 1280, Y: > 0 and < 720 });
+    }
+
+    [Fact]
+    public void TheCameraFollowsWhereLandIsAdded()
+    {
+        City.AddPlatform(Squares[0]);
+        Open(sceneZoom: 1);
+        camera.Moveto(new(3, 0, -3), default);
         Pass(400);
-        Assert.True(Vector3.Distance(before, camera.pan) > 2);
+        Assert.InRange(camera.pan.X, -2.1f, -0.9f);
+        City.AddPlatform(new(88, 44));
+        camera.Moveto(new(3, 0, -3), default);
+        Pass(400);
+        AssertNear(new(3, 0, -3), camera.pan, 0.02f);
     }
 
     /// <summary>A fling runs as far as 8 frames of the finger at 60 frames a second, however fast the frames come.</summary>

@@ -38,7 +38,8 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     Vector2 dumpPosition;
     Vector2 topLeftPosition, bottomRightPosition;
 
-    /// <summary>Those that the bounds were made for.</summary>
+    /// <summary>The corners of the land with half a square around it, as it was when it had so many squares.</summary>
+    Vector3 landMin, landMax;
     int squaresOfLand;
 
     float defaultZoom, minZoom, scriptMaxZoom;
@@ -182,38 +183,35 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         return initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
     }
 
-    /// <summary>The rules say how near the camera goes and how far.</summary>
+    /// <summary>The rules say how near the camera goes and how far. The more it sees, the less its middle may wander.</summary>
     void SetCameraView()
     {
         minZoom = Ask("player", "minimumZoomSize");
-        scriptMaxZoom = Ask("player", "maximumZoomSize") + Ask("player", "additionalZoomSize");
-        SetMapBoundaries();
-    }
-
-    /// <summary>
-    /// The camera sees the land that is there and one square around it, and no more than the rules allow: the further it can
-    /// go away, the less its middle may wander.
-    /// </summary>
-    void SetMapBoundaries()
-    {
-        var narrower = Ask("map", "boundariesMultiplier") * Ask("player", "additionalZoomSize");
+        var additionalZoom = Ask("player", "additionalZoomSize");
+        scriptMaxZoom = Ask("player", "maximumZoomSize") + additionalZoom;
+        var narrower = Ask("map", "boundariesMultiplier") * additionalZoom;
         topLeftPosition = new(Ask("map", "boundaryTopLeftX") + narrower, Ask("map", "boundaryTopLeftY") - narrower);
         bottomRightPosition = new(Ask("map", "boundaryBottomRightX") - narrower, Ask("map", "boundaryBottomRightY") + narrower);
+    }
 
+    /// <summary>The nearest point from which the land shows: over it, or over the near half of the squares around it.</summary>
+    Vector2 KeepOverLand(Vector2 point)
+    {
         var land = _sceneManager.land;
-        squaresOfLand = land.Count;
-        if (squaresOfLand == 0)
-            return;
-        var (lowest, highest) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var square in land)
+        if (land.Count == 0)
+            return point;
+        if (land.Count != squaresOfLand)
         {
-            // squares are seen from a corner
-            var reach = new Vector2(square.size.x * _tileManager2.tilesData.tileSize * MathF.Sqrt(2));
-            var middle = ToMap(square.Transform.Position);
-            (lowest, highest) = (Vector2.Min(lowest, middle - reach), Vector2.Max(highest, middle + reach));
+            squaresOfLand = land.Count;
+            (landMin, landMax) = (new(float.MaxValue), new(float.MinValue));
+            foreach (var square in land)
+            {
+                var reach = new Vector3(square.size.x, 0, square.size.z) * _tileManager2.tilesData.tileSize;
+                landMin = Vector3.Min(landMin, square.Transform.Position - reach);
+                landMax = Vector3.Max(landMax, square.Transform.Position + reach);
+            }
         }
-        topLeftPosition = new(Math.Max(topLeftPosition.X, lowest.X), Math.Min(topLeftPosition.Y, highest.Y));
-        bottomRightPosition = new(Math.Min(bottomRightPosition.X, highest.X), Math.Max(bottomRightPosition.Y, lowest.Y));
+        return ToMap(Vector3.Clamp(ToWorld(point), landMin, landMax));
     }
 
     static float Ask(string instance, string attribute) => _scriptEngine.GetVariable("@" + attribute, new(instance)).AsFloat;
@@ -258,15 +256,13 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <param name="force">At once; else it gives way a little.</param>
     void CheckBoundary(bool force)
     {
-        if (_sceneManager.land.Count != squaresOfLand)
-            SetMapBoundaries();
         var view = _mainCamera.View;
         var padding = new Vector2(zoom * view.Width / view.Height, zoom);
         // a very wide window sees all of the map: it stands in the middle
         var middle = (topLeftPosition + bottomRightPosition) / 2;
         var lowest = Vector2.Min(new Vector2(topLeftPosition.X, bottomRightPosition.Y) + padding, middle);
         var highest = Vector2.Max(new Vector2(bottomRightPosition.X, topLeftPosition.Y) - padding, middle);
-        var way = Vector2.Clamp(dumpPosition, lowest, highest) - dumpPosition;
+        var way = KeepOverLand(Vector2.Clamp(dumpPosition, lowest, highest)) - dumpPosition;
         dumpPosition += force ? way : way * InThisFrame(spring);
     }
 

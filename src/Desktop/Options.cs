@@ -12,7 +12,8 @@ sealed record Options
           --data FOLDER         where the game keeps its files (the system's place for them)
           --screenshot FILE     save a picture of the game as PNG as soon as it is up, and end
           --at loading          the picture is of the loading page, not of the city
-          --show NAME           open a popup with sample data, such as "waiting"; "gallery" shows what the engine can do
+          --show NAME           open a popup or screen with sample data, such as "waiting" or "sheet"
+                                "gallery" shows what the engine can do
           --help                print this and end
         """;
 

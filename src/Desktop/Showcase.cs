@@ -7,7 +7,7 @@ using static Pellorin.Ui.PopupManager.PopupType;
 namespace Pellorin.Desktop;
 
 /// <summary>
-/// What the command line asks to see: the running game, its loading page, or one popup with sample data. It knows when that
+/// What the command line asks to see: the running game, its loading page, or one popup or screen with sample data. It knows when that
 /// is on the screen.
 /// </summary>
 sealed class Showcase(Options options)
@@ -35,16 +35,22 @@ sealed class Showcase(Options options)
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 
+    /// <summary>Screens with sample content.</summary>
+    static readonly Dictionary<string, Action> screens = new()
+    {
+        ["page"] = SampleScreens.OpenPage, ["sheet"] = SampleScreens.OpenSheet,
+    };
+
     double? settledAt;
 
     /// <summary>What is waited for, in words.</summary>
     public string Awaited =>
-        options.Show is { } name ? $"the popup \"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
+        options.Show is { } name ? $"\"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
 
     /// <summary>All that --show takes.</summary>
-    public static string[] Names => [.. popups.Keys.Select(type => type.ToString()), "gallery"];
+    public static string[] Names => [.. popups.Keys.Select(type => type.ToString()), .. screens.Keys, "gallery"];
 
     /// <summary>To be called in every frame. True once all that was asked for is on the screen.</summary>
     public bool Follow()
@@ -54,6 +60,8 @@ sealed class Showcase(Options options)
             settledAt = App.Time + (options.AtLoading ? SecondsOfLoading : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
+            else if (screens.TryGetValue(options.Show ?? "", out var open))
+                open();
         }
         return App.Time >= settledAt && CameraPan.instance is not { isZooming: true };
     }

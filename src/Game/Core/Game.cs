@@ -24,6 +24,7 @@ public static class Game
         BuildingTemplates.Register();
         PopupTemplates.Register();
         FloatingItem.RegisterTemplates();
+        ScreenTemplates.Register();
         App.Scenes.Load("preload");
     }
 

@@ -43,13 +43,12 @@ static class GameScenes
         new ScriptEngine(),
         new JsScriptEngine(),
         new Localization(),
-        new Navigator(),
-        new ScreenController(),
         new ToolTipManager(),
         new ToastManager(),
         new ChatWatchdogHandler(),
         new SocialManager(),
         new SceneObject("Sound") { new SoundManager() },
+        new SceneObject("Screens", Box.Fill()) { new Canvas { Order = CanvasOrder.Screens }, new Navigator() },
         new SceneObject("Popups", Box.Fill()) { new Canvas { Order = CanvasOrder.Popups }, new PopupManager() },
         new AppController(),
     };
@@ -71,8 +70,11 @@ static class GameScenes
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) } },
     };
 
-    static SceneObject OverPopups() =>
-        new("Canvas", GUIUtils.FullScreen()) { new Canvas { Order = CanvasOrder.OverPopups } };
+    static SceneObject OverPopups() => new("Canvas", GUIUtils.FullScreen())
+    {
+        new Canvas { Order = CanvasOrder.OverPopups },
+        new ScreenController(),
+    };
 
     /// <summary>The first look is at the whole city; from there the camera comes near, a little beside the middle of the map.</summary>
     static SceneObject Camera() => new("CameraRig", new() { LocalPosition = new(0.8f, 0, -0.15f) })

@@ -5,6 +5,8 @@ static class CanvasOrder
 {
     public const int Counters = 10;
 
+    public const int Screens = 20;
+
     public const int LoadingPage = 100;
 
     /// <summary>Also above the loading page: a load that fails says so.</summary>

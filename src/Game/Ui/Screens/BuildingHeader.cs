@@ -1,0 +1,42 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Tutorial;
+
+namespace Pellorin.Ui;
+
+/// <summary>A building's name, with a button that tells more about it.</summary>
+public sealed class BuildingHeader : DravelObject
+{
+    MapElement.Type _type;
+    Building? _building;
+
+    public Button infoButton { get; } = new();
+    public TextLocalization titleText { get; } = new();
+
+    public void SetBuilding(Building building)
+    {
+        _building = building;
+        SetType(building.type);
+        infoButton.SceneObject.Active = !TrainingManager.IsLocked;
+    }
+
+    public void SetType(MapElement.Type type)
+    {
+        _type = type;
+        titleText.SetText(true, _type.ToString(), []);
+    }
+
+    public void OnClicked()
+    {
+        _building.Alive()?.DeSelect();
+        _navigator.Push(Navigator.ScreenType.buildinginfo, new(_building, null));
+    }
+
+    protected override void OnStarted() => infoButton.Clicked += () =>
+    {
+        if (!TrainingManager.IsLocked)
+            OnClicked();
+    };
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Pellorin.Buildings;
+using Pellorin.Engine;
+using Pellorin.Map;
+
+namespace Pellorin.Ui;
+
+/// <summary>A screen about one thing on the map. A tap on another thing of its kind gives it that one as its new owner.</summary>
+public class MapElementScreen : BaseScreen
+{
+    public BuildingHeader? header { get; internal set; }
+
+    /// <summary>Closes as soon as the player begins to move the building.</summary>
+    public bool hideOnMove { get; init; } = true;
+
+    public virtual MapElement? mapElement => owner;
+
+    public virtual Building? building => owner as Building;
+
+    public override void Set(ScreenArgs? args)
+    {
+        RemoveListeners();
+        var old = building.Alive();
+        base.Set(args);
+        // now that this screen has a new owner, the old one does not close it
+        if (old != null && old != owner)
+            old.DeSelect();
+        if (owner != null && overlayMode == OverlayMode.gradient)
+            _cameraPan.Moveto(owner.Transform.Position, Vector2.Zero);
+        if (building != null)
+        {
+            building.Move += Building_MoveHandler;
+            header?.SetBuilding(building);
+        }
+        RefershElements();
+    }
+
+    public override void Closed() => RemoveListeners();
+
+    public virtual void RemoveListeners()
+    {
+        if (building != null)
+            building.Move -= Building_MoveHandler;
+    }
+
+    /// <summary>Asks whether to pay for the next level. Title, message and button are keys of texts.</summary>
+    public virtual void Upgrade(string title, string message, string buttonText)
+    {
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
+        {
+            ["overlayEnabled"] = true,
+            ["title"] = title,
+            ["message"] = message,
+            ["buttonText"] = buttonText,
+            ["requirements"] = building!.upgradeRequirements,
+        });
+        popup.OnAccept += (_, args) =>
+        {
+            if (building.Upgrade((int)args.data!))
+                ShowUpgradeAppearance();
+        };
+    }
+
+    /// <summary>Shows how what was paid drops into the building.</summary>
+    public virtual void ShowUpgradeAppearance()
+    {
+    }
+
+    void Building_MoveHandler(MapElement sender, BuildingEvent.MoveEventArgs args)
+    {
+        if (!hideOnMove)
+            return;
+        RemoveListeners();
+        if (args.isBegin)
+            _navigator.Pop(quick: false);
+    }}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>
+/// The two shapes of screens: a page that covers most of the window, and a sheet along its lower edge, under a city that
+/// stays in view.
+/// </summary>
+public static class ScreenFrame
+{
+    /// <summary>The coloured band above the paper, with the title, the cross and room for counters.</summary>
+    const float Band = 80;
+
+    /// <summary>Above a page, so that its ribbon has room.</summary>
+    const float TopMargin = 30;
+
+    const float PageWidth = 1180;
+    const float SheetWidth = 1120;
+
+    /// <summary>From top to bottom; a part with <see cref="Box.Fill"/> takes the room that is left.</summary>
+    public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts)
+    {
+        screen.overlayMode = BaseScreen.OverlayMode.solid;
+        var page = new SceneObject("Page", new Box(PageWidth, -TopMargin - 14)
+        {
+            AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 1), AnchoredPosition = new(0, (14 - TopMargin) / 2),
+        })
+        {
+            Kit.Picture("page"),
+            new SceneObject("Content", Box.Fill(new(36, Band + 22, 36, 32))) { new Column { Spacing = 18, Align = Anchor.Top } },
+            Ribbon(title, 600),
+            new SceneObject("Close", Box.At(-14, -8, 68, 68, Anchor.TopRight)) { Kit.Picture("close"), new Button(screen.Close) },
+        };
+        foreach (var part in parts)
+            page.Find("Content")!.Add(part);
+        return new(screen.GetType().Name, Box.Fill()) { screen, page };
+    }
+
+    /// <summary>
+    /// Side by side; a part with <see cref="Box.Fill"/> takes the room that is left. The camera brings the building to the
+    /// middle of the window, so a sheet should be no higher than 240.
+    /// </summary>
+    public static SceneObject Sheet(MapElementScreen screen, params SceneObject[] parts)
+    {
+        screen.overlayMode = BaseScreen.OverlayMode.gradient;
+        var header = screen.header = new();
+        var sheet = new SceneObject("Sheet", Box.At(0, 0, SheetWidth, null, Anchor.Bottom))
+        {
+            Kit.Picture("sheet"),
+            new Row { Padding = new(56, 62, 56, 22), Spacing = 28, Align = Anchor.Center },
+        };
+        foreach (var part in parts)
+            sheet.Add(part);
+        var ribbon = Ribbon(header.titleText, 460);
+        ribbon.Add(header);
+        ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton });
+        sheet.Add(ribbon);
+        if (screen is LinkedMapElementScreen linked)
+        {
+            sheet.Add(Arrow("Previous", linked.previousButton = new(), Anchor.Left));
+            sheet.Add(Arrow("Next", linked.nextButton = new(), Anchor.Right));
+        }
+        return new(screen.GetType().Name, Box.Fill()) { screen, sheet };
+    }
+
+    /// <summary>Hangs over the upper edge, in the middle.</summary>
+    static SceneObject Ribbon(TextLocalization title, float width) =>
+        new("Ribbon", new Box(width, 84) { Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), AnchoredPosition = new(0, -24) })
+        {
+            Kit.Picture("ribbon"),
+            new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { Kit.Caption(32), title },
+        };
+
+    /// <summary>A round button on the edge of a sheet. It points outwards, in both directions of reading.</summary>
+    static SceneObject Arrow(string name, Button button, Anchor side)
+    {
+        var pointsLeft = side == Anchor.Left != (Localization.instance?.isRTL == true);
+        var picture = new SceneObject("Picture", Box.Fill()) { Kit.Picture("next") };
+        picture.Transform.LocalScale = new(pointsLeft ? -1 : 1, 1, 1);
+        return new(name, new Box(72, 72) { Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point() }) { button, picture };
+    }
+}

@@ -6,8 +6,18 @@ namespace Pellorin.Tutorial;
 /// <summary>What the scripted tutorial sees of the game, as "_tutorial".</summary>
 public sealed class TrainingManager2 : LoadingStateHandler
 {
+    public delegate void BlockAllTouchHandler(TrainingManager2 sender, bool blocks);
+
+    /// <summary>A step takes all touches, or gives them back.</summary>
+    public event BlockAllTouchHandler? OnBlockAllTouchChanged;
+
     public static TrainingManager2? instance => Single<TrainingManager2>.Instance;
 
     /// <summary>The script holds the player's events back: they are neither sent nor stored.</summary>
     public bool networkEventsLocked { get; private set; }
+
+    /// <summary>Something of the script waits or points: the player may do only what it asks for.</summary>
+    public bool locked { get; private set; }
+
+    public void BlockAllTouch(bool blocks) => OnBlockAllTouchChanged.Raise(handler => handler(this, blocks));
 }

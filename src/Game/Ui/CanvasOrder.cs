@@ -5,6 +5,9 @@ static class CanvasOrder
 {
     public const int Counters = 10;
 
+    /// <summary>Takes the touches for the city and the counters while a card is open.</summary>
+    public const int Blocker = 15;
+
     public const int Screens = 20;
 
     public const int LoadingPage = 100;
@@ -14,4 +17,6 @@ static class CanvasOrder
 
     /// <summary>Of the canvas named "Canvas": flights, cards, alerts and what is dragged can begin in a popup, too.</summary>
     public const int OverPopups = 300;
+
+    public const int BlockerOfAll = 400;
 }

@@ -1,3 +1,5 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Tutorial;
 
@@ -8,11 +10,33 @@ public static partial class GUIUtils
 {
     public static ButtonInteractionSetter buttonInteractionSetter { get; } = new();
 
+    /// <summary>Absent until the city's scene is there.</summary>
+    public static SingleProductDraggable? singleDraggable => Draggable<SingleProductDraggable>.Get("ProductDraggable");
+
+    /// <inheritdoc cref="singleDraggable"/>
+    public static QueueProductDraggable? queueDraggable => Draggable<QueueProductDraggable>.Get("QueueProductDraggable");
+
     /// <summary>The box of a canvas, which is read as the player's language is.</summary>
     public static Box FullScreen()
     {
         var box = Box.Fill();
         box.RightToLeft = Localization.instance?.isRTL;
         return box;
+    }
+
+    /// <summary>The one icon of its kind that can be dragged.</summary>
+    static class Draggable<T> where T : BaseProductDraggable
+    {
+        static T? made;
+
+        public static T? Get(string template)
+        {
+            if (made.Alive() is { } alive)
+                return alive;
+            if (canvas is not { } parent || ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.others) is not { } icon)
+                return null;
+            parent.SceneObject.Add(icon);
+            return made = icon.Get<T>();
+        }
     }
 }

@@ -21,7 +21,8 @@ public class GameManagerTests : SessionTest
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
-        Navigator.instance!.Push(Navigator.ScreenType.club);
+        Templates.Add("101_Screen", () => new("Screen", Box.Fill()) { new BaseScreen() });
+        Navigator.instance!.Push((Navigator.ScreenType)101);
         Popups.Add(PopupManager.PopupType.dailyReward);
         PressBack();
         Pass(0.3);

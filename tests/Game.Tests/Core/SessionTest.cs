@@ -71,9 +71,7 @@ public abstract class SessionTest : IDisposable
         if (IsKnown)
             App.Preferences.SetText("salt_local", Account.Player.Salt);
         Game.Start();
-        // for what nobody has built yet
-        Templates.Add("*_Popup", name => new(name) { new BaseConfirmPopup() });
-        Templates.Add("*_Screen", name => new(name, Box.Fill()) { new BaseScreen() });
+        Templates.Add("*_Popup", name => new(name) { new BaseConfirmPopup() }); // for popups that nobody has built yet
         PassUntil(() => AppController.instance != null);
         FollowStates();
     }

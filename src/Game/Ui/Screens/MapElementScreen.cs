@@ -64,6 +64,16 @@ public class MapElementScreen : BaseScreen
     /// <summary>Shows how what was paid drops into the building.</summary>
     public virtual void ShowUpgradeAppearance()
     {
+        var upgraded = building!;
+        upgraded.level--; // the rules tell what the next level takes
+        try
+        {
+            GUIAnimator.ReduceOneByOne(upgraded.upgradeRequirements, upgraded.Transform.Position, is3D: true);
+        }
+        finally
+        {
+            upgraded.level++;
+        }
     }
 
     void Building_MoveHandler(MapElement sender, BuildingEvent.MoveEventArgs args)

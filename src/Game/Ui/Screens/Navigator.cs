@@ -22,7 +22,6 @@ public sealed partial class Navigator : DravelObject
 
     readonly Dictionary<ScreenType, BaseScreen> screensPool = [];
     (int Width, int Height) windowSizeForScreensPool;
-    Overlay solidOverlay = null!;
 
     public static Navigator? instance => Single<Navigator>.Instance;
 
@@ -31,6 +30,9 @@ public sealed partial class Navigator : DravelObject
 
     /// <summary>A screen has begun to close.</summary>
     public event ScreenEvent.ScreenEventHandler? OnPop;
+
+    /// <summary>What dims the city behind pages.</summary>
+    public Overlay solidOverlay { get; } = new();
 
     public int OpenScreensCount => screens.Count;
 
@@ -133,7 +135,7 @@ public sealed partial class Navigator : DravelObject
     protected override Task OnCreated()
     {
         SceneObject.Box.RightToLeft = Localization.instance?.isRTL;
-        SceneObject.Add(Overlay.Build(solidOverlay = new(), OverlayClicked));
+        SceneObject.Add(Overlay.Build(solidOverlay, OverlayClicked));
         return base.OnCreated();
     }
 

@@ -1,12 +1,69 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Map;
 
 namespace Pellorin.Ui;
 
-/// <summary>Keeps actions waiting until no popup or screen is open.</summary>
+/// <summary>
+/// Keeps what must not interrupt the player until no popup or screen is open, nothing is being moved about and no product
+/// is dragged.
+/// </summary>
 public sealed class ScreenController : DravelObject
 {
+    /// <summary>Seconds from a change of the user interface to the next look.</summary>
+    const float delayTime = 1;
+
+    /// <summary>The oldest first.</summary>
+    readonly List<Action> actionList = [];
+
+    BaseProductDraggable? draggable;
+
     public static ScreenController? instance => Single<ScreenController>.Instance;
 
-    public void CallWhenScreenIsFree(Action callback) => callback();
+    public bool IsScreenFree => _popupManager.openPopups.Count == 0 && !_navigator.IsAnyScreenOpen() && !Building.EDIT_MODE
+        && CameraPan.instance is not { lockForProductDrag: true };
+
+    /// <summary>Runs it now or later.</summary>
+    public void CallWhenScreenIsFree(Action callback)
+    {
+        if (IsScreenFree)
+            callback();
+        else
+            actionList.Add(callback);
+    }
+
+    /// <summary>Runs one action; the next one waits until the player has done something again.</summary>
+    public void CallProperActionIfExist()
+    {
+        if (!IsScreenFree || actionList is not [var action, ..])
+            return;
+        action();
+        actionList.Remove(action); // one that failed is tried again
+    }
+
+    protected override Task OnCreated()
+    {
+        _navigator.OnPop += Navigator_OnPopHandler;
+        _popupManager.Removed += PopupManager_RemovedHandler;
+        Building.OnEditModeChange += Building_OnEditModeChangeHandler;
+        draggable = GUIUtils.singleDraggable;
+        draggable?.Removed += Draggable_RemovedHandler;
+        return base.OnCreated();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Building.OnEditModeChange -= Building_OnEditModeChangeHandler; // the others go with their session
+    }
+
+    void Navigator_OnPopHandler(Navigator sender, ScreenEvent.Args args) => LookSoon();
+
+    void PopupManager_RemovedHandler(PopupManager sender, PopupEvent.Args args) => LookSoon();
+
+    void Building_OnEditModeChangeHandler(BuildingEvent.EditModeEventArgs args) => LookSoon();
+
+    void Draggable_RemovedHandler(BaseProductDraggable sender) => LookSoon();
+
+    void LookSoon() => Delay(CallProperActionIfExist, delayTime);
 }

@@ -1,13 +1,16 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
 
-/// <summary>What each kind of screen is built from.</summary>
+/// <summary>What each kind of screen is built from, and what is dragged out of one.</summary>
 static class ScreenTemplates
 {
     public static void Register()
     {
+        Templates.Add("ProductDraggable", () => BaseProductDraggable.Build(new SingleProductDraggable()));
+        Templates.Add("QueueProductDraggable", () => BaseProductDraggable.Build(new QueueProductDraggable()));
     }
 
     internal static void Add(ScreenType type, Func<Engine.SceneObject> build) => Templates.Add(type + "_Screen", build);

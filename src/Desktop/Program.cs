@@ -30,7 +30,9 @@ TaskScheduler.UnobservedTaskException += (_, failure) => Log.Error(failure.Excep
 
 WarmUp.Begin();
 // the game need not wait for its server, which starts beside the window
-var server = Task.Run(() => new GameServer(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"))));
+var server = Task.Run(() => new GameServer(
+    new GameContent(Path.Combine(AppContext.BaseDirectory, "content")),
+    folder: Path.Combine(options.DataFolder ?? Machine.DataFolder, "server")));
 var host = server.ContinueWith(game => new WebHost(game.Result));
 using var window = new MainWindow(options, startGame: options.Show == "gallery" ? Gallery.Open : StartGame);
 

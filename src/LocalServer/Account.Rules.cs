@@ -46,11 +46,11 @@ public partial class Account
 
     int Read(string word) => word switch
     {
-        "money" => player.Money,
-        "pearl" => player.Pearl,
-        "xp" => player.Xp,
-        "level" => player.Level,
-        _ when word.StartsWith(Storage) => player.Storage.GetValueOrDefault(ItemIn(word)),
+        "money" => Player.Money,
+        "pearl" => Player.Pearl,
+        "xp" => Player.Xp,
+        "level" => Player.Level,
+        _ when word.StartsWith(Storage) => Player.Storage.GetValueOrDefault(ItemIn(word)),
         _ => 0,
     };
 
@@ -62,20 +62,20 @@ public partial class Account
         switch (word)
         {
             case "money":
-                player.Money = Amount();
+                Player.Money = Amount();
                 break;
             case "pearl":
-                player.Pearl = Amount();
+                Player.Pearl = Amount();
                 break;
             case "xp":
-                player.Xp = Amount();
+                Player.Xp = Amount();
                 break;
             case "level":
-                player.Level = Amount();
+                Player.Level = Amount();
                 break;
             default:
                 if (word.StartsWith(Storage))
-                    player.Storage[ItemIn(word)] = Amount();
+                    Player.Storage[ItemIn(word)] = Amount();
                 break;
         }
     }

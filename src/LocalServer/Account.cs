@@ -3,10 +3,13 @@ using Pellorin.Protocol;
 namespace Pellorin.LocalServer;
 
 /// <summary>A player whom the server knows.</summary>
-public sealed partial class Account(LoadData player, GameContent content)
+public sealed partial class Account(AccountData data, GameContent content)
 {
+    /// <summary>What outlives the server.</summary>
+    public AccountData Data => data;
+
     /// <summary>As the next log-in will find it.</summary>
-    public LoadData Player => player;
+    public LoadData Player => data.Player;
 
     /// <summary>What the client's cookie says. It ends with the server.</summary>
     public string Session { get; } = GameServer.MakeSecret();

@@ -14,10 +14,23 @@ public partial class GameServer
     /// <summary>Teaches the server an event: what an account does for it. Several subsystems may add to one.</summary>
     public void On(string name, Action<PlayerAction> follow) => _events[name] = _events.GetValueOrDefault(name) + follow;
 
+    /// <summary>
+    /// What a request costs or gives is an event of the server's own. The request has overtaken what the player did just before
+    /// it, so the account follows this event by its time, with a later batch or log-in.
+    /// </summary>
+    public void AddEvent(Account account, string name, params ReadOnlySpan<(string Name, string Value)> parameters)
+    {
+        var added = new NetworkEvent { Type = name, Timestamp = Now, Parameters = [] };
+        foreach (var (parameter, value) in parameters)
+            added.Parameters[parameter] = value;
+        account.Data.Waiting.Add(added);
+    }
+
     /// <summary>Brings the account up to the present, for a player who begins a session.</summary>
     public void LogIn(Account account, NetworkEventBatch? recovered)
     {
         Follow(account, recovered ?? new() { Events = [] });
+        FollowOwn(account, int.MaxValue, new());
         account.IsVisiting = false;
         account.Now = Now;
         LoggingIn?.Invoke(account);
@@ -30,6 +43,7 @@ public partial class GameServer
         var isClear = true;
         foreach (var added in batch.Events.Where(added => added.SequenceNumber > account.Player.LastSequenceNumber))
         {
+            FollowOwn(account, added.Timestamp, answer);
             account.Player.LastSequenceNumber = added.SequenceNumber;
             account.Events.Add(added);
             Follow(new(account, added, answer));
@@ -39,6 +53,16 @@ public partial class GameServer
         if (!isClear && !account.IsVisiting && batch.PlayerCurrentState is { } state)
             (account.Player.Money, account.Player.Pearl) = (state.Money, state.Pearl);
         return answer;
+    }
+
+    /// <summary>A batch may be older than the request, and the next one bring what was done before it: later events wait for that.</summary>
+    void FollowOwn(Account account, int time, NetworkResultData answer)
+    {
+        while (account.Data.Waiting is [var next, ..] && next.Timestamp < time)
+        {
+            account.Data.Waiting.RemoveAt(0);
+            Follow(new(account, next, answer));
+        }
     }
 
     /// <summary>An event that fails is passed over: refused, it would come again with every log-in.</summary>

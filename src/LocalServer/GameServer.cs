@@ -11,17 +11,17 @@ namespace Pellorin.LocalServer;
 public sealed partial class GameServer
 {
     const string SessionCookie = "session=";
-    const int FirstId = 1001; // the ids below are the system's and the made-up players'
 
     readonly TimeProvider _clock;
     readonly Lock _lock = new();
-    readonly List<Account> _accounts = [];
 
     /// <param name="content">The rules, the program and the cities.</param>
     /// <param name="clock">Delays run on it, and the game takes its time from it.</param>
-    public GameServer(GameContent content, TimeProvider? clock = null)
+    /// <param name="folder">Keeps the accounts: the next server there knows them. Without one they end with this server.</param>
+    public GameServer(GameContent content, TimeProvider? clock = null, string? folder = null)
     {
-        (Content, _clock) = (content, clock ?? TimeProvider.System);
+        (Content, _clock, _folder) = (content, clock ?? TimeProvider.System, folder);
+        ReadAccounts();
 
         Sessions.AddTo(this);
         Settings.AddTo(this);
@@ -39,19 +39,7 @@ public sealed partial class GameServer
     /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];
 
-    public IReadOnlyList<Account> Accounts => _accounts;
-
     public int Now => (int)_clock.GetUtcNow().ToUnixTimeSeconds();
-
-    /// <summary>Makes an account for a new player, who logs in with its salt.</summary>
-    public Account Register()
-    {
-        var player = Content.FoundCity();
-        (player.Id, player.Salt) = (_accounts.Count + FirstId, MakeSecret());
-        var account = new Account(player, Content);
-        _accounts.Add(account);
-        return account;
-    }
 
     /// <summary>Answers as from the other end of a line. A dead line is an <see cref="HttpRequestException"/>.</summary>
     public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)
@@ -73,7 +61,9 @@ public sealed partial class GameServer
         lock (_lock)
             try
             {
-                return answer(request);
+                var reply = answer(request);
+                SaveAccounts();
+                return reply;
             }
             catch (GameRequest.NoSession)
             {

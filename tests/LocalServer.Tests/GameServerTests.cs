@@ -1,10 +1,13 @@
 using System.Net;
+using Pellorin.Players;
 using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 
 public sealed class GameServerTests : ServerTest
 {
+    const int Carrot = (int)Resource.Type.carrot;
+
     [Fact]
     public async Task AnAccountKeepsItsSettingsEventsAndMoney()
     {
@@ -30,6 +33,46 @@ public sealed class GameServerTests : ServerTest
 
         Assert.Equal(("Sahar", ""), (visited.Name, visited.Salt));
         Assert.Equal(player.Money, later.Money);
+    }
+
+    /// <summary>After 403 the game loads its player anew, and brings the events that it still has.</summary>
+    [Fact]
+    public async Task ANewServerKnowsThePlayerButNotTheSession()
+    {
+        var player = await Post<LoadData>("player/signup");
+        await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
+        var house = player.Residents[0];
+        Do("OnUpgrade", ("buildingId", house.Id), ("gems", 0));
+        await SendEvents();
+        RestartServer();
+        Do("OnMove", ("buildingId", house.Id), ("x", 1), ("y", 2));
+
+        Assert.Equal(HttpStatusCode.Forbidden, (await Send("event/fire", Events(money: 1, 9))).StatusCode);
+        var later = await LogIn(player.Salt);
+
+        Assert.Equal((1, 2, house.Level + 1), (later.Residents[0].X, later.Residents[0].Y, later.Residents[0].Level));
+        Assert.Equal((player.Id, "1"), (later.Id, later.SettingsData.SettingsData["flag.rate"]));
+        Assert.NotEqual(player.Id, (await Post<LoadData>("player/signup")).Id);
+    }
+
+    /// <summary>The game gives a harvest away by a request, while the harvest itself still waits in its next batch.</summary>
+    [Fact]
+    public async Task WhatARequestCostsIsTakenAfterWhatWasDoneBefore()
+    {
+        var player = await Post<LoadData>("player/signup");
+        var carrots = player.Storage[Carrot];
+        Do("OnMove", ("buildingId", 1), ("x", 1), ("y", 2));
+        Clock.Advance(TimeSpan.FromSeconds(9));
+        Server.AddEvent(Server.Accounts.Single(), "OnGive", ("count", $"{carrots + 2}"));
+        await SendEvents(); // older than the request
+        Do("OnHarvest");
+
+        RestartServer();
+        Server.On("OnHarvest", action => action.Account.Fire("OnCollect", "plantProducer", ("product", new("carrot"))));
+        Server.On("OnGive", action =>
+            action.Account.Fire("OnSystemSell", "storage", ("product", new("carrot")), ("amount", new(action["count"]))));
+
+        Assert.Equal(0, (await LogIn(player.Salt)).Storage[Carrot]);
     }
 
     [Fact]

@@ -5,19 +5,23 @@ using Pellorin.Protocol;
 namespace Pellorin.LocalServer;
 
 /// <summary>Asks a server with the game's own content, as a client would, on a clock that the test moves.</summary>
-public abstract class ServerTest
+public abstract class ServerTest : IDisposable
 {
     protected static readonly GameContent Content = new(Path.Combine(AppContext.BaseDirectory, "content"));
 
+    readonly string folder = Directory.CreateTempSubdirectory("pellorin-server-").FullName;
     readonly List<NetworkEvent> waiting = [];
     string cookie = "none=1";
     long number;
 
-    protected ServerTest() => Server = new(Content, Clock);
+    protected ServerTest() => Server = new(Content, Clock, folder);
 
     protected FakeTimeProvider Clock { get; } = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
 
     protected GameServer Server { get; private set; }
+
+    /// <summary>The server ends, and another one begins on what it has kept.</summary>
+    protected void RestartServer() => Server = new(Content, Clock, folder);
 
     /// <summary>The player does something, which the server learns with the next batch or log-in.</summary>
     protected void Do(string name, params (string Name, object Value)[] parameters) => waiting.Add(new()
@@ -70,5 +74,11 @@ public abstract class ServerTest
         var batch = new NetworkEventBatch { Events = [.. waiting] };
         waiting.Clear();
         return batch;
+    }
+
+    public void Dispose()
+    {
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
     }
 }

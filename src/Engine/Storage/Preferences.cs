@@ -99,7 +99,7 @@ public sealed partial class Preferences
         for (var patience = 200; ; patience--)
             try
             {
-                return new FileStream(path + ".lock", OwnerOnly(FileMode.OpenOrCreate));
+                return new FileStream(path + ".lock", PrivateFile.Options(FileMode.OpenOrCreate));
             }
             catch (IOException exception) when (IsHeldByAnother(exception) && patience > 0)
             {
@@ -177,20 +177,6 @@ public sealed partial class Preferences
                     json.WriteString(key, (string)value);
             json.WriteEndObject();
         }
-        var newFile = path + ".new"; // always the same: what a killed game leaves is used up by the next change
-        using (var stream = new FileStream(newFile, OwnerOnly(FileMode.Create)))
-        {
-            stream.Write(onDisk.WrittenSpan);
-            stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
-        }
-        File.Move(newFile, path, overwrite: true);
-    }
-
-    static FileStreamOptions OwnerOnly(FileMode mode)
-    {
-        var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        return options;
+        PrivateFile.Write(path, onDisk.WrittenSpan);
     }
 }

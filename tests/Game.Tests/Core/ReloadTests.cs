@@ -41,6 +41,23 @@ public class ReloadTests : SessionTest
         Assert.Single(App.Scenes.FindAll<SceneManager>());
     }
 
+    /// <summary>A new server does not know the session, and refuses the events. The next log-in brings them.</summary>
+    [Fact]
+    public void NoActionIsLostWhenTheServerStartsAnew()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        var old = Controller;
+        RestartServer();
+        NetworkManager.instance!.AddEvent("OnTest", [], instant: true);
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Assert.Empty(Account.Events);
+
+        ((BaseConfirmPopup)PopupManager.instance!.openPopups.Single()).CallAcceptEvent(null);
+        PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
+        Assert.Equal("OnTest", Account.Events.Single().Type);
+    }
+
     /// <summary>The second one wakes when its session is gone, and must not disturb the next.</summary>
     [Fact]
     public void TwoReloadsAtOnceAreOne()

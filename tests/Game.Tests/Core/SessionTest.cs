@@ -26,16 +26,16 @@ public abstract class SessionTest : IDisposable
         App.Start(new Platform { DataFolder = Folder }); // other tests leave a session behind
         Log.Written += Note;
         var program = "function init() {} var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => 10 } }";
-        Server = new(new GameContent(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina")), Clock);
-        Account = Server.Register();
+        Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina")), Clock, ServerFolder);
+        Server.Register();
     }
 
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
-    protected GameServer Server { get; }
+    protected GameServer Server { get; private set; }
 
     /// <summary>The player's, whom the server calls Rovi.</summary>
-    protected Account Account { get; }
+    protected Account Account => Server.Accounts[0];
 
     /// <summary>Whether this device has played before, and so knows the account.</summary>
     protected bool IsKnown { get; set; } = true;
@@ -55,6 +55,8 @@ public abstract class SessionTest : IDisposable
 
     /// <summary>The states that the running session has gone through, each once it is reached.</summary>
     protected List<AppController.LoadingStates> States { get; } = [];
+
+    string ServerFolder => Path.Combine(Folder, "server");
 
     protected static AppController Controller => AppController.instance!;
 
@@ -77,6 +79,9 @@ public abstract class SessionTest : IDisposable
     }
 
     protected void FollowStates() => Controller.StateChanged += (_, args) => States.Add(args.loadingState);
+
+    /// <summary>The server ends, and another one begins on what it has kept.</summary>
+    protected void RestartServer() => Server = new(Server.Content, Clock, ServerFolder);
 
     /// <summary>Lets time pass in frames.</summary>
     protected void Pass(double seconds, double frame = 0.02)

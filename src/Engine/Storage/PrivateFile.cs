@@ -1,0 +1,26 @@
+namespace Pellorin.Engine;
+
+/// <summary>Files that only their owner can read.</summary>
+public static class PrivateFile
+{
+    /// <summary>Whatever happens meanwhile, the file then holds either all of the new content or all of the old.</summary>
+    public static void Write(string path, ReadOnlySpan<byte> content)
+    {
+        var newFile = path + ".new"; // always the same: what a killed game leaves is used up by the next change
+        using (var stream = new FileStream(newFile, Options(FileMode.Create)))
+        {
+            stream.Write(content);
+            stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
+        }
+        File.Move(newFile, path, overwrite: true);
+    }
+
+    /// <summary>For writing, by nobody else at the same time.</summary>
+    public static FileStreamOptions Options(FileMode mode)
+    {
+        var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return options;
+    }
+}

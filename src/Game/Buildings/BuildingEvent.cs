@@ -24,6 +24,8 @@ public static class BuildingEvent
 
     public delegate void PreviewModeChangeHandler(PreviewModeEventArgs args);
 
+    public delegate void InviteeDataUpdateHandler(Club sender);
+
     public sealed record StateArgs(Building.State newState, Building.State oldState);
 
     /// <summary>In seconds.</summary>

@@ -6,6 +6,30 @@ namespace Pellorin.Core;
 /// <summary>Shows the messages that the server attaches to its answers to game events.</summary>
 public sealed class ServerMessageManager : LoadingStateHandler
 {
+    /// <summary>What an inbox message is about.</summary>
+    public enum MessageType
+    {
+        MESSAGE_ERROR,
+        MESSAGE_ANNOUNCEMENT,
+        MESSAGE_EVENT_HUNTER,
+        MESSAGE_EVENT_ORDER,
+        MESSAGE_EVENT_OFFER,
+        MESSAGE_EVENT_OFFERCOMPLETED,
+        MESSAGE_EVENT_TASK,
+        MESSAGE_EVENT_REWARD,
+        MESSAGE_EVENT_INVITE_TO_TRIBE,
+        MESSAGE_EVENT_JOIN_REQUEST,
+        MESSAGE_EVENT_GIFT,
+        MESSAGE_EVENT_FRIEND_REQUEST,
+        MESSAGE_EVENT_FRIEND_ACCEPTED,
+        MESSAGE_EVENT_BROADCAST_GIFT,
+        MESSAGE_EVENT_JOIN_RESULT,
+        MESSAGE_EVENT_INVITE_RESULT,
+        MESSAGE_EVENT_MAP_VISIT,
+        MESSAGE_ENTER_YOUR_EMAIL,
+        MESSAGE_EVENT_RESOURCE_PACKAGE,
+    }
+
     InboxMessage? message;
 
     protected override Task OnLoaderKilled()

@@ -18,10 +18,11 @@ public sealed class StartUpEventManager
     const int FirstRewardLevel = 4;
 
     readonly TrainingData trainingData;
+    readonly int numRun;
     readonly Queue<EventQueueData> eventQueue;
 
-    /// <summary>Of the levels reached, still to be shown.</summary>
-    readonly Queue<string> levelupEvents = [];
+    /// <summary>Of the levels reached and of this run.</summary>
+    readonly Queue<string> eventsToShow = [];
     bool isAsking;
 
     static PopupManager Popups => PopupManager.instance!;
@@ -30,6 +31,7 @@ public sealed class StartUpEventManager
     public StartUpEventManager(TrainingManager training)
     {
         trainingData = training.trainingData;
+        numRun = training.numRun;
         eventQueue = new(trainingData.events
             .Where(x => x.type == "each_runs" && x.priorityValue >= 1 && x.priorityValue <= trainingData.events.Length)
             .OrderBy(x => x.priorityValue)
@@ -45,6 +47,8 @@ public sealed class StartUpEventManager
         // any other event stays where it is, and the queue with it, until an answer moves it on
         if (next.key == "daily_reward")
             TimeManager.instance!.StartCountdown(delayTime, OfferDailyReward, autoStop: true);
+        else if (next.key == "notification_and_events_check")
+            TimeManager.instance!.StartCountdown(delayTime, CheckNotificationsAndEvents, autoStop: true);
     }
 
     void OfferDailyReward(int remaining, int elapsed, int total)
@@ -67,20 +71,53 @@ public sealed class StartUpEventManager
         EventQueueMoveToNext();
     }
 
+    void CheckNotificationsAndEvents(int remaining, int elapsed, int total)
+    {
+        if (elapsed < delayTime)
+            return;
+        if (FindClub() is { level: > 0, state: Building.State.normal, HasData: false } club)
+            club.DataUpdate += Club_DataUpdateHandler;
+        else
+            ShowNotificationOrEvents();
+    }
+
+    void Club_DataUpdateHandler(Club sender)
+    {
+        sender.DataUpdate -= Club_DataUpdateHandler;
+        ShowNotificationOrEvents();
+    }
+
+    /// <summary>An invitee's reward that waits goes before the events of this run.</summary>
+    void ShowNotificationOrEvents()
+    {
+        if (TrainingManager.IsLocked)
+            return;
+        if (FindRewardingInvitee() != null)
+            eventsToShow.Enqueue("collect_invitation_reward");
+        else
+            foreach (var trainingEvent in trainingData.events.Where(x => x.numRunsList.Contains(numRun)))
+                eventsToShow.Enqueue(trainingEvent.key);
+        ShowNextEvents();
+    }
+
+    static InvitedPlayerRecord? FindRewardingInvitee() => FindClub() is { level: > 0, state: Building.State.normal } club
+        ? club.invitees.Find(invitee => invitee.InvitedPlayerPhase > invitee.InvitationRewardCollectPhase)
+        : null;
+
     void CheckLevelupEvents()
     {
         if (TrainingManager.IsLocked)
             return;
         foreach (var trainingEvent in trainingData.events)
             foreach (var _ in trainingEvent.onLevelUp.Where(level => level == Player.instance!.level))
-                levelupEvents.Enqueue(trainingEvent.key);
-        ShowNextLevelupEvents();
+                eventsToShow.Enqueue(trainingEvent.key);
+        ShowNextEvents();
     }
 
     /// <summary>All questions use one popup, so each waits for the end of the one before.</summary>
-    void ShowNextLevelupEvents()
+    void ShowNextEvents()
     {
-        while (!isAsking && levelupEvents.TryDequeue(out var key))
+        while (!isAsking && eventsToShow.TryDequeue(out var key))
             ShowEvent(key);
     }
 
@@ -93,6 +130,11 @@ public sealed class StartUpEventManager
                 break;
             case "invite_friends" when FindClub() is { level: > 0, invitees.Count: 0 }:
                 Ask(key, "popup_notify_invitation_title", "popup_notify_invitation_message");
+                break;
+            case "collect_invitation_reward" when FindRewardingInvitee() is { } invitee:
+                Ask(key, "popup_notify_collect_invitation_reward_title", invitee.InvitationRewardCollectPhase > 0
+                    ? "popup_notify_collect_progression_invitation_reward_message"
+                    : "popup_notify_collect_invitation_reward_message");
                 break;
             case "rate_us":
                 RateUsSystem.instance!.Complete += RateUsSystem_CompleteHandler;
@@ -119,7 +161,7 @@ public sealed class StartUpEventManager
     {
         sender.OnClosed -= Question_ClosedHandler;
         isAsking = false;
-        ScreenController.instance!.CallWhenScreenIsFree(ShowNextLevelupEvents);
+        ScreenController.instance!.CallWhenScreenIsFree(ShowNextEvents);
     }
 
     void Popup_AcceptHandler(BaseConfirmPopup sender, BaseConfirmPopup.BasePopupArgs args)
@@ -133,7 +175,7 @@ public sealed class StartUpEventManager
                     ["overlayEnabled"] = true,
                 }).OnClosed += Popup_ClosedHandler;
                 break;
-            case "invite_friends":
+            case "invite_friends" or "collect_invitation_reward":
                 Navigator.instance!.Push(Navigator.ScreenType.club, new ScreenArgs(FindClub(), new() { ["selectedTab"] = 1 }));
                 break;
         }

@@ -12,6 +12,9 @@ partial class Toolbox
 
     public static bool IsTextPersian(string text) => text.AsSpan().ContainsAnyInRange('\u0600', '\u06FF');
 
+    /// <summary>A sign of punctuation or arithmetic, or a space.</summary>
+    public static bool CheckSign(char letter) => ":?. ';|][}{~!@#$%^&*()_+/*-=><".Contains(letter);
+
     /// <summary>Letters on both sides of it stand apart: it is a space, a sign, a digit, or no Persian letter.</summary>
     public static bool CheckSeparator(char letter) => letter is not (> Hamza and < '\u0660' or > '\u066D' and < '\u06DD');
 

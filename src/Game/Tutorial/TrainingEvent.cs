@@ -6,5 +6,6 @@ public sealed class TrainingEvent
     public string type = "";
     public string key = "";
     public List<int> onLevelUp = [];
+    public List<int> numRunsList = [];
     public int priorityValue;
 }

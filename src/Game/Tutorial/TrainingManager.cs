@@ -15,6 +15,9 @@ public sealed class TrainingManager : LoadingStateHandler
 
     public bool locked => false;
 
+    /// <summary>How often the game has been played on this device.</summary>
+    public int numRun { get; private set; }
+
     public TrainingData trainingData { get; set; } = new();
 
     public event Events.TrainingStepChanged? StepChanged;
@@ -31,6 +34,8 @@ public sealed class TrainingManager : LoadingStateHandler
 
     protected override Task OnLoaderKilled()
     {
+        numRun = App.Preferences.GetNumber("numberOfRuns") + 1;
+        App.Preferences.SetNumber("numberOfRuns", numRun);
         _ = new StartUpEventManager(this);
         return base.OnLoaderKilled();
     }

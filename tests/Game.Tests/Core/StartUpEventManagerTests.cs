@@ -1,9 +1,11 @@
 using Pellorin.Buildings;
+using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Tutorial;
 using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
+using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Core;
 
@@ -48,6 +50,27 @@ public class StartUpEventManagerTests : SessionTest
         Player.instance.dailyRewardLastCollected = (int)Clock.GetUtcNow().ToUnixTimeSeconds() - hoursSinceLast * 3600;
         Pass(3.5);
         Assert.Equal(isShown ? [PopupManager.PopupType.dailyReward] : [], Popups.Select(popup => popup.type));
+    }
+
+    /// <summary>An invitee has opened so many steps of the reward, of which some are collected.</summary>
+    [Theory]
+    [InlineData(2, 0, "popup_notify_collect_invitation_reward_message")]
+    [InlineData(2, 1, "popup_notify_collect_progression_invitation_reward_message")]
+    [InlineData(2, 2, "popup_notify_email_message")]
+    public void AnInviteesRewardComesBeforeTheEventsOfThisRun(int opened, int collected, string message)
+    {
+        App.Preferences.SetNumber("numberOfRuns", 6);
+        Rules.Instance("club").Set("tileX", 1).Set("tileY", 1);
+        Account.Player.Supports.Add(new(1, (int)MapElement.Type.club, 0, 64, 44) { Level = 1 });
+        StartPlaying(
+            EachRun("notification_and_events_check", 1),
+            new TrainingEvent { type = "num_runs", key = "insert_email", numRunsList = [3, 7] });
+        Pass(3.5);
+        Assert.Empty(Popups); // the club's data is on its way
+
+        var club = SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!;
+        club.UpdateData(new() { InvitedPlayers = [new() { InvitedPlayerPhase = opened, InvitationRewardCollectPhase = collected }] });
+        Assert.Equal(message, Assert.Single(Popups).bundle!["message"]);
     }
 
     [Theory]

@@ -18,6 +18,27 @@ public class ServerSelectorTests : SessionTest
         Server.Paths[AppConfig.DEF_SYNC_TIME] = request => answers[request.Address.Host];
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APingTellsWithinNineSecondsWhetherTheServerAnswers(bool answers)
+    {
+        Server.Paths[AppConfig.DEF_SYNC_TIME] = _ => answers ? new(200) { After = TimeSpan.FromSeconds(3) } : Reply.Never;
+        var tester = new PingTester();
+        bool? isReached = null;
+        tester.Init(connected => isReached = connected);
+        Assert.Equal(PingTester.connected, isReached);
+
+        isReached = null;
+        var start = Clock.GetUtcNow();
+        PassUntil(() =>
+        {
+            tester.PingTest();
+            return isReached != null;
+        });
+        Assert.Equal((answers, answers ? 3 : 9), (isReached, Math.Round((Clock.GetUtcNow() - start).TotalSeconds)));
+    }
+
     /// <summary>The last three say after how many seconds each server answers; 0 stands for a refusal, -1 for never.</summary>
     /// <param name="took">Seconds until the choice.</param>
     [Theory]

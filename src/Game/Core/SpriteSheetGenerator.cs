@@ -1,0 +1,9 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Core;
+
+/// <summary>Holds the pictures that a scene brings along.</summary>
+public sealed class SpriteSheetGenerator : Component
+{
+    public List<ITexture> textures { get; init; } = [];
+}

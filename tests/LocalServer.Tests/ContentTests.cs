@@ -19,6 +19,7 @@ public sealed class ContentTests : RulesTest
         "get_training_reward", "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "get_indicator_", "player.dailyRewards",
         "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tutorialLogic.", "tribe.", "coop.", "coopShip.",
         "harborShip.", "harbor.", "league.", "achievement.", "gift.", "store.", "adsController.", "tradeCenter.",
+        "storage.canUpgradeLevel", "club.",
     ];
 
     /// <summary>What the game's code plays by name.</summary>

@@ -62,6 +62,16 @@ public sealed class PlayersActionsTests : RulesTest
         Assert.Equal((0, 19), (Count("turnip"), Player.money));
     }
 
+    [Theory]
+    [InlineData("carrot", 4, 1)]
+    [InlineData("carrot", 40, 7)]
+    [InlineData("dragon", 4, 10)]
+    [InlineData("brick", 1, 3)] // no factory makes it
+    [InlineData("money", 120, 2)]
+    [InlineData("gem", 5, 5)]
+    public void TheGemsForWhatIsMissingFollowItsPrice(string item, int count, int gems) =>
+        Assert.Equal(gems, new Requirement(item, count).ToGems());
+
     [Fact]
     public void ANewLevelBringsTheOldOnesReward()
     {

@@ -32,7 +32,9 @@ static partial class GameRules
         rules.Formula("pearl_missing_resource",
             If(Var("n").Is("gem"), Return(Var("c")))
                 .Elif(Var("n").Is("money"), Return(Call("pearl_missing_money", ("m", Var("c"))))),
-            Return(Ceil(Var("c") * Max(Var("p"), 120) / 50)));
+            Let("worth", Var("n.price")), // the dealer names none
+            If(Var("n.isAvailableForFactories").Is(0), Change("worth", "*=", 3)), // what no factory makes is rare
+            Return(Ceil(Var("c") * Var("worth") / 50)));
         rules.Formula("queue_pearl_req", Return(Var("q") * 5 + Ceil(Var("u") / 2)));
     }
 }

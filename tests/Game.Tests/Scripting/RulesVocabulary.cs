@@ -17,14 +17,14 @@ static class RulesVocabulary
         CLIENT_SENTRY_MIN_LOG_LEVEL_FOR_EVENT
         """);
 
-    // Each with its arguments.
+    // Each with its arguments, and a value where not every number is one.
     static readonly string[] formulas =
     [
         "get_proper_broker_hostname type region", "get_proper_broker_port type", "get_service_hostname service region",
         "construction_time_to_gem_relative total remaining", "time_to_gems_relative total remaining", "time_to_gems t",
         "simplified_animal_food_test", "near_slot_notification_time", "medium_slot_notification_time",
         "far_slot_notification_time", "short_term_reminder_notifications_enabled", "medium_term_reminder_notifications_enabled",
-        "long_term_reminder_notifications_enabled", "event_stress_test_enabled", "pearl_missing_resource p c n",
+        "long_term_reminder_notifications_enabled", "event_stress_test_enabled", "pearl_missing_resource p c n=carrot",
         "pearl_missing_money m", "get_max_xp_by_level l", "get_extension_positions", "second_background_animation_test",
         "farming_test_01", "queue_pearl_req q u", "rovuv_offer_active", "order_delay n", "can_fill_orders_by_gem",
         "get_training_reward s", "mentor_character_test_group", "initial_story_test_group", "new_initial_buildings_test",
@@ -53,19 +53,33 @@ static class RulesVocabulary
             bundlePacks singleUseBundlePacksList bundleDiscountForUser specialBundleDiscountForUser bonusItems packs_by_discount
             """,
         ["adsController"] = "nativeBannerAdProviders adsVariablesPriortyByOS numberOfShow",
-        ["tradeCenter"] = "unlockLevel tradePrice",
+        ["tradeCenter"] = """
+            tradePrice waitingCoolDown sellingCoolDown systemBuyRatio
+            numOffers numPrimaryOffers numMediumOffers numExpertOffers
+            minNumPrimaries maxNumPrimaries minNumMediums maxNumMediums minNumExperts maxNumExperts minNumRears maxNumRears
+            minPrimariesRatio maxPrimariesRatio minMediumsRatio maxMediumsRatio minExpertsRatio maxExpertsRatio
+            """,
         ["caravansary"] = "boostEnabled boostIsPermanent lineParams",
-        ["storage"] = "systemSellRatio",
+        ["storage"] = "systemSellRatio capacity canUpgradeLevel",
+        ["club"] = "giversDisplayOpportunity helpersDisplayOpportunity",
         ["tutorialLogic"] = "tutorialEvents tutorialStepsForVersion",
         ["map"] = "boundariesMultiplier boundaryTopLeftX boundaryTopLeftY boundaryBottomRightX boundaryBottomRightY",
         ["harborShip"] = ShipAttributes("harborShip"),
         ["coopShip"] = ShipAttributes("coopShip"),
     };
 
-    // Of every instance with this model. Others, such as maxQueues and capacity, depend on the kind.
+    // Of every instance with this model.
     static readonly Dictionary<string, string> attributesByModel = new()
     {
-        ["building"] = "constructionLimit unlockLevel constructionTime tileX tileY",
+        ["building"] = """
+            constructionLimit unlockLevel constructionTime constructionRequirements firstRequiredPopulation requiredPopulation
+            openingReward xpGain maxLevel upgradable upgradeRequirements upgradeCost refundRate tileX tileY
+            """,
+        ["residency"] = "population thisLevelAddedPopulation nextLevelAddedPopulation startPopulationValue",
+        ["factory"] = """
+            isSingleFactory availableProducts maxQueues maxStorage collectItemCount
+            levelForInteractCount previousInteractCheckpoint nextInteractCheckpoint
+            """,
         ["product"] = "unlockLevel isAvailableForFactories productionLevel productionTime price cost xp requirements",
     };
 
@@ -91,7 +105,8 @@ static class RulesVocabulary
     ];
 
     static Variant Evaluate(ScriptEngine engine, string[] words) =>
-        engine.EvaluateFormula(words[0], [.. words.Skip(1).Select(argument => (argument, new Variant("1")))]);
+        engine.EvaluateFormula(words[0],
+            [.. words.Skip(1).Select(argument => argument.Split('=')).Select(pair => (pair[0], new Variant(pair.ElementAtOrDefault(1) ?? "1")))]);
 
     static IEnumerable<string> Missing(ScriptEngine engine, string instance, string names) => Words(names)
         .Where(name => !IsAnswered(() => engine.GetVariable("@" + name, Question(instance))))
@@ -101,6 +116,7 @@ static class RulesVocabulary
     {
         var question = new ExecutionContext(instance, new Anything());
         question.Arguments["level"] = new(0); // named by whoever asks for times and experience
+        question.Arguments["interactCount"] = new(0);
         return question;
     }
 

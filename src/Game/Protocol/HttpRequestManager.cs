@@ -14,12 +14,16 @@ public static class HttpRequestManager
 
     static readonly Dictionary<HttpClientConfig, HttpMessageInvoker> httpClientPool = [];
     static CookieContainer sharedCookieContainer = new();
+
+    /// <summary>The one that last set a cookie.</summary>
+    static ServerConnectionInfo? sessionServer;
     static HttpMessageHandler? network;
 
     static HttpRequestManager() => App.Starting += () =>
     {
         httpClientPool.Clear();
         sharedCookieContainer = new();
+        sessionServer = null;
         network = null;
     };
 
@@ -45,6 +49,7 @@ public static class HttpRequestManager
             using var message = new HttpRequestMessage(GetHttpMethod(request.requestType), request.url);
             message.Headers.Add("Accept-Encoding", "gzip");
             HostOverridePreprocess(request, message);
+            TakeSessionAlong(request);
             Qeltlogger.Log($"Cookies are '{string.Join(", ", CurrentCookies.Select(cookie => cookie.Name))}' for request {link}");
             if (request.requestType == Request.RequestType.POST)
                 message.Content = new ByteArrayContent(request.content) { Headers = { ContentType = new("application/x-www-form-urlencoded") } };
@@ -57,6 +62,8 @@ public static class HttpRequestManager
                 return new(HttpStatusCode.RequestTimeout, NetworkResult.NetworkResultStatus.Timeout, gameSessionId);
             }
             HostOverridePostprocess(request, response);
+            if (response.Headers.Contains("Set-Cookie"))
+                sessionServer = GetServerConnectionInfoFor(request.url) ?? sessionServer;
             return new(response.StatusCode, Classify(response, link), gameSessionId, await ReadBody(response));
         }
         catch (Exception error) when (error is HttpRequestException or SocketException)
@@ -118,6 +125,14 @@ public static class HttpRequestManager
             Qeltlogger.LogException(error);
             return null;
         }
+    }
+
+    /// <summary>The game may go on at another of its servers, which has given no session yet.</summary>
+    static void TakeSessionAlong(Request request)
+    {
+        if (sessionServer != null && GetServerConnectionInfoFor(request.url) is { } server
+            && server.connection == sessionServer.connection && !HasCookies(server.url))
+            CopyCookies(new(sessionServer.url), new(server.url));
     }
 
     // A server that is reached under another host's name sets its cookies for that name; they are kept for both.

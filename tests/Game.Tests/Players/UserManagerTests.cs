@@ -200,6 +200,11 @@ public class UserManagerTests : SessionTest
         StartPlaying();
         Assert.Equal("http://fast/", ServerSelector.currentServerBaseUrl.url);
         Assert.Equal(["http://slow/player/load"], Requests.Select(request => request.Url).Where(url => url.EndsWith("load")));
+
+        NetworkManager.instance!.AddEvent("OnCollect", [], instant: true);
+        Pass(2);
+        Assert.Equal("http://fast/event/fire", Requests[^1].Url);
+        Assert.Single(Account.Events);
         Assert.Null(PopupTitle);
     }
 

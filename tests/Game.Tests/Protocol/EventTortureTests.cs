@@ -90,7 +90,7 @@ public sealed class EventTortureTests : SessionTest
     }
 
     /// <summary>
-    /// Loses requests and answers, makes answers late, refuses batches, answers with foreign pages, and brings old batches once more.
+    /// Loses requests and answers, makes answers late, refuses requests, answers with foreign pages, and brings old batches once more.
     /// </summary>
     Reply Disturb(GameRequest request, Func<GameRequest, Reply> answer)
     {
@@ -102,7 +102,14 @@ public sealed class EventTortureTests : SessionTest
             if (random.Next(5) == 0)
                 Server.Follow(account, ThriftCodec.FromBytes<NetworkEventBatch>(delivered[random.Next(delivered.Count)]));
         }
-        var given = request.Path == AppConfig.DEF_FIRE_EVENT ? AnswerBatch(request, answer) : answer(request);
+        var given = random.Next(30) switch
+        {
+            0 => new(403),
+            1 => new(409),
+            2 => new(200, NetworkManagerTests.ForeignPage),
+            3 when answer(request).Status == 200 => new(200, NetworkManagerTests.ForeignPage), // only the answer is lost
+            _ => answer(request),
+        };
         return random.Next(10) switch
         {
             0 => Reply.DeadLine,
@@ -110,14 +117,4 @@ public sealed class EventTortureTests : SessionTest
             _ => given,
         };
     }
-
-    /// <summary>A page may come in the place of the server, or of its answer only.</summary>
-    Reply AnswerBatch(GameRequest request, Func<GameRequest, Reply> answer) => random.Next(20) switch
-    {
-        0 => new(403),
-        1 => new(409),
-        2 => new(200, NetworkManagerTests.ForeignPage),
-        3 when answer(request).Status == 200 => new(200, NetworkManagerTests.ForeignPage),
-        _ => answer(request),
-    };
 }

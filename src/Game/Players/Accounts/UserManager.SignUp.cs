@@ -75,6 +75,6 @@ public sealed partial class UserManager
             return;
         var key = "salt_unknown_" + _appController.connection;
         var accounts = App.Preferences.GetText(key, "").Split('\n').Prepend($"{salt} {UserPrefs.GetString(UserPrefs.prefKey.events)}");
-        App.Preferences.SetText(key, string.Join('\n', accounts.Take(10)).TrimEnd('\n'));
+        App.Preferences.SetText(key, string.Join('\n', accounts.Distinct().Take(10)).TrimEnd('\n'));
     }
 }

@@ -57,6 +57,21 @@ public class BoxTests : UiTest
         Assert.Equal((2360, 1400, 200, 200), Area(box));
     }
 
+    /// <summary>In a window that is higher than wide nothing gets tiny, unless it needs the width.</summary>
+    [Theory]
+    [InlineData(400, 800, false, 800, 1600)]
+    [InlineData(400, 800, true, 1280, 2560)]
+    [InlineData(1000, 1000, false, 1280, 1280)]
+    [InlineData(999, 1000, false, 1278.72f, 1280)]
+    public void The_design_size_follows_the_windows_shape(int width, int height, bool needsWidth, float shownWidth, float shownHeight)
+    {
+        var canvas = new SceneObject("Canvas", Box.Fill()) { new Canvas { NeedsWidth = needsWidth } };
+        Scene.Add(canvas);
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (width, height);
+        App.Frame();
+        Assert.Equal((shownWidth, shownHeight), (MathF.Round(canvas.Box.Width, 2), MathF.Round(canvas.Box.Height, 2)));
+    }
+
     [Fact]
     public void Sizes_are_right_while_a_tree_is_inactive_or_not_yet_in_a_scene()
     {

@@ -30,6 +30,19 @@ public class LayoutTests : UiTest
         Assert.Equal((10, 10, 325, 80), Area(cells[1]));
     }
 
+    /// <summary>The longest first, so that a short text stays whole above a long list.</summary>
+    [Theory]
+    [InlineData(100, 50, 500, 50, 250)]
+    [InlineData(100, 400, 500, 150, 150)]
+    [InlineData(380, 50, 500, 10, 10)]
+    [InlineData(100, 50, 60, 50, 60)]
+    public void Where_room_is_lacking_what_scrolls_gives_way(float fixedHeight, float text, float list, float textShown, float listShown)
+    {
+        SceneObject Scroll(float height) => new("Scroll", Box.Top()) { new ScrollView(), new Column(), Cell("content", Box.Top(height)) };
+        var cells = Show(new Box(300) { Clearance = new(0, 160) }, new Column(), Scroll(text), Scroll(list), Cell("buttons", Box.Top(fixedHeight)));
+        Assert.Equal([textShown, listShown, fixedHeight], cells.Select(cell => cell.Box.Height));
+    }
+
     [Fact]
     public void A_row_mirrors_with_its_root_and_can_run_backwards()
     {

@@ -48,7 +48,7 @@ static class GameScenes
         new ChatWatchdogHandler(),
         new SocialManager(),
         new SceneObject("Sound") { new SoundManager() },
-        new SceneObject("Screens", Box.Fill()) { new Canvas { Order = CanvasOrder.Screens }, new Navigator() },
+        new SceneObject("Screens", Box.Fill()) { new Canvas { Order = CanvasOrder.Screens, NeedsWidth = true }, new Navigator() },
         new SceneObject("Popups", Box.Fill()) { new Canvas { Order = CanvasOrder.Popups }, new PopupManager() },
         new AppController(),
     };

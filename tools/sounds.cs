@@ -1,5 +1,6 @@
 #:project ../src/Engine/Engine.csproj
-// Plays sounds into WAV files, for whoever makes new ones, and tells their length and how long they took to make:
+// Plays sounds into WAV files, for whoever makes new ones, and tells their length and how long they took to make. Of music it
+// plays three minutes:
 //   dotnet run tools/sounds.cs -- FOLDER [NAME...]
 // Without names, it plays all of them.
 using System.Diagnostics;
@@ -16,6 +17,8 @@ foreach (var name in book.Names.Order())
         continue;
     var watch = Stopwatch.StartNew();
     var clip = book.Find(group, sound)!;
+    if (clip.Perform?.Invoke() is { } next)
+        clip = new([.. Enumerable.Range(0, 360).SelectMany(_ => next())], clip.Channels, clip.SampleRate);
     Console.WriteLine($"{name,-40}{clip.Length.TotalSeconds,8:0.00} s{watch.Elapsed.TotalMilliseconds,8:0.0} ms");
     var samples = MemoryMarshal.AsBytes<short>(clip.Samples);
     using var file = new BinaryWriter(File.Create(Path.Combine(args[0], $"{group}-{sound}.wav")));

@@ -32,6 +32,15 @@ sealed class SpeakerSound : ISoundOutput
         }
     }
 
+    public IPlayingSound Play(Func<short[]> next, int channels, int sampleRate, float volume)
+    {
+        if (!isOpen.Result)
+            return silence.Play(next, channels, sampleRate, volume);
+        var music = new PlayingMusic(new(sampleRate, (AudioChannels)channels)) { Volume = volume };
+        music.Feed(next).LogFailure(this);
+        return music;
+    }
+
     static bool Open()
     {
         try

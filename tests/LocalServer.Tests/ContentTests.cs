@@ -188,7 +188,7 @@ public sealed class ContentTests : RulesTest
         AssertNone(
             from name in book.Names
             let clip = book.Find(name.Split('/')[0], name.Split('/')[1])
-            where clip.Channels == 1 && clip.Peak is 0 or > 0.501f
+            where clip.Perform == null && clip.Peak is 0 or > 0.501f
             select $"{name} has the peak {clip.Peak}");
     }
 

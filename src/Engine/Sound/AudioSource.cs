@@ -58,7 +58,7 @@ public sealed class AudioSource : Component, ILateFrameHook
 
     IPlayingSound Start(AudioClip clip, bool loops)
     {
-        var sound = App.Platform.Sound.Play(clip.Samples, clip.Channels, clip.SampleRate, Loudness, loops);
+        var sound = clip.Play(Loudness, loops);
         playing.Add(sound);
         return sound;
     }

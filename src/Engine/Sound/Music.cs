@@ -3,7 +3,7 @@ namespace Pellorin.Engine;
 /// <summary>Reads a piece of music, see <see cref="SoundBook"/>.</summary>
 sealed class Music
 {
-    sealed record Voice(string Name, Instrument Instrument, List<string[]> Bars);
+    sealed record Voice(TextLine Line, Instrument Instrument, List<string[]> Bars);
 
     sealed record Part(List<Voice> Voices)
     {
@@ -22,22 +22,31 @@ sealed class Music
             line.Do(() =>
             {
                 if (line.IsIndented)
-                    ReadVoiceOrChords(line.Words, readVoice);
+                    ReadVoiceOrChords(line, readVoice);
                 else
                     ReadHeading(line.Words);
             });
-        var time = 0f;
         foreach (var name in order)
-        {
-            var played = Find(name);
-            for (var i = 0; i < played.Chords.Count; i++, time += bar)
-                foreach (var voice in played.Voices)
-                    Score.AddBar(voice.Instrument, voice.Bars[i % voice.Bars.Count], played.Chords[i], time, bar);
-        }
-        Score.Length = time;
+            Play(Find(name));
+        if (Length == 0)
+            throw new FormatException("nothing is played");
     }
 
     public Score Score { get; } = new();
+
+    /// <summary>In seconds.</summary>
+    public float Length { get; private set; }
+
+    void Play(Part played)
+    {
+        foreach (var voice in played.Voices)
+            voice.Line.Do(() =>
+            {
+                for (var i = 0; i < played.Chords.Count; i++)
+                    Score.Add(voice.Instrument, voice.Bars[i % voice.Bars.Count], played.Chords[i], Length + i * bar, bar);
+            });
+        Length += played.Chords.Count * bar;
+    }
 
     void ReadHeading(string[] words)
     {
@@ -61,8 +70,9 @@ sealed class Music
         ownVoices.Clear();
     }
 
-    void ReadVoiceOrChords(string[] words, Func<string[], (Instrument, string[])> readVoice)
+    void ReadVoiceOrChords(TextLine line, Func<string[], (Instrument, string[])> readVoice)
     {
+        var words = line.Words;
         if (part == null)
             throw new FormatException("it belongs to no part");
         if (words[0] == "chords")
@@ -71,9 +81,9 @@ sealed class Music
             return;
         }
         if (ownVoices.Add(words[0]))
-            part.Voices.RemoveAll(voice => voice.Name == words[0]);
+            part.Voices.RemoveAll(voice => voice.Line.Words[0] == words[0]);
         var (instrument, notes) = readVoice(words);
-        part.Voices.Add(new(words[0], instrument,
+        part.Voices.Add(new(line, instrument,
             [.. string.Join(' ', notes).Split('|').Select(text => text.Split(' ', StringSplitOptions.RemoveEmptyEntries))]));
     }
 

@@ -1,85 +1,67 @@
+using static Pellorin.Engine.SoundingNote;
+
 namespace Pellorin.Engine;
 
-/// <summary>Where notes sound together, with soft echoes from the walls. A loop's end flows into its beginning.</summary>
-sealed class Room(int length, int channels, bool isLoop)
+/// <summary>Where notes sound together, with soft echoes from the walls.</summary>
+sealed class Room
 {
-    /// <summary>How many samples the echoes go on after the last note.</summary>
-    public const int Tail = Instrument.SampleRate * 2 / 5;
-
     // lengths without common divisors, so that no pitch rings
-    static readonly int[] ways = [1123, 1409, 1637, 1901];
+    readonly float[][] walls = [new float[1123], new float[1409], new float[1637], new float[1901]];
+    readonly int[] places = new int[4];
+    readonly float[] thrown = new float[4];
 
-    readonly float[][] direct = Make(length, channels);
-    readonly float[] toWalls = new float[length];
+    readonly List<SoundingNote> notes = [];
+    readonly float[] note = new float[BlockLength];
+    readonly float[] toWalls = new float[BlockLength];
 
-    public void Add(float[] samples, int start, float volume, float pan, float echo)
+    public bool IsSilent => notes.Count == 0;
+
+    public void Add(SoundingNote sounding) => notes.Add(sounding);
+
+    /// <summary>Makes the next block, for each ear.</summary>
+    public void Listen(Span<float> left, Span<float> right)
     {
-        for (var channel = 0; channel < channels; channel++)
-            Mix(samples, direct[channel], start, channels == 1 ? volume : volume * MathF.Sqrt(channel == 0 ? 1 - pan : 1 + pan));
-        Mix(samples, toWalls, start, volume * echo);
-    }
-
-    /// <summary>All that was heard, with this highest sample.</summary>
-    public short[] Record(float peak)
-    {
-        AddEchoes();
-        var highest = direct.Max(samples => samples.Max(MathF.Abs));
-        var scale = highest > 0 ? peak / highest * short.MaxValue : 0;
-        var ending = isLoop ? 0 : Math.Min(length, Tail / 4);
-        var record = new short[length * channels];
-        for (var channel = 0; channel < channels; channel++)
-            for (var i = 0; i < length; i++)
-            {
-                var loudness = length - i <= ending ? scale * (length - 1 - i) / ending : scale;
-                record[i * channels + channel] = (short)MathF.Round(direct[channel][i] * loudness);
-            }
-        return record;
-    }
-
-    void Mix(float[] samples, float[] target, int start, float volume)
-    {
-        for (var done = 0; done < samples.Length;)
+        left.Clear();
+        right.Clear();
+        Array.Clear(toWalls);
+        foreach (var sounding in notes)
         {
-            var at = (start + done) % length;
-            var count = Math.Min(samples.Length - done, length - at);
-            var from = samples.AsSpan(done, count);
-            var to = target.AsSpan(at, count);
-            for (var i = 0; i < from.Length; i++)
-                to[i] += from[i] * volume;
-            done += count;
+            sounding.Play(note);
+            var instrument = sounding.Instrument;
+            var (toLeft, toRight) = (sounding.Volume * MathF.Sqrt(1 - instrument.Pan), sounding.Volume * MathF.Sqrt(1 + instrument.Pan));
+            var toWall = sounding.Volume * instrument.Echo;
+            for (var i = 0; i < BlockLength; i++)
+            {
+                left[i] += note[i] * toLeft;
+                right[i] += note[i] * toRight;
+                toWalls[i] += note[i] * toWall;
+            }
         }
+        notes.RemoveAll(static sounding => sounding.IsOver);
+        for (var i = 0; i < BlockLength; i++)
+            AddEchoes(toWalls[i], ref left[i], ref right[i]);
     }
 
     /// <summary>Four walls throw the sound to each other; each swallows some of it, most of all what is high.</summary>
-    void AddEchoes()
+    void AddEchoes(float sound, ref float left, ref float right)
     {
-        var walls = Array.ConvertAll(ways, way => new float[way]);
-        var (a, b, c, d) = (0f, 0f, 0f, 0f);
-        const float Thrown = 0.78f, Brightness = 0.45f;
-        // the echoes of a loop's end are there when it begins
-        for (var i = isLoop ? -Math.Min(length, Instrument.SampleRate * 2) : 0; i < length; i++)
+        const float Brightness = 0.45f, Strength = 0.39f;
+        for (var wall = 0; wall < 4; wall++)
+            thrown[wall] += (walls[wall][places[wall]] - thrown[wall]) * Brightness;
+        var (a, b, c, d) = (thrown[0], thrown[1], thrown[2], thrown[3]);
+        Throw(0, a + b + c + d);
+        Throw(1, a - b + c - d);
+        Throw(2, a + b - c - d);
+        Throw(3, a - b - c + d);
+        left += a + c;
+        right += b + d;
+
+        void Throw(int wall, float echo)
         {
-            var now = i + 2 * Instrument.SampleRate;
-            ref var first = ref walls[0][now % ways[0]];
-            ref var second = ref walls[1][now % ways[1]];
-            ref var third = ref walls[2][now % ways[2]];
-            ref var fourth = ref walls[3][now % ways[3]];
-            a += (first - a) * Brightness;
-            b += (second - b) * Brightness;
-            c += (third - c) * Brightness;
-            d += (fourth - d) * Brightness;
-            var heard = toWalls[i < 0 ? i + length : i];
-            first = heard + Thrown * 0.5f * (a + b + c + d);
-            second = heard + Thrown * 0.5f * (a - b + c - d);
-            third = heard + Thrown * 0.5f * (a + b - c - d);
-            fourth = heard + Thrown * 0.5f * (a - b - c + d);
-            if (i < 0)
-                continue;
-            direct[0][i] += a + c;
-            if (channels > 1)
-                direct[1][i] += b + d;
+            ref var place = ref places[wall];
+            walls[wall][place] = sound + Strength * echo;
+            if (++place == walls[wall].Length)
+                place = 0;
         }
     }
-
-    static float[][] Make(int length, int channels) => [.. Enumerable.Range(0, channels).Select(_ => new float[length])];
 }

@@ -1,72 +1,105 @@
+using static Pellorin.Engine.SoundingNote;
+
 namespace Pellorin.Engine;
 
-/// <summary>The notes of a sound or a piece of music, each with its time.</summary>
+/// <summary>The notes of a sound or a piece of music.</summary>
 sealed class Score
 {
-    readonly record struct Note(Instrument Instrument, float Pitch, float EndPitch, float Start, float Length);
-
-    readonly List<Note> notes = [];
-
-    /// <summary>In seconds, for music that begins again; a sound ends when its last note is over.</summary>
-    public float? Length { get; set; }
+    readonly List<(Instrument Instrument, Note Note)> notes = [];
 
     /// <summary>Adds a voice without bars: each word lasts one step.</summary>
-    public void Add(Instrument instrument, ReadOnlySpan<string> words)
+    public void Add(Instrument instrument, string[] words) => Add(instrument, words, null, 0, instrument.Step * words.Length);
+
+    /// <summary>Adds a bar, divided evenly into its words.</summary>
+    /// <param name="chord">What notes without a name are tones of.</param>
+    public void Add(Instrument instrument, string[] words, Chord? chord, float start, float length)
     {
         for (var i = 0; i < words.Length; i++)
-            Add(instrument, words[i], null, i * instrument.Step, instrument.Step);
-    }
-
-    /// <summary>Adds a bar of a voice, divided evenly into its words.</summary>
-    public void AddBar(Instrument instrument, string[] words, Chord chord, float start, float length)
-    {
-        for (var i = 0; i < words.Length; i++)
-            Add(instrument, words[i], chord, start + length * i / words.Length, length / words.Length);
-    }
-
-    void Add(Instrument instrument, string word, Chord? chord, float start, float length)
-    {
-        if (word == ".")
-            return;
-        if (word == "-")
         {
-            // all notes that end here go on
-            for (var i = notes.Count - 1; i >= 0 && notes[i].Instrument == instrument; i--)
-                if (Math.Abs(notes[i].Start + notes[i].Length - start) < 0.001f)
-                    notes[i] = notes[i] with { Length = notes[i].Length + length };
-            return;
-        }
-        foreach (var note in word.Split('+'))
-        {
-            var ends = note.Split('~');
-            notes.Add(new(instrument, Find(ends[0]), Find(ends[^1]), start, length));
+            var (now, step) = (start + length * i / words.Length, length / words.Length);
+            if (words[i] == "-")
+                HoldOn(instrument, now, step);
+            else if (words[i] != ".")
+                foreach (var name in words[i].Split('+'))
+                {
+                    var ends = name.Split('~');
+                    notes.Add((instrument, new(Find(ends[0]), Find(ends[^1]), now, step)));
+                }
         }
 
-        float Find(string name) => chord != null && !char.IsAsciiLetterUpper(name[0]) ? chord.Find(name, instrument.LowestPitch) : Pitch.Parse(name);
+        int Find(string name) =>
+            chord == null || name != "" && char.IsAsciiLetterUpper(name[0]) ? Pitch.Parse(name) : chord.Find(name, instrument.LowestPitch);
     }
 
-    /// <summary>Plays all notes. The highest sample is half of full scale at the volume 1 of the loudest voice.</summary>
-    public short[] Render(int channels)
+    void HoldOn(Instrument instrument, float now, float step)
     {
-        if (notes.Count == 0)
-            return [];
-        var played = new Dictionary<(Instrument, float, float, float), float[]>();
-        var touch = new Random(notes.Count);
-        var sounding = notes.ConvertAll(note =>
-        {
-            var key = (note.Instrument, note.Pitch, note.EndPitch, MathF.Round(note.Length, 3));
-            if (!played.TryGetValue(key, out var samples))
-                played[key] = samples = note.Instrument.Play(note.Pitch, note.EndPitch, note.Length);
-            // a player's hands are never quite even
-            var (late, strength) = Length == null ? (0, 1) : (touch.NextSingle() * 0.012f, 0.8f + touch.NextSingle() * 0.2f);
-            return (note.Instrument, Samples: samples, Start: (int)((note.Start + late) * Instrument.SampleRate), Strength: strength);
-        });
-        var length = Length is { } seconds
-            ? (int)(seconds * Instrument.SampleRate)
-            : sounding.Max(note => note.Start + note.Samples.Length) + Room.Tail;
-        var room = new Room(length, channels, isLoop: Length != null);
-        foreach (var (instrument, samples, start, strength) in sounding)
-            room.Add(samples, start, instrument.Volume * strength, instrument.Pan, instrument.Echo);
-        return room.Record(0.5f * notes.Max(note => note.Instrument.Volume));
+        for (var i = notes.Count - 1; i >= 0 && ReferenceEquals(notes[i].Instrument, instrument); i--)
+            if (notes[i].Note is var note && Math.Abs(note.Start + note.Length - now) < 0.001f)
+                notes[i] = (instrument, note with { Length = note.Length + step });
     }
+
+    /// <summary>Plays a short sound. Its highest sample is half of full scale, if the loudest voice has the volume 1.</summary>
+    public short[] Play()
+    {
+        const int Echoes = SampleRate * 2 / 5 / BlockLength, FadeOut = SampleRate / 10;
+        var next = Begin();
+        var heard = new List<float>();
+        var (left, right) = (new float[BlockLength], new float[BlockLength]);
+        for (var silentBlocks = 0; silentBlocks < Echoes; silentBlocks++)
+        {
+            if (next(left, right))
+                silentBlocks = 0;
+            heard.AddRange(left);
+        }
+        for (var i = 0; i < FadeOut; i++)
+            heard[^(i + 1)] *= (float)i / FadeOut;
+        var highest = heard.Max(MathF.Abs);
+        var scale = highest == 0 ? 0 : 0.5f * notes.Max(entry => entry.Instrument.Volume) / highest;
+        return [.. heard.Select(sample => ToSample(sample * scale))];
+    }
+
+    /// <summary>Plays a piece in two channels, again and again: each call gives the next half second.</summary>
+    /// <param name="length">Seconds until it begins anew, while its end still sounds.</param>
+    public Func<short[]> Perform(float length)
+    {
+        const float Volume = 0.25f; // it stays behind the effects
+        var next = Begin(length);
+        var (left, right) = (new float[BlockLength], new float[BlockLength]);
+        return () =>
+        {
+            var samples = new short[SampleRate]; // small enough for the quick part of the heap
+            for (var i = 0; i < samples.Length;)
+            {
+                next(left, right);
+                for (var j = 0; j < BlockLength; j++)
+                    (samples[i++], samples[i++]) = (ToSample(left[j] * Volume), ToSample(right[j] * Volume));
+            }
+            return samples;
+        };
+    }
+
+    /// <returns>Makes the next block for each ear, and tells whether any note sounds or is still to come.</returns>
+    Func<float[], float[], bool> Begin(float repeatAfter = 0)
+    {
+        var ordered = notes.OrderBy(entry => entry.Note.Start).ToArray();
+        var room = new Room();
+        var touch = new Random();
+        var (index, block) = (0, 0);
+        return (left, right) =>
+        {
+            for (; index < ordered.Length && ordered[index].Note.Start <= block * BlockSeconds; index++)
+            {
+                // a player's hands are never quite even
+                var strength = repeatAfter > 0 ? 0.75f + touch.NextSingle() / 4 : 1;
+                room.Add(new(ordered[index].Instrument, ordered[index].Note, strength));
+            }
+            room.Listen(left, right);
+            block++;
+            if (repeatAfter > 0 && block * BlockSeconds >= repeatAfter)
+                (index, block) = (0, 0);
+            return index < ordered.Length || !room.IsSilent;
+        };
+    }
+
+    static short ToSample(float value) => (short)(Math.Clamp(value, -1, 1) * short.MaxValue);
 }

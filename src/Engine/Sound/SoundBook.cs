@@ -40,7 +40,7 @@ public sealed class SoundBook
             List<TextLine>? sound = null;
             foreach (var line in TextLine.Read(file))
                 if (group == "instruments")
-                    line.Do(() => instruments[line.Words[0]] = Change(new(), line.Words[1..]));
+                    line.Do(() => instruments[line.Words[0]] = new Instrument().With(line.Words[1..]));
                 else if (line.IsIndented)
                     line.Do(() => (sound ?? throw new FormatException("it belongs to no sound")).Add(line));
                 else
@@ -53,22 +53,25 @@ public sealed class SoundBook
     /// <summary>Each as "group/name".</summary>
     public IReadOnlyCollection<string> Names => sounds.Keys;
 
-    /// <summary>Null if there is none. It is played when its samples are first asked for.</summary>
+    /// <summary>Null if there is none.</summary>
     /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
     public AudioClip? Find(string group, string name)
     {
         if (!sounds.TryGetValue($"{group}/{name}", out var voices))
             return null;
-        var isMusic = voices.Count == 0;
-        var score = isMusic ? new Music(TextLine.Read(Path.Combine(folder, group, name + ".txt")), ReadVoice).Score : new();
+        if (voices.Count == 0)
+        {
+            var music = new Music(TextLine.Read(Path.Combine(folder, group, name + ".txt")), ReadVoice);
+            return new([], 2, SoundingNote.SampleRate) { Name = name, Perform = () => music.Score.Perform(music.Length) };
+        }
+        var score = new Score();
         foreach (var line in voices)
             line.Do(() =>
             {
                 var (instrument, notes) = ReadVoice(line.Words);
                 score.Add(instrument, notes);
             });
-        var channels = isMusic ? 2 : 1;
-        return new(() => score.Render(channels), channels, Instrument.SampleRate) { Name = name };
+        return new(score.Play(), 1, SoundingNote.SampleRate) { Name = name };
     }
 
     /// <summary>An instrument's name, changes to it, and what it plays.</summary>
@@ -77,12 +80,6 @@ public sealed class SoundBook
         if (!instruments.TryGetValue(words.FirstOrDefault(""), out var instrument))
             throw new FormatException($"there is no instrument \"{words.FirstOrDefault()}\"");
         var changes = words.Skip(1).TakeWhile(word => word.Contains('=')).ToArray();
-        return (Change(instrument, changes), words[(1 + changes.Length)..]);
-    }
-
-    static Instrument Change(Instrument instrument, string[] changes)
-    {
-        var changed = changes.Aggregate(instrument, (made, change) => made.With(change));
-        return changed.Ends ? changed : throw new FormatException("an instrument needs \"fade\" or \"release\", or it never ends");
+        return (instrument.With(changes), words[(1 + changes.Length)..]);
     }
 }

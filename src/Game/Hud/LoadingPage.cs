@@ -40,7 +40,7 @@ public sealed partial class LoadingPage : DravelObject
     {
         versionText.Text = _localization.GetNumbers(_appController.bundleVersion, extended: false);
         ShowTip();
-        Delay(() => CheckBackgroundMusic().LogFailure(this), 0.2f); // the picture comes first
+        Delay(CheckBackgroundMusic, 0.2f); // the picture comes first
         _appController.StateChanged += AppController_StateChangedHandler;
         stories = _localization.GetIndexedKeysEndIndex("loading_story_", 0, out var last)
             ? [.. Enumerable.Range(0, last + 1).Select(i => _localization.GetString("loading_story_" + i))]
@@ -148,14 +148,10 @@ public sealed partial class LoadingPage : DravelObject
                 GlowAnimation(element, maxGlowOpacity, minGlowOpacity, 0, time);
         });
 
-    async Task CheckBackgroundMusic()
+    void CheckBackgroundMusic()
     {
-        if (MapVisitLoadingMode || UserPrefs.GetInt(UserPrefs.prefKey.bckg_music_enabled, 1) != 1
-            || ResourceManager.GetAudio("loading", ResourceManager.AudioType.others) is not { } clip)
-            return;
-        await clip.Prepare();
-        if (!IsDestroyed)
-            music = App.Platform.Sound.Play(clip.Samples, clip.Channels, clip.SampleRate, 0.6f, loop: true);
+        if (!MapVisitLoadingMode && UserPrefs.GetInt(UserPrefs.prefKey.bckg_music_enabled, 1) == 1)
+            music = ResourceManager.GetAudio("loading", ResourceManager.AudioType.others)?.Play(0.6f, loop: true);
     }
 
     protected override void OnDestroyed() => music?.Stop();

@@ -109,11 +109,12 @@ public sealed partial class SoundManager : LoadingStateHandler
         initMaxSoundGains();
         while (FullScreenStoryContainer.IsInNoMusicPhase)
             await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
-        await SwitchAndPlayBackgroundMusic();
+        if (!IsDestroyed)
+            SwitchAndPlayBackgroundMusic();
     }
 
     /// <summary>Starts the next piece of music.</summary>
-    public async Task SwitchAndPlayBackgroundMusic()
+    public void SwitchAndPlayBackgroundMusic()
     {
         var name = backgroundMusicTestGroup == 1 ? "backgroundMusic3"
             : backgroundMusic.Clip?.Name is null or "" or "backgroundMusic2" ? "backgroundMusic1"
@@ -123,9 +124,6 @@ public sealed partial class SoundManager : LoadingStateHandler
             Qeltlogger.LogWarning("Proper music hasn't found.");
             return;
         }
-        await clip.Prepare();
-        if (IsDestroyed)
-            return;
         backgroundMusic.Clip = clip;
         backgroundMusic.Play();
         SoundStatePeriodicallyCheck().LogFailure(this);

@@ -51,6 +51,9 @@ public class AudioSourceTests : TestApp
             heard.Add(new(loop) { Volume = volume });
             return heard[^1];
         }
+
+        public IPlayingSound Play(Func<short[]> next, int channels, int sampleRate, float volume) =>
+            Play(next(), channels, sampleRate, volume, loop: true);
     }
 
     sealed class Sound(bool loops) : IPlayingSound

@@ -34,12 +34,14 @@ public sealed class SoundBookTests : IDisposable
             "bar 0.5", "play one two one",
             "one", "  chords Am7 C6", "  held from=A3  1 | r -",
             "two like one", "  held  . | C5 D5");
-        var samples = Play("song").Samples;
-        Assert.Equal(6 * 16000 * 2, samples.Length);
-        var steps = samples.Where((_, i) => i % 2 == 0).ToArray();
-        var largest = steps.Zip(steps.Skip(1), (one, next) => Math.Abs(one - next)).Max();
-        Assert.InRange(Math.Abs(steps[0] - steps[^1]), 0, largest);
-        Assert.True(steps.Take(100).Max(Math.Abs) > 0); // the last note still sounds
+        var next = Play("song").Perform!();
+        short[][] twice = [.. Enumerable.Range(0, 12).Select(_ => next())]; // each half a second, or a bar
+        Assert.All(twice, bar => Assert.Equal((32000, true), (bar.Length, bar.Any(sample => sample != 0))));
+        Assert.Equal(0, twice[0][0]);
+        Assert.NotEqual(0, twice[6][0]); // the last note still sounds
+        Assert.True(CountWaves(Left(twice[3])) > CountWaves(Left(twice[0])));
+
+        static short[] Left(short[] bar) => [.. bar.Where((_, i) => i % 2 == 0)];
     }
 
     [Theory]

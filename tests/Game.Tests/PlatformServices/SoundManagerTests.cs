@@ -141,6 +141,9 @@ public class SoundManagerTests : SessionTest
             Heard.Add(new() { Length = samples.Length, Peak = new AudioClip(samples.ToArray(), 1, 1).Peak, Loops = loop, Volume = volume });
             return Heard[^1];
         }
+
+        public IPlayingSound Play(Func<short[]> next, int channels, int sampleRate, float volume) =>
+            Play(next(), channels, sampleRate, volume, loop: true);
     }
 
     sealed class HeardSound : IPlayingSound

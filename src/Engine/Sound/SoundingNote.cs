@@ -1,0 +1,95 @@
+namespace Pellorin.Engine;
+
+/// <summary>A note while it sounds.</summary>
+sealed class SoundingNote(Instrument instrument, Note note, float strength)
+{
+    public const int SampleRate = 32000;
+
+    /// <summary>Samples are made in blocks of a millisecond. Pitch and loudness move from one to the next.</summary>
+    public const int BlockLength = 32;
+
+    public const float BlockSeconds = (float)BlockLength / SampleRate;
+
+    /// <summary>Each tone as a pointer that turns: its height is the wave.</summary>
+    readonly (float X, float Y)[] pointers = Array.ConvertAll(instrument.Tones, tone => (tone.Strength, 0f));
+
+    readonly Random random = new(1);
+    readonly float length = LengthOf(instrument, note.Length);
+    float time;
+    float loudness;
+    float low;
+    float band;
+    float soft;
+
+    public Instrument Instrument => instrument;
+
+    public float Volume => instrument.Volume * strength;
+
+    public bool IsOver => time >= length;
+
+    /// <summary>In seconds, until it has faded to a thousandth, by itself or since its release.</summary>
+    public static float LengthOf(Instrument instrument, float held) =>
+        instrument.Fade <= held || float.IsInfinity(instrument.Release) ? instrument.Fade
+            : (1 + held / instrument.Release) / (1 / instrument.Fade + 1 / instrument.Release);
+
+    /// <summary>Makes the next block.</summary>
+    public void Play(Span<float> samples)
+    {
+        samples.Clear();
+        var frequency = Pitch.Frequency(PitchNow());
+        for (var i = 0; i < pointers.Length; i++)
+            if (instrument.Tones[i].Strength > 0 && frequency * instrument.Tones[i].Ratio < SampleRate * 0.45f)
+                AddTone(samples, ref pointers[i], frequency, instrument.Tones[i].Ratio);
+        if (instrument.Noise > 0)
+            AddNoise(samples, frequency);
+
+        time += BlockSeconds;
+        var (from, to) = (loudness, loudness = LoudnessNow());
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] *= from + (to - from) * i / BlockLength;
+    }
+
+    float PitchNow()
+    {
+        var way = Math.Min(1, time / note.Length);
+        var trembling = instrument.Vibrato * MathF.Sin(time * 5.2f * MathF.Tau) * Math.Min(1, time * 4);
+        return note.Pitch + (note.EndPitch - note.Pitch) * way * way * (3 - 2 * way) + trembling;
+    }
+
+    float LoudnessNow()
+    {
+        if (IsOver)
+            return 0;
+        var swelling = time < instrument.Attack ? 0.5f - 0.5f * MathF.Cos(MathF.PI * time / instrument.Attack) : 1;
+        return swelling * MathF.Pow(0.001f, Math.Max(0, time - note.Length) / instrument.Release);
+    }
+
+    void AddTone(Span<float> samples, ref (float X, float Y) pointer, float frequency, float ratio)
+    {
+        // high tones fade sooner, as they do in wood and metal
+        var keep = MathF.Pow(0.001f, MathF.Pow(Math.Max(1, ratio), 0.6f) / instrument.Fade / SampleRate);
+        var (sin, cos) = MathF.SinCos(frequency * ratio / SampleRate * MathF.Tau);
+        (sin, cos) = (sin * keep, cos * keep);
+        var (x, y) = pointer;
+        foreach (ref var sample in samples)
+        {
+            sample += y;
+            (x, y) = (x * cos - y * sin, x * sin + y * cos);
+        }
+        pointer = (x, y);
+    }
+
+    /// <summary>Noise that sounds about as high as the note.</summary>
+    void AddNoise(Span<float> samples, float frequency)
+    {
+        var strength = instrument.Noise * MathF.Pow(0.001f, time / instrument.Fade);
+        var width = 2 * MathF.Sin(MathF.PI * Math.Min(0.16f, frequency / SampleRate));
+        foreach (ref var sample in samples)
+        {
+            low += width * band;
+            band += width * (random.NextSingle() * 2 - 1 - low - 0.7f * band);
+            soft += (band - soft) * width;
+            sample += soft * strength;
+        }
+    }
+}

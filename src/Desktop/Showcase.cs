@@ -35,10 +35,11 @@ sealed class Showcase(Options options)
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 
-    /// <summary>Screens with sample content.</summary>
+    /// <summary>Screens and parts with sample content.</summary>
     static readonly Dictionary<string, Action> screens = new()
     {
         ["page"] = SampleScreens.OpenPage, ["sheet"] = SampleScreens.OpenSheet,
+        ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards,
     };
 
     double? settledAt;
@@ -47,7 +48,9 @@ sealed class Showcase(Options options)
     public string Awaited =>
         options.Show is { } name ? $"\"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
-    static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
+    static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && CameraStands;
+
+    static bool CameraStands => CameraPan.instance is not { isZooming: true };
 
     /// <summary>All that --show takes.</summary>
     public static string[] Names => [.. popups.Keys.Select(type => type.ToString()), .. screens.Keys, "gallery"];
@@ -63,7 +66,7 @@ sealed class Showcase(Options options)
             else if (screens.TryGetValue(options.Show ?? "", out var open))
                 open();
         }
-        return App.Time >= settledAt && CameraPan.instance is not { isZooming: true };
+        return App.Time >= settledAt && CameraStands;
     }
 
     bool IsReached() => options.Show == "gallery" || (options.AtLoading ? StayLoading() : IsPlaying);

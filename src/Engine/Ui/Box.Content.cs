@@ -103,7 +103,7 @@ public partial class Box
             var width = 0f;
             foreach (var content in contents)
                 width = Math.Max(width, content.AskedWidth);
-            return width;
+            return Math.Min(width, maxWidth);
         }
     }
 

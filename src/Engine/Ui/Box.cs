@@ -13,7 +13,7 @@ public partial class Box : Transform
     Vector2 anchoredPosition, size;
     bool fitWidth, fitHeight;
     bool? rightToLeft;
-    float squeeze = 1;
+    float squeeze = 1, maxWidth = float.MaxValue;
 
     // the placement as found last
     Vector3 localPosition;
@@ -79,6 +79,13 @@ public partial class Box : Transform
     {
         get => fitWidth;
         set => Set(ref fitWidth, value);
+    }
+
+    /// <summary>A box that is as wide as its content stops growing here; long texts wrap.</summary>
+    public float MaxWidth
+    {
+        get => maxWidth;
+        set => Set(ref maxWidth, value);
     }
 
     /// <summary>As high as the content asks for.</summary>

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Boxes in cells of one size, line by line. With a number of rows the lines run down, for lists that scroll sideways.</summary>
+/// <summary>
+/// Boxes in cells of one size, line by line. With a number of rows the lines run down, for lists that scroll sideways. Cells
+/// of width 0 share the width among the columns.
+/// </summary>
 public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
 {
     Vector2 cellSize = new(cellWidth, cellHeight), spacing;
@@ -53,9 +56,12 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
         if (count == 0)
             return;
         var inLine = rows > 0 ? rows : InLine(size.X - Padding.Sum.X);
+        var cell = cellSize;
+        if (cell.X == 0 && columns > 0)
+            cell.X = (size.X - Padding.Sum.X + spacing.X) / columns - spacing.X;
         var lines = (count + inLine - 1) / inLine;
         var (across, down) = rows > 0 ? (lines, Math.Min(rows, count)) : (Math.Min(inLine, count), lines);
-        var block = new Vector2(Length(0, across), Length(1, down));
+        var block = new Vector2(across, down) * (cell + spacing) - spacing;
         var corner = new Vector2(Padding.Left, Padding.Bottom) + (size - Padding.Sum - block) * Align.Point();
 
         var number = 0;
@@ -67,8 +73,8 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
             var (x, y) = rows > 0 ? (line, place) : (place, line);
             if (Reversed)
                 x = across - 1 - x;
-            box.SlotSize = cellSize;
-            box.SlotMin = corner + new Vector2(x, down - 1 - y) * (cellSize + spacing);
+            box.SlotSize = cell;
+            box.SlotMin = corner + new Vector2(x, down - 1 - y) * (cell + spacing);
         }
     }
 

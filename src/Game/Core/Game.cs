@@ -25,6 +25,7 @@ public static class Game
         PopupTemplates.Register();
         FloatingItem.RegisterTemplates();
         ScreenTemplates.Register();
+        TooltipTemplates.Register();
         App.Scenes.Load("preload");
     }
 

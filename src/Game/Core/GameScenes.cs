@@ -43,8 +43,6 @@ static class GameScenes
         new ScriptEngine(),
         new JsScriptEngine(),
         new Localization(),
-        new ToolTipManager(),
-        new ToastManager(),
         new ChatWatchdogHandler(),
         new SocialManager(),
         new SceneObject("Sound") { new SoundManager() },
@@ -70,10 +68,13 @@ static class GameScenes
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) } },
     };
 
+    /// <summary>The toasts have an object of their own, which is off while there are none.</summary>
     static SceneObject OverPopups() => new("Canvas", GUIUtils.FullScreen())
     {
         new Canvas { Order = CanvasOrder.OverPopups },
         new ScreenController(),
+        new ToolTipManager(),
+        new SceneObject("Toasts", Box.Fill()) { new ToastManager() },
     };
 
     /// <summary>The first look is at the whole city; from there the camera comes near, a little beside the middle of the map.</summary>

@@ -8,6 +8,14 @@ namespace Pellorin.Ui;
 /// <summary>What the user interface shares.</summary>
 public static partial class GUIUtils
 {
+    public enum Colors { avalaibledBlue, avalaibledBlack, availabledWhite, availabledGreen, unavailbledRed, unavailbledOrange, redAlert }
+
+    static readonly Color[] colourValues =
+    [
+        Color.Parse("#323c5a"), Color.Parse("#000000"), Color.Parse("#ffffff"), Color.Parse("#09be00"),
+        Color.Parse("#ff0000"), Color.Parse("#ff2e00"), Color.Parse("#ff6464"),
+    ];
+
     public static ButtonInteractionSetter buttonInteractionSetter { get; } = new();
 
     /// <summary>Absent until the city's scene is there.</summary>
@@ -23,6 +31,8 @@ public static partial class GUIUtils
         box.RightToLeft = Localization.instance?.isRTL;
         return box;
     }
+
+    public static Color GetColor(Colors color) => colourValues[(int)color];
 
     /// <summary>The one icon of its kind that can be dragged.</summary>
     static class Draggable<T> where T : BaseProductDraggable

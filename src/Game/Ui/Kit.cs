@@ -5,7 +5,7 @@ using Pellorin.Engine;
 namespace Pellorin.Ui;
 
 /// <summary>The parts that all of the user interface is made of: colours, texts and buttons that look alike everywhere.</summary>
-public static class Kit
+public static partial class Kit
 {
     /// <summary>Texts on paper.</summary>
     public static readonly Color Ink = Color.Parse("#352a7a");

@@ -10,13 +10,7 @@ public sealed class ConfirmListItemRenderer : BaseItemRenderer
     public static SceneObject Build()
     {
         var row = new ConfirmListItemRenderer();
-        return new("Answer", Box.Fill())
-        {
-            row,
-            Kit.Picture("button-green"),
-            new Button(), // gives way under the finger
-            new SceneObject("Text", Box.Fill(new(18, 4, 18, 14))) { Kit.Caption(27), row.labelText },
-        };
+        return Kit.ButtonRow(row, "green", row.labelText);
     }
 
     /// <summary>The first answer is the one that most people want.</summary>

@@ -22,6 +22,17 @@ public static class TextExtensions
         return multilineFixEnabled ? PersianFixer.ForLabel(s) : PersianFixer.Fix(s);
     }
 
+    /// <summary>Shows numbers, with or without words.</summary>
+    /// <param name="text">The label.</param>
+    /// <param name="numbers">In reading order and not shaped.</param>
+    /// <param name="localized">In the digits of the language.</param>
+    public static void ShowNumbers(this Label text, string numbers, bool localized = true)
+    {
+        if (localized && Localization.instance is { } localization)
+            numbers = localization.GetNumbers(numbers, extended: false);
+        text.Text = Toolbox.IsTextPersian(numbers) ? PersianFixer.ForLabel(numbers) : numbers;
+    }
+
     /// <summary>The form in which a label takes any text: Persian joins, in a Persian game all digits are Persian.</summary>
     internal static string GetDisplayText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy)
     {

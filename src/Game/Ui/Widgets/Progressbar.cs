@@ -77,11 +77,7 @@ public class Progressbar : Component
     protected string Format(float number) => format == "" ? number.ToString() : number.ToString(format);
 
     /// <summary>Shows a text with numbers, in the digits of the language.</summary>
-    protected void Write(string text)
-    {
-        if (label != null)
-            label.Text = Localization.instance?.GetNumbers(text, extended: false) ?? text;
-    }
+    protected void Write(string text) => label?.ShowNumbers(text);
 
     protected override void OnActivated() => Set(stored, force: true);
 }

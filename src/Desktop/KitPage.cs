@@ -1,0 +1,126 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Desktop;
+
+/// <summary>All parts that screens and popups are made of, with short and with long texts.</summary>
+static class KitPage
+{
+    const string Short = "carrot", Long = "tip__2";
+
+    public static void Open()
+    {
+        var page = new SceneObject("Kit", Box.Fill()) { new Canvas { Order = 250 }, new Picture(Kit.Night.WithAlpha(0.6f)), Paper() };
+        page.Box.RightToLeft = Localization.instance!.isRTL;
+        App.Scenes.Open.Last().Add(page);
+    }
+
+    /// <summary>A card in every corner and at every edge, and an alert.</summary>
+    public static void OpenCards()
+    {
+        var (width, height) = App.Platform.Graphics.ScreenSize;
+        foreach (var (number, place) in new Vector2[] { new(0, 0), new(1, 0), new(0, 1), new(1, 1), new(0.5f, 0.5f), new(0.3f, 0.98f), new(0.7f, 0.98f) }.Index())
+        {
+            var card = SimpleTooltip.Build().Get<BaseTooltip>()!;
+            card.SetData(number % 2 == 0 ? Long : Short);
+            card.SetPosition(new(place * new Vector2(width, height), 0), new SimpleTooltipTrigger(Short));
+        }
+        LogManager.Alert("mapvisit_player_not_available_message", alertPosiotion: LogManager.AlertPosition.bottom);
+    }
+
+    static SceneObject Paper() => new("Paper", Box.Fill(24))
+    {
+        Kit.Picture("panel"),
+        new Row { Padding = new(36, 34, 36, 38), Spacing = 24 },
+        List(),
+        Cells(),
+        Controls(),
+    };
+
+    static SceneObject List()
+    {
+        var rows = new ListUI(SampleRow.Build);
+        var list = new SceneObject("Left", Box.Fill()) { new Column(), Kit.List(rows, new(0, 96) { Columns = 1, Spacing = new(8) }) };
+        rows.data = [Short, "popup_notify_invitation_title", "gem", "allAchievementsRewardToken", "brick", "rope", "pin"];
+        return list;
+    }
+
+    static SceneObject Cells()
+    {
+        var (cells, none) = (new ListUI(SampleCell.Build), new ListUI(SampleRow.Build));
+        var (time, ratio) = (new CustomSlider { Max = 600, format = CustomSlider.labelFormat.Time }, new CustomSlider { Max = 1500, format = CustomSlider.labelFormat.Ratio });
+        (time.Value, ratio.Value) = (250, 1200);
+        var column = new SceneObject("Middle", new Box(360) { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 1) })
+        {
+            new Column { Spacing = 14, Align = Anchor.Top },
+            new SceneObject("Cells", Box.Top(240)) { new Column(), Kit.List(cells, new(0, 236) { Columns = 3, Spacing = new(8) }) },
+            Kit.Bar(time, 320),
+            Kit.Bar(ratio, 320),
+            new SceneObject("Nothing", Box.Fill()) { new Column(), Kit.List(none, new(0, 96), new(Long)) },
+        };
+        cells.data = [Short, "carrotSoup", "woolReq"];
+        return column;
+    }
+
+    static SceneObject Controls()
+    {
+        var (badge, many, on) = (new Badge(), new Badge(), new ToggleButton { IsOn = true });
+        var name = new TextInput { Text = Localization.instance!.GetString("game_name") };
+        var button = Kit.Button("blue", new("close_button"), new());
+        button.Add(Kit.Badge(badge));
+        var other = Kit.Button("green", new("popup_update_button_0"), new(), 150);
+        other.Add(Kit.Badge(many));
+        (badge.Number, many.Number) = (3, 140);
+        return new("Right", new Box(360) { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 1) })
+        {
+            new Column { Spacing = 16, Align = Anchor.Top },
+            new SceneObject("Buttons", Box.Top()) { new Row { Spacing = 12, Align = Anchor.Center }, button, other },
+            Kit.PriceButton("orange", null, Number(5), new()),
+            Kit.PriceButton("green", new("popup_update_button_0"), Number(1250), new()),
+            new SceneObject("Switches", Box.Top()) { new Row { Spacing = 20, Align = Anchor.Center }, Kit.Switch(on), Kit.Switch(new()) },
+            Kit.Field(new("game_name"), name),
+            Kit.Field(new("tip__3"), new() { Text = "ali@example.com" }),
+        };
+    }
+
+    static TextLocalization Number(int number) => new() { localizationKey = number.ToString("n0") };
+
+    sealed class SampleRow : BaseItemRenderer
+    {
+        readonly TextLocalization title = new(), second = new();
+        readonly ItemAmount item = new();
+
+        public static SceneObject Build()
+        {
+            var row = new SampleRow();
+            return Kit.RowCard(row, Kit.Item(row.item), Kit.Texts(row.title, row.second), Kit.Button("green", new("ok_button"), new(), 110));
+        }
+
+        public override void SetData(object data)
+        {
+            title.SetText(true, (string)data);
+            second.SetText(true, index % 2 == 0 ? "poor_connection" : Long);
+            item.Set(index % 2 == 0 ? "carrot" : "brick", index * 3, 7);
+        }
+    }
+
+    sealed class SampleCell : BaseItemRenderer
+    {
+        readonly TextLocalization title = new(), price = new();
+        readonly ItemAmount item = new();
+
+        public static SceneObject Build()
+        {
+            var cell = new SampleCell();
+            return Kit.GridCard(cell, Kit.Line(cell.title, 20, 28), Kit.Item(cell.item), Kit.PriceButton("green", null, cell.price, new()));
+        }
+
+        public override void SetData(object data)
+        {
+            title.SetText(true, (string)data);
+            item.Set((string)data, 12 * (index + 1));
+            price.SetText(false, (index + 3).ToString());
+        }
+    }
+}

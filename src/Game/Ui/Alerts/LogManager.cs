@@ -1,0 +1,85 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+
+namespace Pellorin.Ui;
+
+/// <summary>The one short line that tells why something did not work: <c>LogManager.Alert("warehouse_full")</c>.</summary>
+public sealed class LogManager : DravelObject
+{
+    /// <summary>Told to the analytics only.</summary>
+    public enum Type { error, warning, info }
+
+    /// <summary>The height above the middle of the screen, in design units.</summary>
+    public enum AlertPosition { top = 280, middle = 0, bottom = -280 }
+
+    static LogManager? _instance;
+
+    readonly Label text = Kit.Caption(28);
+    readonly TextLocalization textLocalization = new();
+    readonly CanvasGroup logCanvasGroup = new() { Alpha = 0, CatchesTouches = false };
+    AlertPosition alertPosiotion;
+
+    /// <summary>How far the line rises.</summary>
+    public float moveOffset { get; init; } = 30;
+
+    /// <summary>Made with the first alert. Null while there is no city to show it over.</summary>
+    public static LogManager? instance => _instance.Alive() ?? (GUIUtils.canvas is { } canvas ? _instance = Create(canvas) : null);
+
+    public static SceneObject Build()
+    {
+        var line = new LogManager();
+        line.text.Wraps = true;
+        return new(nameof(LogManager), new Box { MaxWidth = 860 })
+        {
+            line,
+            line.logCanvasGroup,
+            Kit.Picture("panel-dark"),
+            new Column { Padding = new(34, 12, 34, 13) },
+            new SceneObject("Text", Box.Top()) { line.text, line.textLocalization },
+        };
+    }
+
+    /// <summary>Shows a text in place of the last one.</summary>
+    /// <param name="key">Its key.</param>
+    /// <param name="type">What the analytics hear.</param>
+    /// <param name="color">Nothing for white, or one of <see cref="GUIUtils.GetColor"/>.</param>
+    /// <param name="alertPosiotion">Where it shows.</param>
+    /// <param name="param">What is filled into the text.</param>
+    public static void Alert(string key, Type type = Type.info, Color color = default, AlertPosition alertPosiotion = AlertPosition.top,
+        params object?[] param)
+    {
+        AnalyticController.Instance.LogEvent("InAppAlert", new() { ["AlertKey"] = key, ["AlertType"] = type.ToString() });
+        instance?.Prepare(key, color, alertPosiotion, param);
+    }
+
+    void Prepare(string key, Color color, AlertPosition position, object?[] param)
+    {
+        App.Tweens.Stop(SceneObject);
+        (Transform.LocalScale, alertPosiotion) = (new(0.5f, 0, 1), position);
+        text.Color = color == default ? GUIUtils.GetColor(GUIUtils.Colors.availabledWhite) : color;
+        textLocalization.SetText(true, key, param);
+        CancelDelay(Show);
+        Delay(Show, 0.1f);
+        _soundManager?.Play("log-info", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: false);
+    }
+
+    void Show()
+    {
+        SceneObject.SiblingIndex = int.MaxValue;
+        logCanvasGroup.Alpha = 0;
+        Transform.LocalPosition = new(0, (int)alertPosiotion, 0);
+        App.Tweens.Scale(SceneObject, new(1, 1, 1), 0.2f, Ease.OutBack);
+        App.Tweens.Fade(SceneObject, 1, 0.1f);
+        App.Tweens.MoveAxis(SceneObject, 1, (int)alertPosiotion + moveOffset, 2, Ease.OutSine, onEnd: Vanish);
+    }
+
+    void Vanish() => App.Tweens.Fade(SceneObject, 0, 0.4f, Ease.Linear);
+
+    static LogManager? Create(Canvas canvas)
+    {
+        var line = ResourceManager.InstantiatePrefab(nameof(LogManager), ResourceManager.PrefabType.others);
+        line?.SetParent(canvas.SceneObject);
+        return line?.Get<LogManager>();
+    }
+}

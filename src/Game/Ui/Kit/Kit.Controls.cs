@@ -1,0 +1,47 @@
+using System.Numerics;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>Bars, switches and fields.</summary>
+partial class Kit
+{
+    /// <summary>How much is done or left. The value's format writes a time, a ratio or a share on it.</summary>
+    public static SceneObject Bar(CustomSlider bar, float width = 260)
+    {
+        bar.Interactable = false;
+        bar.DisabledColor = Color.White;
+        bar.label = Caption(20);
+        return new("Bar", new Box(width, 36))
+        {
+            Picture("bar-back"),
+            bar,
+            // the round end of the light is there from the beginning
+            new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
+            {
+                (bar.rectFill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Picture("bar-fill") }),
+            },
+            new SceneObject("Text", Box.Fill(new(14, 2, 14, 4))) { bar.label },
+        };
+    }
+
+    /// <summary>On or off.</summary>
+    public static SceneObject Switch(ToggleButton toggle)
+    {
+        (toggle.onSprite, toggle.offSprite) = (Sprite("switch-on"), Sprite("switch-off"));
+        return new("Switch", new Box(98, 54)) { (toggle.icon = Picture("switch-off")), toggle };
+    }
+
+    /// <summary>A text to write, below its name.</summary>
+    public static SceneObject Field(TextLocalization name, TextInput input)
+    {
+        input.Display ??= text => PersianFixer.ForLabel(text, Localization.instance?.isRTL == true);
+        (input.FontSize, input.Color) = (24, Ink);
+        return new("Field", Box.Top())
+        {
+            new Column { Spacing = 4 },
+            Line(name, 20, 28),
+            new SceneObject("Paper", Box.Top(58)) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } },
+        };
+    }
+}

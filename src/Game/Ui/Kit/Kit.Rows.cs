@@ -1,0 +1,83 @@
+using System.Numerics;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>Lists and what stands in them.</summary>
+partial class Kit
+{
+    /// <summary>A row of a list: its parts side by side on a white card. <see cref="Texts"/> take the room that is left.</summary>
+    /// <param name="row">The component that fills it.</param>
+    /// <param name="parts">In reading order.</param>
+    public static SceneObject RowCard(BaseItemRenderer row, params SceneObject[] parts) =>
+        Card(row, new Row { Padding = new(18, 8, 18, 14), Spacing = 16, Align = Anchor.Left }, parts);
+
+    /// <summary>A cell of a grid: its parts from top to bottom on a white card.</summary>
+    public static SceneObject GridCard(BaseItemRenderer row, params SceneObject[] parts) =>
+        Card(row, new Column { Padding = new(14, 14, 14, 20), Spacing = 8, Align = Anchor.Center }, parts);
+
+    /// <summary>A row that is a button as a whole.</summary>
+    /// <param name="row">The component that fills it.</param>
+    /// <param name="color">As for <see cref="Button(string, TextLocalization, Engine.Button, float)"/>.</param>
+    /// <param name="text">What it says.</param>
+    public static SceneObject ButtonRow(BaseItemRenderer row, string color, TextLocalization text) => new(row.GetType().Name, Box.Fill())
+    {
+        row,
+        Picture("button-" + color),
+        new Button(), // gives way under the finger
+        new SceneObject("Text", Box.Fill(new(18, 4, 18, 14))) { Caption(27), text },
+    };
+
+    /// <summary>A title and what is said below it, as large as there is room for.</summary>
+    public static SceneObject Texts(TextLocalization title, TextLocalization? second = null)
+    {
+        var texts = new SceneObject("Texts", Box.Fill()) { new Column { Align = Anchor.Left }, Line(title, 25, 34) };
+        if (second != null)
+            texts.Add(Line(second, 18, 40, 0.75f));
+        return texts;
+    }
+
+    /// <summary>One line on paper, from the side where reading begins. Longer texts shrink, and then wrap.</summary>
+    public static SceneObject Line(TextLocalization text, float fontSize, float height, float alpha = 1) => new("Line", Box.Top(height))
+    {
+        new Label
+        {
+            FontSize = fontSize, SmallestSize = fontSize * 0.55f, IsBold = alpha == 1, Wraps = true, Anchor = Anchor.Left,
+            Color = Ink.WithAlpha(alpha),
+        },
+        text,
+    };
+
+    /// <summary>A list that scrolls up and down in the room that it gets.</summary>
+    /// <param name="list">The component that fills it.</param>
+    /// <param name="cells">Their size and order. Cells of width 0 share the room among the columns.</param>
+    /// <param name="empty">What to say while there is nothing in it.</param>
+    public static SceneObject List(ListUI list, Grid cells, TextLocalization? empty = null)
+    {
+        cells.Align = Anchor.Top;
+        var view = new SceneObject("List", Box.Fill())
+        {
+            new ScrollView(),
+            new SceneObject("Rows", Box.Top()) { cells, list },
+        };
+        if (empty != null)
+            view.Add(new SceneObject("Nothing", Box.Fill()) { new EmptyNote(() => list.data is not { Count: > 0 }), Nothing(empty) });
+        return view;
+    }
+
+    /// <summary>What an empty list says.</summary>
+    public static SceneObject Nothing(TextLocalization text) => new("Nothing", new Box { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })
+    {
+        new Column { Spacing = 14, Align = Anchor.Top },
+        Icon("empty", 150, 120),
+        Paragraph(text, 24),
+    };
+
+    static SceneObject Card(BaseItemRenderer row, LineLayout order, SceneObject[] parts)
+    {
+        var card = new SceneObject(row.GetType().Name, Box.Fill()) { row, Picture("card"), order };
+        foreach (var part in parts)
+            card.Add(part);
+        return card;
+    }
+}

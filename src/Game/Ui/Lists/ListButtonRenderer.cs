@@ -1,0 +1,23 @@
+using Pellorin.Engine;
+using Pellorin.Social;
+
+namespace Pellorin.Ui;
+
+/// <summary>An action in a menu. One that is not possible now is pale, and still answers.</summary>
+public sealed class ListButtonRenderer : BaseItemRenderer
+{
+    readonly TextLocalization textLocalization = new();
+
+    public static SceneObject Build()
+    {
+        var row = new ListButtonRenderer();
+        return Kit.ButtonRow(row, "blue", row.textLocalization);
+    }
+
+    public override void SetData(object data)
+    {
+        var button = (ListButtonData)data;
+        textLocalization.SetText(true, "button_text_" + button.type);
+        textLocalization.Get<Label>()!.Alpha = button.active ? 1 : 0.5f;
+    }
+}

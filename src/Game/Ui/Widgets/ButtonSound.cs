@@ -1,0 +1,12 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+
+namespace Pellorin.Ui;
+
+/// <summary>Gives the button beside it a sound.</summary>
+public sealed class ButtonSound(string audioClip = "log-info") : Component
+{
+    protected override void OnStarted() => Get<Button>()?.Clicked += () =>
+        SoundManager.instance?.Play(audioClip, ResourceManager.AudioType.others, 1, stopOtherSounds: false, normalize: false);
+}

@@ -1,0 +1,60 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>A slider, or a bar, that writes its value.</summary>
+public class CustomSlider : Slider
+{
+    public enum labelFormat { Normal, Ratio, Time, Percentage }
+
+    public Label? label { get; set; }
+
+    /// <summary>What grows with the value.</summary>
+    public SceneObject? rectFill { get; set; }
+
+    /// <summary>Shows what is left.</summary>
+    public bool reverseMode { get; set; }
+
+    public labelFormat format { get; set; }
+
+    /// <summary>Only whole numbers are written.</summary>
+    public bool roundNum { get; set; } = true;
+
+    /// <summary>In the digits of the language.</summary>
+    public bool persian { get; set; } = true;
+
+    public float value
+    {
+        get => Value;
+        set => Value = value;
+    }
+
+    public void OnValueChanged(float newValue)
+    {
+        if (label == null)
+            return;
+        var shown = roundNum ? MathF.Floor(newValue) : newValue;
+        var left = Max - shown;
+        label.ShowNumbers(format switch
+        {
+            labelFormat.Ratio => $"{shown:n0} / {Max:n0}",
+            labelFormat.Time => Toolbox.ConvertToTimeFormat((long)(reverseMode ? left : shown)),
+            labelFormat.Percentage => $"{shown:n0}%",
+            _ => reverseMode ? left.ToString() : shown.ToString("n0"),
+        }, persian);
+    }
+
+    protected override void OnStarted()
+    {
+        if (rectFill != null)
+            Fill = rectFill;
+        Changed += OnValueChanged;
+    }
+
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        OnValueChanged(Value);
+    }
+}

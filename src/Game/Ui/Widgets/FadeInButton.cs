@@ -1,0 +1,57 @@
+using Pellorin.Engine;
+using Pellorin.Scripting;
+
+namespace Pellorin.Ui;
+
+/// <summary>Makes the button beside it appear late, so that people read first.</summary>
+public sealed class FadeInButton : Component
+{
+    Button? button;
+    Picture? buttonImage;
+    int delayDuration = 2;
+
+    public float alpha
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            buttonImage?.Alpha = Math.Clamp(value, 0, 1);
+        }
+    } = 1;
+
+    /// <param name="data">Not used: it can listen to whoever opens something.</param>
+    public void ShowAfterDelay(object? data)
+    {
+        CancelDelay(FadeInCancelButton);
+        Delay(FadeInCancelButton, delayDuration);
+    }
+
+    public void AddListener(Action action) => (button ??= Get<Button>())?.Clicked += action;
+
+    public void UpdateAlpha(float newValue) => alpha = newValue;
+
+    protected override Task OnCreated()
+    {
+        buttonImage = Get<Picture>();
+        SceneObject.Active = false;
+        try
+        {
+            delayDuration = int.Parse(ScriptEngine.instance!.GetConstant("FADE_IN_BUTTON_APPEARANCE_DELAY_TIME"));
+        }
+        catch (Exception error)
+        {
+            Core.Qeltlogger.LogError("An error ocurred while trying to get rate us close button appearance delay time. Error message:" + error.Message);
+        }
+        return base.OnCreated();
+    }
+
+    void FadeInCancelButton()
+    {
+        SceneObject.Active = true;
+        alpha = 0;
+        App.Tweens.Value(SceneObject, 0, 1, UpdateAlpha, 0.3f);
+    }
+}

@@ -1,0 +1,28 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>A button that pales with all that is in it while it cannot be used.</summary>
+public sealed class MaskableGraphicButton : Button
+{
+    readonly Dictionary<Graphic, float> originalAlphas = [];
+
+    public override bool Interactable
+    {
+        get => base.Interactable;
+        set
+        {
+            if (base.Interactable == value)
+                return;
+            foreach (var graphic in SceneObject.GetAllInChildren<Graphic>(includeInactive: true))
+            {
+                if (graphic.SceneObject == SceneObject)
+                    continue;
+                if (!value)
+                    originalAlphas[graphic] = graphic.Alpha;
+                graphic.Alpha = value ? originalAlphas.GetValueOrDefault(graphic, 1) : DisabledColor.A;
+            }
+            base.Interactable = value;
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>A button with a text in its badge.</summary>
+public sealed class NotifyButton : Button
+{
+    public Label? NotifyText { get; set; }
+
+    public string? NotifyMessage
+    {
+        get => NotifyText?.Text;
+        set => NotifyText?.Text = value ?? "";
+    }
+
+    public bool NotifyVisible
+    {
+        get => NotifyText?.SceneObject.Active == true;
+        set => NotifyText?.SceneObject.Active = value;
+    }
+}

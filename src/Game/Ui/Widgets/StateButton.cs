@@ -1,0 +1,60 @@
+using System.Numerics;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>Makes a gem button ask twice: after the first click it says so and pulses.</summary>
+/// <param name="message">Shown while it asks.</param>
+public sealed class StateButton(SceneObject message) : Component
+{
+    bool firstClick, secondClick;
+
+    /// <summary>Its size at rest, set by the owner.</summary>
+    public Vector2 gemButtonLocalScale { get; set; } = Vector2.One;
+
+    public bool buttonActivation
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Show();
+        }
+    }
+
+    public void OnGemButtonClicked(bool buttonState)
+    {
+        if (buttonState != buttonActivation)
+            Show();
+    }
+
+    public void PunchButton()
+    {
+        if (buttonActivation)
+            App.Tweens.Scale(SceneObject, new(0.7f, 0.7f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
+    }
+
+    public void SwitchClick()
+    {
+        if (!secondClick)
+            (firstClick, secondClick) = (!firstClick, firstClick);
+    }
+
+    public void SetToNoneClick() => firstClick = secondClick = false;
+
+    public bool IsSecondClick() => secondClick;
+
+    void Show()
+    {
+        message.Active = buttonActivation;
+        if (buttonActivation)
+        {
+            PunchButton();
+            return;
+        }
+        App.Tweens.Stop(SceneObject);
+        Transform.LocalScale = new(gemButtonLocalScale, 1);
+    }
+}

@@ -10,8 +10,7 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
 
     public const float BlockSeconds = (float)BlockLength / SampleRate;
 
-    /// <summary>Each tone as a pointer that turns: its height is the wave.</summary>
-    readonly (float X, float Y)[] pointers = Array.ConvertAll(instrument.Tones, tone => (tone.Strength, 0f));
+    readonly Tone[] tones = [.. from tone in instrument.Tones where tone.Strength > 0 select new Tone(tone.Ratio, tone.Strength, instrument.Fade)];
 
     readonly Random random = new(1);
     readonly float length = LengthOf(instrument, note.Length);
@@ -37,9 +36,8 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
     {
         samples.Clear();
         var frequency = Pitch.Frequency(PitchNow());
-        for (var i = 0; i < pointers.Length; i++)
-            if (instrument.Tones[i].Strength > 0 && frequency * instrument.Tones[i].Ratio < SampleRate * 0.45f)
-                AddTone(samples, ref pointers[i], frequency, instrument.Tones[i].Ratio);
+        foreach (ref var tone in tones.AsSpan())
+            tone.Add(samples, frequency);
         if (instrument.Noise > 0)
             AddNoise(samples, frequency);
 
@@ -61,22 +59,7 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
         if (IsOver)
             return 0;
         var swelling = time < instrument.Attack ? 0.5f - 0.5f * MathF.Cos(MathF.PI * time / instrument.Attack) : 1;
-        return swelling * MathF.Pow(0.001f, Math.Max(0, time - note.Length) / instrument.Release);
-    }
-
-    void AddTone(Span<float> samples, ref (float X, float Y) pointer, float frequency, float ratio)
-    {
-        // high tones fade sooner, as they do in wood and metal
-        var keep = MathF.Pow(0.001f, MathF.Pow(Math.Max(1, ratio), 0.6f) / instrument.Fade / SampleRate);
-        var (sin, cos) = MathF.SinCos(frequency * ratio / SampleRate * MathF.Tau);
-        (sin, cos) = (sin * keep, cos * keep);
-        var (x, y) = pointer;
-        foreach (ref var sample in samples)
-        {
-            sample += y;
-            (x, y) = (x * cos - y * sin, x * sin + y * cos);
-        }
-        pointer = (x, y);
+        return time < note.Length ? swelling : swelling * MathF.Pow(0.001f, (time - note.Length) / instrument.Release);
     }
 
     /// <summary>Noise that sounds about as high as the note.</summary>
@@ -90,6 +73,32 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
             band += width * (random.NextSingle() * 2 - 1 - low - 0.7f * band);
             soft += (band - soft) * width;
             sample += soft * strength;
+        }
+    }
+
+    /// <summary>A pure tone: a pointer that turns and shrinks, whose height is the wave.</summary>
+    struct Tone(float ratio, float strength, float fade)
+    {
+        /// <summary>What is left after each sample. High tones fade sooner, as they do in wood and metal.</summary>
+        readonly float keep = MathF.Pow(0.001f, MathF.Pow(Math.Max(1, ratio), 0.6f) / fade / SampleRate);
+
+        float x = strength;
+        float y = 0;
+
+        public void Add(Span<float> samples, float frequency)
+        {
+            frequency *= ratio;
+            if (frequency > SampleRate * 0.45f)
+                return;
+            var (sin, cos) = MathF.SinCos(frequency / SampleRate * MathF.Tau);
+            (sin, cos) = (sin * keep, cos * keep);
+            var (x, y) = (this.x, this.y);
+            foreach (ref var sample in samples)
+            {
+                sample += y;
+                (x, y) = (x * cos - y * sin, x * sin + y * cos);
+            }
+            (this.x, this.y) = (x, y);
         }
     }
 }

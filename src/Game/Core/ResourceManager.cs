@@ -107,7 +107,27 @@ public static class ResourceManager
     {
         if (_audios.TryGetValue(name, out var known))
             return known;
-        return SoundBook()?.Find(type.ToString(), name) is { } clip ? _audios[name] = clip : Missing<AudioClip>($"Sounds/{type}/{name}");
+        try
+        {
+            if (SoundBook()?.Find(type.ToString(), name) is { } clip)
+                return _audios[name] = clip;
+        }
+        catch (FormatException error)
+        {
+            Qeltlogger.LogException(error);
+        }
+        return Missing<AudioClip>($"Sounds/{type}/{name}");
+    }
+
+    /// <summary>Makes all sounds ahead on another thread, so that the first use of one holds up no frame.</summary>
+    public static async Task PrepareAudios()
+    {
+        if (SoundBook() is not { } book)
+            return;
+        var clips = await Task.Run(() => book.Names.Select(name => book.Find(name.Split('/')[0], name.Split('/')[1])!).ToList());
+        if (book == soundBook)
+            foreach (var clip in clips)
+                _audios.TryAdd(clip.Name, clip);
     }
 
     public static SpriteSheet? GetSpritesSheet(AtlasName atlasName)

@@ -21,8 +21,14 @@ public sealed partial class SoundManager : LoadingStateHandler
     readonly int ambientVolume = 5;
     readonly int offVolume = -80;
 
-    public SoundManager() => (commonSourceSFX, backgroundMusic) =
-        (new() { Channel = mixer.AmbientVolume }, new() { Channel = mixer.ThemeVolume, Loops = true });
+    public SoundManager()
+    {
+        commonSourceSFX = new() { Channel = mixer.AmbientVolume };
+        backgroundMusic = new() { Channel = mixer.ThemeVolume, Loops = true };
+        // the pieces take turns, and a session may begin with either
+        if (Random.Shared.Next(2) == 0)
+            backgroundMusic.Clip = new([], channels: 1, sampleRate: 44100) { Name = "backgroundMusic1" };
+    }
 
     public static SoundManager? instance => Single<SoundManager>.Instance;
 
@@ -107,6 +113,7 @@ public sealed partial class SoundManager : LoadingStateHandler
             Qeltlogger.LogError($"try backgroundMusicTestGroup catch with this error: {exception}");
         }
         initMaxSoundGains();
+        ResourceManager.PrepareAudios().LogFailure(this);
         while (FullScreenStoryContainer.IsInNoMusicPhase)
             await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
         if (!IsDestroyed)

@@ -212,6 +212,7 @@ public sealed partial class NetworkManager
             {
                 var seconds = agileFlushingEnabled ? config.network_batch_agile_timeout : config.network_batch_timeout;
                 await WaitForNextFlush(TimeSpan.FromSeconds(Math.Max(1, seconds)));
+                await TimeManagerCore.ValidateTime(); // after a sleep the line comes up late, and this waits for it
                 StartFlushingBatchList();
             }
             catch (Exception error)

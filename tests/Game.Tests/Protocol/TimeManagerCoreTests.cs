@@ -86,6 +86,24 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal(Trusted, Outcome());
     }
 
+    /// <summary>What waited before the sleep is sent when the server can be reached again, and nobody is bothered.</summary>
+    [Fact]
+    public void AfterASleepTheLineComesUpLate()
+    {
+        Play();
+        NetworkManager.instance!.AddEvent(Trusted, []);
+        Pass(4);
+        var isUp = false;
+        foreach (var (path, answer) in Server.Paths.ToList())
+            Server.Paths[path] = request => isUp ? answer(request) : Reply.DeadLine;
+        Clock.MoveDate(3600);
+        App.Pause(false);
+        Pass(6);
+        isUp = true;
+        Pass(10);
+        Assert.Equal(Trusted, Outcome());
+    }
+
     /// <summary>Between two sessions nobody hears that the window comes or goes.</summary>
     [Theory]
     [InlineData(true)]

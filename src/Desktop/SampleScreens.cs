@@ -12,7 +12,10 @@ static class SampleScreens
     public static void OpenPage()
     {
         var screen = new BaseScreen();
-        Open(screen, ScreenFrame.Page(screen, new("settings"), Kit.Paragraph(new(LongText)), Kit.Icon("logo-planet", 300)));
+        var tabs = new ListUI(() => ScreenFrame.Tab(new SampleTab { icon = new() { PreservesAspect = true } }));
+        Open(screen, ScreenFrame.Page(screen, new("townHall"), ScreenFrame.Tabbed(tabs, Kit.Paragraph(new(LongText)), Kit.Icon("logo-planet", 300))));
+        tabs.data = ["storage", "smallHouse", "harbor", "tradeCenter"];
+        tabs.selectedIndex = 0;
     }
 
     public static void OpenSheet()
@@ -28,5 +31,16 @@ static class SampleScreens
         view.Active = false;
         Navigator.instance!.SceneObject.Add(view);
         Navigator.instance.Push(screen, args);
+    }
+
+    /// <summary>Its data is the name of a kind.</summary>
+    sealed class SampleTab : BaseTabButtonItemRenderer
+    {
+        public override void SetData(object data)
+        {
+            base.SetData(data);
+            icon!.Sprite = Kit.Sprite(index == 0 ? "storage" : index == 1 ? "population" : "money");
+            title.SetText(true, (string)data);
+        }
     }
 }

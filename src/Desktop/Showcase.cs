@@ -50,7 +50,7 @@ sealed class Showcase(Options options)
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && CameraStands;
 
-    static bool CameraStands => CameraPan.instance is not { isZooming: true };
+    static bool CameraStands => CameraPan.instance is not ({ isZooming: true } or { isMoving: true });
 
     /// <summary>All that --show takes.</summary>
     public static string[] Names => [.. popups.Keys.Select(type => type.ToString()), .. screens.Keys, "gallery"];

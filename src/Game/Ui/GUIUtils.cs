@@ -1,6 +1,7 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Players;
 using Pellorin.Tutorial;
 
 namespace Pellorin.Ui;
@@ -15,6 +16,9 @@ public static partial class GUIUtils
         Color.Parse("#323c5a"), Color.Parse("#000000"), Color.Parse("#ffffff"), Color.Parse("#09be00"),
         Color.Parse("#ff0000"), Color.Parse("#ff2e00"), Color.Parse("#ff6464"),
     ];
+
+    static readonly Color[] coopTribeListColors =
+        [Color.Parse("#ffb739"), Color.Parse("#fa6121"), Color.Parse("#878787"), Color.Parse("#466289"), Color.Parse("#a0aec2")];
 
     public static ButtonInteractionSetter buttonInteractionSetter { get; } = new();
 
@@ -33,6 +37,25 @@ public static partial class GUIUtils
     }
 
     public static Color GetColor(Colors color) => colourValues[(int)color];
+
+    /// <summary>The colours of the tribes in a race, by their place.</summary>
+    public static Color GetCoopTribeListColor(int index)
+    {
+        if (index >= 0 && index < coopTribeListColors.Length)
+            return coopTribeListColors[index];
+        Qeltlogger.LogError("Color index is out of range.");
+        return Color.White;
+    }
+
+    /// <summary>Whether so many more items are too many for the warehouse.</summary>
+    public static bool IsStorageOverFlow(int currentValue) =>
+        Player.instance!.storage.sum + (long)currentValue > Player.instance.storageMaxCapacity;
+
+    public static void ShowStorageOverFlowAlert()
+    {
+        LogManager.Alert("warehouse_full");
+        Player.instance!.FireAchieveHappen(false);
+    }
 
     /// <summary>The one icon of its kind that can be dragged.</summary>
     static class Draggable<T> where T : BaseProductDraggable

@@ -15,6 +15,7 @@ public static class ScreenFrame
     /// <summary>Above a page, so that its ribbon has room.</summary>
     const float TopMargin = 30;
 
+    const float PartSpacing = 18;
     const float PageWidth = 1180;
     const float SheetWidth = 1120;
 
@@ -28,7 +29,7 @@ public static class ScreenFrame
         })
         {
             Kit.Picture("page"),
-            new SceneObject("Content", Box.Fill(new(36, Band + 22, 36, 32))) { new Column { Spacing = 18, Align = Anchor.Top } },
+            new SceneObject("Content", Box.Fill(new(36, Band + 22, 36, 32))) { new Column { Spacing = PartSpacing, Align = Anchor.Top } },
             Ribbon(title, 600),
             new SceneObject("Close", Box.At(-14, -8, 68, 68, Anchor.TopRight)) { Kit.Picture("close"), new Button(screen.Close) },
         };
@@ -62,6 +63,43 @@ public static class ScreenFrame
             sheet.Add(Arrow("Next", linked.nextButton = new(), Anchor.Right));
         }
         return new(screen.GetType().Name, Box.Fill()) { screen, sheet };
+    }
+
+    /// <summary>Tabs beside what the chosen one shows, as a part of a page that fills it.</summary>
+    /// <param name="tabs">Its rows are <see cref="Tab"/>s.</param>
+    /// <param name="parts">One below the other.</param>
+    public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
+    {
+        var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top } };
+        foreach (var part in parts)
+            content.Add(part);
+        return new("Tabbed", Box.Fill())
+        {
+            new Row { Spacing = 26 },
+            new SceneObject("Tabs", Box.Left(232))
+            {
+                Kit.Picture("rail"),
+                new SceneObject("Scroll", Box.Fill(10))
+                {
+                    new ScrollView(),
+                    new SceneObject("List", Box.Top()) { new Grid(212, 72) { Columns = 1, Spacing = new(6) }, tabs },
+                },
+            },
+            content,
+        };
+    }
+
+    /// <summary>Its picture lies behind the chosen tab.</summary>
+    public static SceneObject Tab(BaseTabButtonItemRenderer tab)
+    {
+        var view = new SceneObject("Tab", Box.Fill()) { tab, Kit.Picture("tab"), new Row { Padding = new(16, 6, 14, 10), Spacing = 10 } };
+        if (tab.icon != null)
+            view.Add(new SceneObject("Icon", Box.Left(46)) { tab.icon });
+        view.Add(new SceneObject("Title", Box.Fill())
+        {
+            new Label { FontSize = 24, SmallestSize = 13, IsBold = true, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Left }, tab.title,
+        });
+        return view;
     }
 
     /// <summary>Hangs over the upper edge, in the middle.</summary>

@@ -1,0 +1,62 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using static Pellorin.Ui.Navigator;
+
+namespace Pellorin.Ui;
+
+// Links in messages and offers. "sobrel://open?screen=club&selectedTab=1" opens a screen with all else that it says as payload.
+public static partial class GUIUtils
+{
+    const string inGameScheme = "sobrel://";
+
+    public static void OpenURL(string url)
+    {
+        if (!url.Contains(inGameScheme))
+            App.Platform.Device.OpenLink(url);
+        else if (url.Contains("mapvisit"))
+            Navigator.instance!.GoToMapByURL(Toolbox.ConvertQueryStringToDic(url));
+        else
+            OpenGUIByURL(Toolbox.ConvertQueryStringToDic(url));
+    }
+
+    /// <summary>Opens the screen and the popup that are named. A name that no kind has is an error.</summary>
+    public static void OpenGUIByURL(Dictionary<string, string> parameters)
+    {
+        var payload = parameters.Where(entry => entry.Key is not ("screen" or "modal")).ToDictionary(entry => entry.Key, object (entry) => entry.Value);
+        foreach (var (key, value) in parameters)
+        {
+            if (key is "screen" or "modal")
+            {
+                if (!OpenScreen(value == "invitation" ? ScreenType.club : Enum.Parse<ScreenType>(value), payload))
+                    return;
+            }
+            else if (key == "popup")
+                PopupManager.instance!.Add(Enum.Parse<PopupManager.PopupType>(value), payload);
+        }
+    }
+
+    /// <returns>False if its building cannot be used yet; the player is told.</returns>
+    static bool OpenScreen(ScreenType type, Dictionary<string, object> payload)
+    {
+        var owner = SceneManager.instance?.mapElements.FirstOrDefault(element => element.typeString == type.ToString());
+        if (owner is Building building)
+        {
+            var name = Localization.instance!.GetString(building.typeString);
+            if (building.locked)
+            {
+                LogManager.Alert("locked_building_with_name", param: [name, building.unlockLevel.ToString()]);
+                return false;
+            }
+            if (building is { level: 0 } or { state: not Building.State.normal })
+            {
+                LogManager.Alert("need_unlock_building", param: [name]);
+                CameraPan.instance?.Moveto(building.Transform.Position, default);
+                return false;
+            }
+        }
+        Navigator.instance!.Push(type, new(owner, payload));
+        return true;
+    }
+}

@@ -1,0 +1,72 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Scripting.Authoring;
+using static Pellorin.Core.AppController.LoadingStates;
+
+namespace Pellorin.Ui;
+
+/// <summary>Links that messages and offers carry.</summary>
+public class LinkTests : SessionTest
+{
+    void StartPlaying()
+    {
+        // a kind of screen, and of building, that the game does not have
+        Rules.Instance("101").Set("unlockLevel", 5);
+        Rules.Instance("house").Set("tileX", 3).Set("tileY", 3);
+        StartGame();
+        Templates.Add("101_Screen", () => new("Screen", Box.Fill()) { new BaseScreen() });
+        PassUntil(() => Controller.loadingState == loaderKilled);
+    }
+
+    [Theory]
+    [InlineData("sobrel://open?screen=101&selectedTab=2", "screen: selectedTab=2")]
+    [InlineData("sobrel://open?selectedTab=2&modal=101", "screen: selectedTab=2")]
+    [InlineData("sobrel%3a%2f%2fopen?screen=101", "web")]
+    [InlineData("sobrel://open?popup=1001&page=3", "popup: popup=1001 page=3")]
+    [InlineData("sobrel://open?page=3", "")]
+    [InlineData("sobrel://mapvisit?page=3", "")]
+    [InlineData("sobrel://open", "")]
+    [InlineData("https://pellorin.example/news?screen=101", "web")]
+    public void ALinkOpensWhatItNames(string link, string expected)
+    {
+        StartPlaying();
+        GUIUtils.OpenURL(link);
+        List<string> opened = [];
+        if (Navigator.instance!.Peek() is { } screen)
+            opened.Add("screen: " + Write(screen.payload));
+        if (PopupManager.instance!.openPopups is [var popup])
+            opened.Add("popup: " + Write(popup.bundle));
+        if (Device.OpenedLinks.Contains(link))
+            opened.Add("web");
+        Assert.Equal(expected, string.Join(", ", opened));
+    }
+
+    [Fact]
+    public void AScreenWaitsForItsBuilding()
+    {
+        StartPlaying();
+        var building = new Building();
+        SceneManager.instance!.SceneObject.Add(new SceneObject("") { building });
+        building.Init(new(1, (int)MapElement.Type.house, 0, 60, 50) { Level = 1 });
+        SceneManager.instance.AddBuilding(building);
+        building.typeString = "101";
+
+        GUIUtils.OpenURL("sobrel://open?screen=101");
+        Assert.Null(Navigator.instance!.Peek());
+        Players.Player.instance!.level = 5;
+        GUIUtils.OpenURL("sobrel://open?screen=101");
+        Assert.Same(building, Navigator.instance.Peek()!.owner);
+    }
+
+    [Fact]
+    public void ALinkLeadsToAnotherCity()
+    {
+        StartPlaying();
+        GUIUtils.OpenURL("sobrel://mapvisit?playerName=Bina");
+        PassUntil(() => Count("player/visit") == 1);
+    }
+
+    static string Write(Dictionary<string, object>? values) => string.Join(" ", values!.Select(entry => $"{entry.Key}={entry.Value}"));
+}

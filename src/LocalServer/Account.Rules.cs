@@ -36,9 +36,16 @@ public partial class Account
     static Scripting.ExecutionContext Question(string instance, BuildingData? thing, string? name,
         ReadOnlySpan<(string Name, Variant Value)> arguments)
     {
-        var question = new Scripting.ExecutionContext(instance, thing == null ? null : new Words(
-            word => word == "level" ? thing.Level : 0,
-            (word, value) => thing.Level = word == "level" ? value.AsInt : thing.Level), name);
+        var target = thing == null ? null : new Words(
+            word => word switch
+            {
+                "level" => thing.Level,
+                "status" => thing.Status,
+                "interactCount" => thing.InteractCount,
+                _ => 0,
+            },
+            (word, value) => thing.Level = word == "level" ? value.AsInt : thing.Level);
+        var question = new Scripting.ExecutionContext(instance, target, name);
         foreach (var (argument, value) in arguments)
             question.Arguments[argument] = value;
         return question;

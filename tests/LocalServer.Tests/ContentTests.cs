@@ -105,6 +105,25 @@ public sealed class ContentTests : RulesTest
         AssertNone(problems);
     }
 
+    /// <summary>From level 6 on, buildings ask for people: for as many as the homes can hold, but in time only upgraded ones do.</summary>
+    [Fact]
+    public void HomesAreWorthBuildingAndUpgrading()
+    {
+        int PeopleAt(int level) => Rules.GetAllInstancesOfModel("residency")
+            .Sum(home => Ask(home, "constructionLimit").AsInt * Ask(home, "population", level).AsInt);
+
+        var isUpgradeNeeded = false;
+        foreach (var factory in Rules.GetAllInstancesOfModel("factory"))
+        {
+            Player.level = Ask(factory, "unlockLevel").AsInt;
+            if (Player.level is < 6 or > LastLevel)
+                continue;
+            Assert.InRange(Ask(factory, "requiredPopulation").AsInt, PeopleAt(level: 1) / 3, PeopleAt(level: 5) * 2 / 3);
+            isUpgradeNeeded |= Ask(factory, "requiredPopulation").AsInt > PeopleAt(level: 1);
+        }
+        Assert.True(isUpgradeNeeded);
+    }
+
     /// <summary>Every piece of land is a platform or an extension, and nothing stands on another thing of its layer.</summary>
     [Theory]
     [InlineData(false)]

@@ -1,3 +1,4 @@
+using Pellorin.Buildings;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Scripting;
@@ -50,6 +51,59 @@ public sealed class PlayersActionsTests : RulesTest
         Assert.False(Do("smallHouse", "OnCreateStarted"));
     }
 
+    /// <summary>What stands in a new city at level 0. Where it is missing, the game itself puts the last three up, unasked.</summary>
+    [Theory]
+    [InlineData("club", 300, 120)]
+    [InlineData("bridge", 400, 300)]
+    [InlineData("caravansary", 1500, 1800)]
+    [InlineData("tradeCenter", 2000, 0)]
+    [InlineData("harbor", 5000, 0)]
+    [InlineData("tribeBuilding", 0, 0)]
+    public void WhatIsLockedIsUnlockedByItsFirstUpgrade(string kind, int price, int seconds)
+    {
+        Give(money: price, Resource.Type.brick, 5);
+        Player.storage.Increase(Resource.Type.rope, 3);
+        Assert.Equal("true", Ask(kind, "upgradable").AsString);
+        Assert.Equal(seconds, Ask(kind, "constructionTime", ("level", new(0))).AsInt);
+        Assert.True(Do(kind, "OnUpgrade"));
+        Assert.Equal((0, 1), (Player.money, thing.level));
+
+        if (seconds == 0)
+            Assert.Empty(Ask(kind, "constructionRequirements").AsMap!);
+    }
+
+    [Theory]
+    [InlineData("storage", "capacity", 105, 160)]
+    [InlineData("smallHut", "population", 8, 10)]
+    public void ANewLevelGivesRoomOnceItIsOpened(string kind, string room, int before, int after)
+    {
+        int At(Building.State state)
+        {
+            (thing.level, thing.status) = (3, (int)state);
+            return Ask(kind, room).AsInt;
+        }
+
+        Assert.Equal((before, before, after), (At(Building.State.underConstruction), At(Building.State.opening), At(Building.State.normal)));
+    }
+
+    /// <summary>Half of the price, as the edit screen shows it.</summary>
+    [Theory]
+    [InlineData("quadLightOutCyan", "money", 8)] // of 15
+    [InlineData("survive", "brick", 2)] // of 3
+    [InlineData("sense", "brick", 0)] // of 1
+    public void ARefundIsRoundedToTheEvenNumber(string kind, string item, int refund)
+    {
+        Do(kind, "OnDestroy");
+        Assert.Equal(refund, Player.GetResourceCount(Resource.GetType(item)));
+    }
+
+    [Theory]
+    [InlineData(9, 10)]
+    [InlineData(10, 30)]
+    [InlineData(150, 0)] // grown up
+    public void AnAnimalGrowsWithItsCollects(int collects, int next) =>
+        Assert.Equal(next, Ask("rabbit", "nextInteractCheckpoint", ("interactCount", new(collects))).AsInt);
+
     [Fact]
     public void GoodsAreCollectedAndSold()
     {
@@ -78,6 +132,14 @@ public sealed class PlayersActionsTests : RulesTest
         Player.level = 3;
         Do("player", "OnLevelUp");
         Assert.Equal((4, 300, 2, 1), (Player.level, Player.money, Player.pearl, Count("box")));
+    }
+
+    Variant Ask(string kind, string attribute, params (string Name, Variant Value)[] arguments)
+    {
+        var question = new Scripting.ExecutionContext(kind, thing);
+        foreach (var (name, value) in arguments)
+            question.Arguments[name] = value;
+        return Rules.GetVariable("@" + attribute, question);
     }
 
     int Count(string item) => Player.storage.Count(Resource.GetType(item));

@@ -11,6 +11,8 @@ public sealed class Thing : IContext
 
     public int level { get; set; }
 
+    public int status { get; set; }
+
     public Variant getVariable(string name) => context.getVariable(name);
 
     public void setVariable(string name, Variant value) => context.setVariable(name, value);

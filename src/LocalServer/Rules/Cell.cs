@@ -30,6 +30,9 @@ static partial class Cell
             instance.Set(name, read(text.Trim()));
     }
 
+    /// <summary>The new level gives its room when the player opens it: Building.State names 1 and 2 what comes before.</summary>
+    static Expression IsWorkedOn => Var("@status").Is(1) | Var("@status").Is(2);
+
     /// <summary>The first value is that of level 0, where nothing is built yet; the last one stays.</summary>
     static void SetByOwnLevel(Instance instance, string name, Expression[] values)
     {
@@ -41,7 +44,12 @@ static partial class Cell
             "xpGain" => Max(Var("level"), 1), // the caller names the level; 0 is not built yet
             _ => Max(Var("@level"), 1),
         };
-        instance.Set(name, Let("row", Min(row, values.Length - 1)), Return(Var($"@{name}[row]")));
+        instance.Set(name,
+        [
+            Let("row", Min(row, values.Length - 1)),
+            .. name is "population" or "capacity" ? (Statement[])[If(IsWorkedOn, Let("row", Var("row") - 1))] : [],
+            Return(Var($"@{name}[row]")),
+        ]);
     }
 
     /// <summary>One condition for each step, the highest first. Each of them nests one deeper, which the wire limits.</summary>

@@ -55,7 +55,7 @@ static partial class GameRules
     /// <summary>What the building's present level brought.</summary>
     static Expression Growth(string attribute) => Var($"@{attribute}[@level]") - Var($"@{attribute}[@level-1]");
 
-    /// <summary>The game names a number of collects: which level it is worth, and the steps around it.</summary>
+    /// <summary>The game names a number of collects: which level it is worth, and the steps around it. None follows the last.</summary>
     static void AddGrowingUp(Instance factory, Table animalLevels)
     {
         var steps = animalLevels.Rows.Select(row => (Level: row.Number("level"), Collects: row.Number("collects"))).ToList();
@@ -66,6 +66,6 @@ static partial class GameRules
             .Set("previousInteractCheckpoint", [.. steps.AsEnumerable().Reverse().Select(step =>
                 If(collects >= step.Collects, Return(step.Collects)))])
             .Set("nextInteractCheckpoint", [.. steps.Select(step =>
-                If(collects < step.Collects, Return(step.Collects))), Return(steps[^1].Collects)]);
+                If(collects < step.Collects, Return(step.Collects))), Return(0)]);
     }
 }

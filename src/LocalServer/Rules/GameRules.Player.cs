@@ -17,7 +17,7 @@ static partial class GameRules
         rules.Formula("give",
             Let("_player.resourceUpdateReason", Var("reason")),
             Foreach("item", Var("list"),
-                Let("count", Floor(Var("item.value") * Var("times"))),
+                Let("count", Round(Var("item.value") * Var("times"))), // as the screens show it
                 If(Var("item.name").Is("money"), Change("_player.money", "+=", Var("count")))
                     .Elif(Var("item.name").Is("gem"), Change("_player.pearl", "+=", Var("count")))
                     .Else(Change("_player.storage.[item.name]", "+=", Var("count")))),

@@ -155,10 +155,10 @@ static class RulesVocabulary
 
     static string[] Words(string text) => text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>A game object in its first state, which knows no names beside its level.</summary>
+    /// <summary>A game object at level 1, which knows no names beside that and its state.</summary>
     sealed class Anything : IContext
     {
-        public Variant getVariable(string name) => name == "level" ? new(1) : default;
+        public Variant getVariable(string name) => name switch { "level" => new(1), "status" => new(0), _ => default };
 
         public void setVariable(string name, Variant value)
         {

@@ -39,7 +39,7 @@ sealed class Showcase(Options options)
     static readonly Dictionary<string, Action> screens = new()
     {
         ["page"] = SampleScreens.OpenPage, ["sheet"] = SampleScreens.OpenSheet,
-        ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards,
+        ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly,
     };
 
     double? settledAt;

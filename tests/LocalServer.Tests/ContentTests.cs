@@ -1,4 +1,5 @@
 using Pellorin.Engine;
+using Pellorin.Hud;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
@@ -16,7 +17,7 @@ public sealed class ContentTests : RulesTest
     [
         "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
         "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "REWARD_RANK", "CLIENT_", "get_service_hostname",
-        "get_training_reward", "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "get_indicator_", "player.dailyRewards",
+        "get_training_reward", "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "player.dailyRewards",
         "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tutorialLogic.", "tribe.", "coop.", "coopShip.",
         "harborShip.", "harbor.", "league.", "achievement.", "gift.", "store.", "adsController.", "tradeCenter.",
         "storage.canUpgradeLevel", "club.",
@@ -33,6 +34,9 @@ public sealed class ContentTests : RulesTest
         "mapElements/placement", "mapElements/construction",
     ];
 
+    static readonly Type[] alwaysShown =
+        [typeof(LevelIndicator), typeof(MoneyIndicator), typeof(StorageIndicator), typeof(CaravansaryIndicator)];
+
     static readonly MapElement.Type[] kinds = [.. Enum.GetValues<MapElement.Type>().Where(kind => kind != MapElement.Type.none)];
 
     [Fact]
@@ -42,6 +46,13 @@ public sealed class ContentTests : RulesTest
         AssertNone(unanswered.Where(name => !notYetThere.Any(name.StartsWith)));
         Assert.Equal([], notYetThere.Where(feature => !unanswered.Exists(name => name.StartsWith(feature))));
     }
+
+    /// <summary>Its set-up would break off.</summary>
+    [Fact]
+    public void EveryCounterHasItsLevels() => AssertNone(typeof(Indicator).Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(Indicator)) && !type.IsAbstract && !alwaysShown.Contains(type))
+        .Where(type => !Rules.GetAllInstancesOfModel("indicator").Contains(type.Name))
+        .Select(type => $"{type.Name} is not in Rules/indicator.txt"));
 
     [Fact]
     public void NoNameIsTakenTwice() => AssertNone(Content.Rules.Instances.GroupBy(instance => instance.Name)

@@ -21,7 +21,7 @@ static class GameScenes
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), LoadingPage.Build()]);
-        App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), Camera(), OverPopups(), GUIBlocker.Build()]);
+        App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), Camera(), Counters.Build(), OverPopups(), GUIBlocker.Build()]);
     }
 
     /// <summary>Outlives all sessions.</summary>

@@ -1,5 +1,6 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Map;
 
 namespace Pellorin.Social;
 
@@ -7,4 +8,17 @@ namespace Pellorin.Social;
 public sealed class CoopManager : LoadingStateHandler
 {
     public static CoopManager? instance => Single<CoopManager>.Instance;
+
+    /// <summary>The portal of the tribes' ship opens or closes.</summary>
+    public event Action<ShipElement.AnimationState>? OnCoopElementAnimationState;
+
+    public ShipElement.AnimationState portalState
+    {
+        get;
+        set
+        {
+            field = value;
+            OnCoopElementAnimationState.Raise(handler => handler(value));
+        }
+    } = ShipElement.AnimationState.none;
 }

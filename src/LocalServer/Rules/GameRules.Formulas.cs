@@ -14,6 +14,8 @@ static partial class GameRules
         foreach (var row in answers.Rows)
             rules.Formula(row["formula"], Return(Cell.Value(row["answer"])));
         AddGemPrices(rules);
+        rules.Formula("get_indicator_show_level", Return(Var("[t].showLevel")));
+        rules.Formula("get_indicator_hide_level", Return(Var("[t].hideLevel")));
 
         // The more customers there are, the longer the next one takes.
         rules.Formula("order_delay", Return(Var("n") * 60));

@@ -25,10 +25,13 @@ public abstract class SessionTest : IDisposable
     {
         App.Start(new Platform { DataFolder = Folder }); // other tests leave a session behind
         Log.Written += Note;
-        var program = "function init() {} var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => 10 } }";
+        var program = $"function init() {{}} var Tests = {{ ResourceCountMultiplier: {{ getResourceCountMultiplier: () => {ShownPerItem} }} }}";
         Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina")), Clock, ServerFolder);
         Server.Register();
     }
+
+    /// <summary>What the script program says: stored items are shown so many times over.</summary>
+    protected virtual int ShownPerItem => 10;
 
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
@@ -128,6 +131,10 @@ public abstract class SessionTest : IDisposable
                      "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
             rules.Constant(name, "5");
         rules.Formula("get_extension_positions", Return(ListOf()));
+        rules.Formula("get_max_xp_by_level", Return(0));
+        rules.Formula("get_indicator_show_level", Return(1));
+        rules.Formula("get_indicator_hide_level", Return(1000));
+        rules.Formula("is_player_in_lumbrin_event", Return(0));
         rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5);
         return rules;
     }

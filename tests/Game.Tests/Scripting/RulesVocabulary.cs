@@ -28,8 +28,8 @@ static class RulesVocabulary
         "pearl_missing_money m", "get_max_xp_by_level l", "get_extension_positions", "second_background_animation_test",
         "farming_test_01", "queue_pearl_req q u", "rovuv_offer_active", "order_delay n", "can_fill_orders_by_gem",
         "get_training_reward s", "mentor_character_test_group", "initial_story_test_group", "new_initial_buildings_test",
-        "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "is_player_in_lumbrin_event", "get_indicator_show_level t",
-        "get_indicator_hide_level t", "special_offer_active", "second_background_hide_button", "background_music_test",
+        "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "is_player_in_lumbrin_event", "get_indicator_show_level t=GemIndicator",
+        "get_indicator_hide_level t=GemIndicator", "special_offer_active", "second_background_hide_button", "background_music_test",
         "sound_periodic_check_interval",
     ];
 

@@ -3,21 +3,21 @@ using Pellorin.Players;
 
 namespace Pellorin.Hud;
 
-/// <summary>A counter that waits outside the screen, and slides in for a while when the player wins something.</summary>
+/// <summary>A counter that waits beyond the screen's edge, and slides in for a while when the player wins something.</summary>
 public abstract class AnimatedIndicator : Indicator
 {
     /// <summary>Seconds after the last gain.</summary>
-    protected const float visibilityDuration = 3;
+    const float visibilityDuration = 3;
 
-    protected const float entranceDuration = 1;
+    const float entranceDuration = 1;
     const float exitDuration = 1;
 
     bool goingIn;
 
-    /// <summary>Where it stands while it shows. Items fly there.</summary>
-    public Box visiblePositionRect { get; init; } = new(0, 0);
+    /// <summary>Its height is where the counter shows; items fly to it.</summary>
+    public Box visiblePositionRect { get; protected init; } = new(0, 0);
 
-    public Box initialPositionRect { get; init; } = new(0, 0);
+    protected Box initialPositionRect { get; init; } = new(0, 0);
 
     protected void Player_AchieveHappen(Player sender, PlayerEvent.PlayerAchieveHappenArgs args)
     {

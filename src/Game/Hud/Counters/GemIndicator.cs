@@ -1,3 +1,47 @@
+using Pellorin.Engine;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
 namespace Pellorin.Hud;
 
-public sealed class GemIndicator : Indicator;
+/// <summary>The gems, over the city. The counter pulses while a purchase is on its way.</summary>
+public sealed class GemIndicator : GemCounter
+{
+    /// <summary>A purchase waits for its end: nothing else can be bought meanwhile.</summary>
+    public bool waiting
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            var canvasGroup = Get<CanvasGroup>()!;
+            canvasGroup.Interactable = !value;
+            canvasGroup.Alpha = value ? 0 : 1;
+            App.Tweens.Stop(SceneObject);
+            if (value)
+                App.Tweens.Value(SceneObject, 0, 1, alpha => canvasGroup.Alpha = alpha, ease: Ease.InOutSine, loop: Loop.PingPong);
+        }
+    }
+
+    protected override async Task OnMapLoaded()
+    {
+        await base.OnMapLoaded();
+        Follow();
+        _trainingManager.OnLevelupEnds += () => CheckSale().LogFailure(this);
+    }
+
+    protected override async Task OnLoaderKilled()
+    {
+        await base.OnLoaderKilled();
+        await _purchaseManager.WaitForPacksInitialization;
+        await CheckSale();
+    }
+
+    protected override void OnButtonClick()
+    {
+        if (HasStore && !TrainingManager.IsLocked)
+            _navigator.Push(Navigator.ScreenType.purchase, new ScreenArgs(SceneObject.Name));
+    }
+}

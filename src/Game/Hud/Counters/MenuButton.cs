@@ -1,6 +1,78 @@
+using System.Numerics;
+using Pellorin.Buildings;
 using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
 
 namespace Pellorin.Hud;
 
-/// <summary>Opens the build menu.</summary>
-public sealed class MenuButton : LoadingStateHandler;
+/// <summary>Opens the build menu, and tells that there is something new in it or how much can be built.</summary>
+public sealed class MenuButton : LoadingStateHandler
+{
+    /// <summary>Seconds between two pulses of the number.</summary>
+    const float buildingBadgeInterval = 8;
+
+    /// <summary>What is counted: homes, farms, food, industry and decorations.</summary>
+    const int countedCategories = 5;
+
+    /// <summary>Things won with ranks and likes, which have a badge of their own.</summary>
+    const int tokenCategory = 5;
+
+    readonly Button menuButton = new(() => _navigator.Push(Navigator.ScreenType.menu));
+    readonly Label counterText = Kit.Caption(20);
+    SceneObject availableBadge = null!, newBadge = null!, newTokenBuildingBadge = null!;
+
+    public SceneObject Build() => new(nameof(MenuButton), new Box(104, 104))
+    {
+        this,
+        menuButton,
+        Kit.Picture("menu"),
+        (availableBadge = new("Available", Badge())
+        {
+            Kit.Picture("badge-count"),
+            new SceneObject("Number", Box.Fill(new(3, 2, 3, 4))) { counterText },
+        }),
+        (newBadge = new("New", Badge()) { Kit.Picture("badge-new") }),
+        (newTokenBuildingBadge = new("NewToken", Badge()) { Kit.Picture("badge-token") }),
+    };
+
+    static Box Badge() => Box.At(4, 4, 40, 40, Anchor.TopRight);
+
+    protected override Task OnMapLoaded()
+    {
+        MenuData.instance.Onupdate += MenuData_Onupdate;
+        _player.OnBuildingButtonUpdate += () => Indicator.Punch(SceneObject);
+        MenuData.instance.Refresh();
+        return Task.CompletedTask;
+    }
+
+    protected override void OnDestroyed() => MenuData.instance.Onupdate -= MenuData_Onupdate;
+
+    void MenuData_Onupdate(Events.OnRefreshEventArgs? args)
+    {
+        if (args?.type != tokenCategory)
+            UpdateBadge();
+    }
+
+    void UpdateBadge()
+    {
+        CancelDelay(BuildingCounterAnimation);
+        var hasNewToken = UserPrefs.GetInt(UserPrefs.prefKey.new_badge_token_building, 0) == 1;
+        var sum = MenuData.instance.Where(category => category.Key < countedCategories)
+            .Sum(category => Math.Max(0, category.Value.numAvailables));
+        var showNewBadge = UserPrefs.GetInt(UserPrefs.prefKey.new_badge, 0) == 0;
+        newTokenBuildingBadge.Active = hasNewToken;
+        newBadge.Active = !hasNewToken && sum > 0 && showNewBadge;
+        availableBadge.Active = !hasNewToken && sum > 0 && !showNewBadge;
+        counterText.Text = _localization.GetNumbers(sum.ToString(), extended: false);
+        if (availableBadge.Active)
+            Repeat(BuildingCounterAnimation, buildingBadgeInterval, buildingBadgeInterval);
+    }
+
+    void BuildingCounterAnimation()
+    {
+        availableBadge.Transform.LocalScale = new(2, 2, 1);
+        App.Tweens.Scale(availableBadge, Vector3.One);
+    }
+}

@@ -1,3 +1,64 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
 namespace Pellorin.Hud;
 
-public sealed class RankIndicator : Indicator;
+/// <summary>The player's place among all. What was gained rises beside it.</summary>
+public sealed class RankIndicator : Indicator
+{
+    readonly Label diffText = Kit.Caption(22);
+
+    /// <summary>Shown while a tournament runs.</summary>
+    readonly Picture lumbrinIndicator = Kit.Picture("twinkle");
+
+    int lastRank;
+
+    public override SceneObject Build(string icon, float width)
+    {
+        var view = base.Build(icon, width);
+        diffText.Color = Color.Parse("#8bf07a");
+        view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings)));
+        view.Add(new SceneObject("Tournament", Box.At(0, 6, 30, 30, Anchor.TopRight), active: false) { lumbrinIndicator });
+        view.Add(new SceneObject("Gained", Box.At(0, -34, width, 30), active: false) { diffText });
+        return view;
+    }
+
+    protected override async Task OnMapLoaded()
+    {
+        await base.OnMapLoaded();
+        lumbrinIndicator.SceneObject.Active = _scriptEngine.EvaluateFormula("is_player_in_lumbrin_event").AsInt == 1
+            && _player.level >= _scriptEngine.EvaluateFormula("get_indicator_show_level", ("t", new Variant("LumbrinRankIndicator"))).AsInt;
+        lastRank = _player.rank;
+        UpdateLabel(lastRank.ToString());
+        _player.RankChange += Player_RankChange;
+    }
+
+    void Player_RankChange(Player sender, PlayerEvent.PlayerChangesArgs args)
+    {
+        UpdateLabel(args.newValue.ToString());
+        CancelDelay(RankAnimation);
+        Delay(RankAnimation, 1);
+    }
+
+    /// <summary>A better place has a lower number.</summary>
+    void RankAnimation()
+    {
+        var gained = lastRank - _player.rank;
+        lastRank = _player.rank;
+        if (gained <= 0)
+            return;
+        var label = diffText.SceneObject;
+        diffText.Text = "+" + _localization.GetNumbers(gained.ToString(), extended: false);
+        label.Active = true;
+        App.Tweens.MoveAxis(label, 1, label.Transform.LocalPosition.Y + 5, 1, Ease.OutSine, onEnd: rankUpCompteted);
+    }
+
+    void rankUpCompteted()
+    {
+        diffText.SceneObject.Transform.LocalPosition -= new Vector3(0, 5, 0);
+        diffText.SceneObject.Active = false;
+    }
+}

@@ -30,7 +30,7 @@ public abstract partial class FloatingItem
         this,
         new SceneObject("Image", Box.Fill()) { __icon2D },
         new SceneObject("Skeleton", Box.Fill()) { __skeleton },
-        new SceneObject("Amount", Box.At(0, -size * 0.35f, 0, 40)) { __label2D },
+        new SceneObject("Amount", Box.At(0, -size * 0.4f, 200, 40)) { __label2D },
     };
 
     SceneObject BuildInCity() => new(GetType().Name + "_3D")

@@ -1,0 +1,28 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Desktop;
+
+/// <summary>What a player wins and spends in a good moment, all at once.</summary>
+static class SampleRewards
+{
+    public static void Fly()
+    {
+        var player = Player.instance!;
+        var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.townHall)[0].Transform.Position;
+        Win(Resource.Type.money, 250, house, delay: 0.2f);
+        Win(Resource.Type.carrot, 4, house);
+        Win(Resource.Type.gem, 3, house + new Vector3(1, 0, 1));
+        GUIAnimator.Reward(Resource.Type.rank1RewardToken, 1, default, duration: 0.4f);
+        GUIAnimator.ReduceOneByOne([new(nameof(Resource.Type.brick), 3), new(nameof(Resource.Type.rope), 2)], house, duration: 1, is3D: true);
+
+        void Win(Resource.Type type, int count, Vector3 place, float delay = 0)
+        {
+            player.AddResource(new((int)type, count), Player.ResourceUpdateEvent.Gift, "");
+            GUIAnimator.AchieveOneByOne(type, count, place, duration: 1.2f, delay, is3D: true);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>
+/// The gems, with a plus that leads to the store if this build has one, and below them what a running sale gives on top.
+/// </summary>
+public abstract class GemCounter : Indicator
+{
+    readonly TextLocalization bonusSaleText = new("store_bonus_sale_text");
+    readonly TextLocalization bonusPercentageText = new();
+    readonly TextLocalization bonusTimeText = new();
+    readonly Picture frameWithPlus = Kit.Picture("plus");
+    SceneObject bonusObject = null!;
+
+    protected override float EndMargin => 32;
+
+    protected static bool HasStore => _appController.appConfig.market != AppConfig.Market.Disabled;
+
+    public SceneObject Build(float width)
+    {
+        var view = Build("gem", width);
+        view.Add(new CanvasGroup());
+        view.Add(new Button(OnButtonClick));
+        view.Add(new SceneObject("Plus", Box.At(7, 1, 38, 38, Anchor.Right)) { frameWithPlus });
+        view.Add(bonusObject = new("Sale", Box.At(0, -50, width, 64, Anchor.Top), active: false)
+        {
+            Kit.Picture("panel-dark"),
+            new Column { Padding = new(10, 6, 10, 8), Align = Anchor.Center },
+            Line(bonusSaleText),
+            Line(bonusPercentageText),
+            Line(bonusTimeText),
+        });
+        return view;
+    }
+
+    protected abstract void OnButtonClick();
+
+    /// <summary>Begins to follow the gems and the sale.</summary>
+    protected void Follow()
+    {
+        _player.GemGUIUpdate += Player_GemGUIUpdate;
+        UpdateLabel(_player.pearl.ToString());
+        frameWithPlus.SceneObject.Active = HasStore;
+    }
+
+    protected void Unfollow()
+    {
+        _player.GemGUIUpdate -= Player_GemGUIUpdate;
+        _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
+    }
+
+    protected async Task CheckSale()
+    {
+        var isRunning = await _purchaseManager.InSpecialSelling();
+        if (IsDestroyed)
+            return;
+        bonusObject.Active = isRunning;
+        if (isRunning)
+            _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChange;
+        else
+            _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
+    }
+
+    void Player_GemGUIUpdate(Player sender, PlayerEvent.PlayerGUIUpdateArgs args)
+    {
+        UpdateLabel(_player.pearl.ToString());
+        if (args.hasAnimation)
+            PunchAnimation();
+    }
+
+    /// <param name="sender">The clock.</param>
+    /// <param name="args">Its offset is what is left of the sale, in seconds.</param>
+    void PurchaseManager_SpecialTimeChange(TimeManager sender, Events.TimeChangeEventArgs args)
+    {
+        if (args.offset > 0)
+            ShowSale(args.offset).LogFailure(this);
+        else
+        {
+            bonusObject.Active = false;
+            _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
+        }
+    }
+
+    async Task ShowSale(int secondsLeft)
+    {
+        bonusTimeText.SetText(false, Toolbox.ConvertToTimeFormat(secondsLeft));
+        var bonus = await _purchaseManager.GetHighestBonusRate();
+        if (!IsDestroyed)
+            bonusPercentageText.SetText(true, "store_bonus_percentage", bonus.ToString());
+    }
+
+    static SceneObject Line(TextLocalization text) => new("Text", Box.Top(16)) { Kit.Caption(15), text };
+}

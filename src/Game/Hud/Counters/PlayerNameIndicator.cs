@@ -1,0 +1,46 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>The player's name, which leads to the profile.</summary>
+public sealed class PlayerNameIndicator : Indicator
+{
+    const int profileMinLevelAvailable = 5;
+
+    readonly TextLocalization playerNameText = new();
+
+    /// <summary>New players need not see the name that the server has made up for them.</summary>
+    static string DisplayedName => _player.level <= 4 && _player.playerName.Contains("player-") ? "" : _player.playerName;
+
+    public override SceneObject Build(string icon, float width)
+    {
+        var view = base.Build(icon, width);
+        indicatorText.SceneObject.Add(playerNameText);
+        view.Add(new Button(ShowProfile));
+        return view;
+    }
+
+    protected override async Task OnMapLoaded()
+    {
+        await base.OnMapLoaded();
+        _player.OnPlayerNameChange += () => UpdateLabel(_player.playerName);
+    }
+
+    protected override Task OnLoaderKilled()
+    {
+        UpdateLabel(DisplayedName);
+        return base.OnLoaderKilled();
+    }
+
+    protected override void UpdateLabel(string text) => playerNameText.SetText(false, text.AsTyped());
+
+    static void ShowProfile()
+    {
+        if (_player.level >= profileMinLevelAvailable)
+            _popupManager.Add(PopupManager.PopupType.playerProfile, new Dictionary<string, object>
+            {
+                ["overlayEnabled"] = true, ["playername"] = DisplayedName,
+            });
+    }
+}

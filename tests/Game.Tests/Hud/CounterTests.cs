@@ -1,0 +1,171 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+using static Pellorin.Core.AppController.LoadingStates;
+using static Pellorin.Players.Player.ResourceUpdateEvent;
+using static Pellorin.Players.Resource.Type;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.Hud;
+
+/// <summary>The counters around the city. The player has 100 coins, 5 gems and room for 50 items.</summary>
+public class CounterTests : SessionTest
+{
+    static Player Player => Player.instance!;
+
+    protected override int ShownPerItem => 1;
+
+    void Play(Action<LoadData>? change = null)
+    {
+        StartGame();
+        change?.Invoke(Account.Player);
+        PassUntil(() => Controller.loadingState == loaderKilled);
+        Player.storageMaxCapacity = 50;
+        Pass(0.2);
+    }
+
+    static T Counter<T>() where T : Component => App.Scenes.Find<T>(includeInactive: true)!;
+
+    /// <summary>What a counter says, with the digits that programmers read.</summary>
+    static string Text<T>() where T : Component => string.Concat(Counter<T>().SceneObject.Find("Value")!.Get<Label>()!.Text
+        .Select(letter => char.IsDigit(letter) ? char.GetNumericValue(letter).ToString() : letter.ToString()));
+
+    /// <summary>Each text that a counter shows, in order.</summary>
+    List<string> Follow<T>(double seconds) where T : Component
+    {
+        List<string> texts = [Text<T>()];
+        for (var passed = 0.0; passed < seconds; passed += 0.02)
+        {
+            Pass(0.02);
+            if (Text<T>() != texts[^1])
+                texts.Add(Text<T>());
+        }
+        return texts;
+    }
+
+    static void Win(Resource.Type type, int count)
+    {
+        Player.AddResource(new((int)type, count), Gift, "");
+        GUIAnimator.AchieveOneByOne(type, count, new(400, 300, 0), duration: 0.8f);
+    }
+
+    [Fact]
+    public void RewardsAndCostsAtOnceEndOnTheTrueNumbers()
+    {
+        Play();
+        Win(money, 3);
+        Win(money, 500);
+        Win(gem, 2);
+        Win(brick, 5);
+        Win(rope, 12);
+        Pass(0.7);
+        Player.AddMoney(-40, OnUpgrade, "");
+        GUIAnimator.ReduceOneByOne([new(nameof(money), 40)]);
+        Pass(6);
+        Assert.Equal(("563", "7", "17 / 50"), (Text<MoneyIndicator>(), Text<GemIndicator>(), Text<StorageIndicator>()));
+    }
+
+    [Fact]
+    public void AReloadInMidFlightLeavesTheCountersRight()
+    {
+        Play();
+        Win(money, 500);
+        Win(brick, 5);
+        Pass(0.3);
+        var old = Controller;
+        GameManager.instance!.Reload(newSession: true);
+        PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
+        Pass(0.2);
+        Assert.Equal(("100", "0 / 0"), (Text<MoneyIndicator>(), Text<StorageIndicator>()));
+        Win(money, 1);
+        Pass(3);
+        Assert.Equal("101", Text<MoneyIndicator>());
+    }
+
+    [Fact]
+    public void TheWarehouseCountsUpAFewItemsAndSlidesInForThem()
+    {
+        Play();
+        var counter = Counter<StorageIndicator>();
+        var hidden = counter.Transform.Position.Y;
+        Win(brick, 3);
+        Assert.Equal(["0 / 50", "1 / 50", "2 / 50", "3 / 50"], Follow<StorageIndicator>(2));
+        Assert.Equal(counter.visiblePositionRect.Position.Y, counter.Transform.Position.Y, 0.5f);
+        Win(brick, 20);
+        Pass(1);
+        Player.RemoveResource(new((int)brick, 2), Gift, "");
+        Assert.Equal(["3 / 50", "21 / 50"], Follow<StorageIndicator>(6));
+        Assert.Equal(hidden, counter.Transform.Position.Y);
+    }
+
+    [Fact]
+    public void ACounterShowsFromItsLevelOnOnceTheLevelHasBeenCelebrated()
+    {
+        Rules.Formulas.RemoveAll(formula => formula.Name.StartsWith("get_indicator_"));
+        Rules.Formula("get_indicator_show_level", If(Var("t").Is(nameof(PopulationIndicator)), Return(2)), Return(1));
+        Rules.Formula("get_indicator_hide_level", Return(3));
+        Play();
+        List<bool> shown = [];
+        foreach (var level in (int[])[1, 2, 3])
+        {
+            Player.level = level;
+            shown.Add(Counter<PopulationIndicator>().SceneObject.Active);
+            TrainingManager.instance!.RaiseLevelupEnds();
+            shown.Add(Counter<PopulationIndicator>().SceneObject.Active);
+        }
+        Assert.Equal([false, false, false, true, true, false], shown);
+    }
+
+    [Fact]
+    public void OnlyABetterRankIsCelebrated()
+    {
+        Play(player => player.Rank = 20);
+        var gained = Counter<RankIndicator>().SceneObject.Find("Gained")!;
+        Player.rank = 18;
+        Pass(0.5);
+        Player.rank = 15;
+        Pass(1.1);
+        Assert.Equal(("15", true, "+\u0665"), (Text<RankIndicator>(), gained.Active, gained.Get<Label>()!.Text));
+        Pass(1);
+        Player.rank = 30;
+        Pass(1.1);
+        Assert.Equal(("30", false), (Text<RankIndicator>(), gained.Active));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, "")]
+    [InlineData(4, 0, 0, "New")]
+    [InlineData(4, 1, 0, "Available")]
+    [InlineData(4, 1, 1, "NewToken")]
+    [InlineData(0, 1, 1, "NewToken")]
+    public void TheBuildMenuHasOneBadgeAtMost(int available, int seen, int newToken, string badge)
+    {
+        Play();
+        UserPrefs.SetInt(UserPrefs.prefKey.new_badge, seen);
+        UserPrefs.SetInt(UserPrefs.prefKey.new_badge_token_building, newToken);
+        var menu = MenuData.instance;
+        menu.Clear();
+        (menu[0], menu[3], menu[5]) = (new() { numAvailables = available }, new() { numAvailables = -2 }, new() { numAvailables = 9 });
+        menu.Refresh();
+        var shown = Counter<MenuButton>().SceneObject.Children.Where(child => child.Active);
+        Assert.Equal(badge, string.Join(" ", shown.Select(child => child.Name)));
+    }
+
+    [Fact]
+    public void WhileAPurchaseWaitsTheGemsPulseAndCannotBeTouched()
+    {
+        Play();
+        var gems = Counter<GemIndicator>();
+        var group = gems.Get<CanvasGroup>()!;
+        gems.waiting = true;
+        Pass(0.5);
+        Assert.True(group is { Interactable: false, Alpha: > 0.1f and < 0.9f });
+        gems.waiting = false;
+        Pass(0.5);
+        Assert.Equal((true, 1), (group.Interactable, group.Alpha));
+    }
+}

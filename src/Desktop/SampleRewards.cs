@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pellorin.Engine;
-using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Ui;
 
@@ -12,12 +11,13 @@ static class SampleRewards
     public static void Fly()
     {
         var player = Player.instance!;
-        var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.townHall)[0].Transform.Position;
+        var view = WorldCamera.Main!.View;
+        var (house, site) = (view.ToGround(new(view.Width * 0.3f, view.Height * 0.3f)), view.ToGround(new(view.Width * 0.75f, view.Height * 0.4f)));
         Win(Resource.Type.money, 250, house, delay: 0.2f);
         Win(Resource.Type.carrot, 4, house);
-        Win(Resource.Type.gem, 3, house + new Vector3(1, 0, 1));
+        Win(Resource.Type.gem, 3, house + new Vector3(0.5f, 0, 0.5f));
         GUIAnimator.Reward(Resource.Type.rank1RewardToken, 1, default, duration: 0.4f);
-        GUIAnimator.ReduceOneByOne([new(nameof(Resource.Type.brick), 3), new(nameof(Resource.Type.rope), 2)], house, duration: 1, is3D: true);
+        GUIAnimator.ReduceOneByOne([new(nameof(Resource.Type.brick), 3), new(nameof(Resource.Type.rope), 12)], site, duration: 1, is3D: true);
 
         void Win(Resource.Type type, int count, Vector3 place, float delay = 0)
         {

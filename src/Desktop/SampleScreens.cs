@@ -1,4 +1,5 @@
 using Pellorin.Engine;
+using Pellorin.Hud;
 using Pellorin.Map;
 using Pellorin.Ui;
 
@@ -13,7 +14,8 @@ static class SampleScreens
     {
         var screen = new BaseScreen();
         var tabs = new ListUI(() => ScreenFrame.Tab(new SampleTab { icon = new() { PreservesAspect = true } }));
-        Open(screen, ScreenFrame.Page(screen, new("townHall"), ScreenFrame.Tabbed(tabs, Kit.Paragraph(new(LongText)), Kit.Icon("logo-planet", 300))));
+        Open(screen, ScreenFrame.Page(screen, new("townHall"), Counters.InPage(),
+            ScreenFrame.Tabbed(tabs, Kit.Paragraph(new(LongText)), Kit.Icon("logo-planet", 300))));
         tabs.data = ["storage", "smallHouse", "harbor", "tradeCenter"];
         tabs.selectedIndex = 0;
     }

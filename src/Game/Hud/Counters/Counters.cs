@@ -7,7 +7,7 @@ namespace Pellorin.Hud;
 /// What stands around the city. Each group is a row or column at an edge, so what is hidden leaves no gap, and a new counter only
 /// joins one. All are active when the scene begins: what is not would never hear that the city is there.
 /// </summary>
-static class Counters
+public static class Counters
 {
     /// <summary>Between the groups and the edges of the window.</summary>
     const float margin = 16;
@@ -19,6 +19,7 @@ static class Counters
         {
             new Canvas { Order = CanvasOrder.Counters },
             new MapVisitUISetter(own, visit),
+            new EditModeListener(own),
             own,
             visit,
         };
@@ -28,13 +29,14 @@ static class Counters
     {
         new SceneObject("Player", At(Anchor.TopLeft))
         {
-            new Row { Spacing = 20 },
-            new LevelIndicator().Build("level", 210),
-            new PopulationIndicator().Build("population", 120),
-        },
-        new SceneObject("Fame", Box.At(0, -62, anchor: Anchor.TopLeft))
-        {
             new Column { Spacing = 12 },
+            new UpLeftButtonsActivator(),
+            new SceneObject("City", new Box())
+            {
+                new Row { Spacing = 20 },
+                new LevelIndicator().Build("level", 210),
+                new PopulationIndicator().Build("population", 120),
+            },
             new RankIndicator().Build("cup", 130),
             new PlayerNameIndicator().Build("profile", 170),
             new VandrelIndicator().Build("league-1-selected", 120),
@@ -51,13 +53,29 @@ static class Counters
             new PortalIndicator().Build(),
             new MenuButton().Build(),
         },
+        new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, Knob("settings", new SettingsButtonListener()) },
         new StorageIndicator().Build("storage", 190),
     };
 
     static SceneObject VisitedCity() => new("VisitedCity", Box.Fill(margin))
     {
-        new SceneObject("Fame", At(Anchor.TopLeft)) { new Row(), new VisitRankIndicator().Build("cup", 130) },
+        new SceneObject("Fame", At(Anchor.TopLeft)) { new Column { Spacing = 12 }, new VisitRankIndicator().Build("cup", 130) },
+        new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, Knob("home", new BackToHomeButton()) },
     };
+
+    /// <summary>Money and gems beside the title of a page, where prices are paid: one of its parts.</summary>
+    public static SceneObject InPage() => new("Purse", new Box(0, 46)
+    {
+        Floats = true, AnchorMin = new(0, 1), AnchorMax = new(1, 1), AnchoredPosition = new(0, 61),
+    })
+    {
+        new SceneObject("Money", Box.At(0, 0, anchor: Anchor.Left)) { new Row(), new ScreenMoneyIndicator().Build("money", 160) },
+        new SceneObject("Gems", Box.At(-54, 0, anchor: Anchor.Right)) { new Row(), new ScreenGemIndicator().Build(150) },
+    };
+
+    /// <param name="picture">What is on the button.</param>
+    /// <param name="listener">What answers to it.</param>
+    static SceneObject Knob(string picture, Component listener) => new(picture, new Box(68, 68)) { Kit.Picture(picture), new Button(), listener };
 
     static Box At(Anchor corner) => Box.At(0, 0, anchor: corner);
 }

@@ -1,6 +1,7 @@
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
+using Pellorin.Store;
 using Pellorin.Ui;
 
 namespace Pellorin.Hud;
@@ -49,8 +50,9 @@ public abstract class GemCounter : Indicator
 
     protected void Unfollow()
     {
-        _player.GemGUIUpdate -= Player_GemGUIUpdate;
-        _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
+        // a reload may have taken them first
+        Player.instance?.GemGUIUpdate -= Player_GemGUIUpdate;
+        PurchaseManager.instance?.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
     }
 
     protected async Task CheckSale()

@@ -30,7 +30,7 @@ public sealed class MenuButton : LoadingStateHandler
         Kit.Picture("menu"),
         (availableBadge = new("Available", Badge())
         {
-            Kit.Picture("badge-count"),
+            Kit.Picture("badge"),
             new SceneObject("Number", Box.Fill(new(3, 2, 3, 4))) { counterText },
         }),
         (newBadge = new("New", Badge()) { Kit.Picture("badge-new") }),

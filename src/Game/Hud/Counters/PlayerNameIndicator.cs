@@ -37,7 +37,10 @@ public sealed class PlayerNameIndicator : Indicator
 
     static void ShowProfile()
     {
-        if (_player.level >= profileMinLevelAvailable)
+        if (_player.level < profileMinLevelAvailable)
+            LogManager.Alert("locked_building_with_name", LogManager.Type.warning, alertPosiotion: LogManager.AlertPosition.middle,
+                param: [_localization.GetString("player_profile_title"), profileMinLevelAvailable]);
+        else
             _popupManager.Add(PopupManager.PopupType.playerProfile, new Dictionary<string, object>
             {
                 ["overlayEnabled"] = true, ["playername"] = DisplayedName,

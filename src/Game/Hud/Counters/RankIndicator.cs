@@ -19,7 +19,7 @@ public sealed class RankIndicator : Indicator
     public override SceneObject Build(string icon, float width)
     {
         var view = base.Build(icon, width);
-        diffText.Color = Color.Parse("#8bf07a");
+        diffText.Color = GUIUtils.GetColor(GUIUtils.Colors.availabledGreen);
         view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings)));
         view.Add(new SceneObject("Tournament", Box.At(0, 6, 30, 30, Anchor.TopRight), active: false) { lumbrinIndicator });
         view.Add(new SceneObject("Gained", Box.At(0, -34, width, 30), active: false) { diffText });
@@ -53,10 +53,10 @@ public sealed class RankIndicator : Indicator
         var label = diffText.SceneObject;
         diffText.Text = "+" + _localization.GetNumbers(gained.ToString(), extended: false);
         label.Active = true;
-        App.Tweens.MoveAxis(label, 1, label.Transform.LocalPosition.Y + 5, 1, Ease.OutSine, onEnd: rankUpCompteted);
+        App.Tweens.MoveAxis(label, 1, label.Transform.LocalPosition.Y + 5, 1, Ease.OutSine, onEnd: rankUpCompleteted);
     }
 
-    void rankUpCompteted()
+    void rankUpCompleteted()
     {
         diffText.SceneObject.Transform.LocalPosition -= new Vector3(0, 5, 0);
         diffText.SceneObject.Active = false;

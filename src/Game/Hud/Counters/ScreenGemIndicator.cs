@@ -3,18 +3,16 @@ using Pellorin.Ui;
 
 namespace Pellorin.Hud;
 
-/// <summary>The gems, in a screen that covers the others.</summary>
+/// <summary>The gems, in a screen that covers the other counter. It follows them while the screen is open.</summary>
 public sealed class ScreenGemIndicator : GemCounter
 {
-    /// <summary>To be called when the screen opens.</summary>
-    public void RefreshOnOpen()
+    protected override void OnActivated()
     {
-        ClearOnClose(); // some screens open again without having closed
         Follow();
         CheckSale().LogFailure(this);
     }
 
-    public void ClearOnClose() => Unfollow();
+    protected override void OnDeactivated() => Unfollow();
 
     protected override void OnButtonClick()
     {

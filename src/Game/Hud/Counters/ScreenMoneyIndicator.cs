@@ -2,20 +2,18 @@ using Pellorin.Players;
 
 namespace Pellorin.Hud;
 
-/// <summary>The money, in a screen that covers the other counter.</summary>
+/// <summary>The money, in a screen that covers the other counter. It follows it while the screen is open.</summary>
 public sealed class ScreenMoneyIndicator : Indicator
 {
     int lastMoney;
 
-    /// <summary>To be called when the screen opens.</summary>
-    public void RefreshOnOpen()
+    protected override void OnActivated()
     {
-        ClearOnClose(); // some screens open again without having closed
         _player.MoneyGUIUpdate += Player_MoneyGUIUpdate;
         Show();
     }
 
-    public void ClearOnClose() => _player.MoneyGUIUpdate -= Player_MoneyGUIUpdate;
+    protected override void OnDeactivated() => Player.instance?.MoneyGUIUpdate -= Player_MoneyGUIUpdate;
 
     void Player_MoneyGUIUpdate(Player sender, PlayerEvent.PlayerGUIUpdateArgs args)
     {

@@ -10,11 +10,14 @@ namespace Pellorin.Hud;
 // What floating items look like, on the screen and in the city.
 public abstract partial class FloatingItem
 {
+    /// <summary>Three tiles, before it is made smaller.</summary>
+    const float sizeInCity = 192;
+
     readonly Picture __icon2D = new() { PreservesAspect = true, CatchesTouches = false };
     readonly SkeletonGraphic __skeleton = new() { CatchesTouches = false };
     readonly Label __label2D = Kit.Caption(30);
-    readonly SpriteRenderer __icon3D = new() { Layer = SortingLayer.MapUI };
-    readonly TextRenderer __label3D = new() { Layer = SortingLayer.MapUI };
+    readonly SpriteRenderer __icon3D = new() { Layer = SortingLayer.MapUI, Size = new(sizeInCity) };
+    readonly TextRenderer __label3D = new() { Layer = SortingLayer.MapUI, Order = 1, Text = AmountInCity() };
 
     public static void RegisterTemplates()
     {
@@ -37,7 +40,12 @@ public abstract partial class FloatingItem
     {
         this,
         __icon3D,
-        new SceneObject("Amount", new() { LocalPosition = WorldView.Up * -0.1f }) { __label3D },
+        new SceneObject("Amount", new() { LocalPosition = WorldView.Up * -0.3f }) { __label3D },
+    };
+
+    static TextLayout AmountInCity() => new()
+    {
+        Anchor = Anchor.Center, FontSize = 90, IsBold = true, Wraps = false, Outline = new(9, Kit.Night),
     };
 
     string label

@@ -28,13 +28,15 @@ public sealed class RewardItem : AchievedItem
     protected override void Begin(float delay)
     {
         SetScale(0);
-        ScaleTo(1, duration, Ease.OutBack, delay, onEnd: () => Delay(Throw, secondsInMiddle));
+        ScaleTo(1, duration, Ease.OutBack, delay, onEnd: OnRewardAppearComplete);
         App.Tweens.Move(SceneObject, Vector3.Zero, duration, Ease.OutBack, delay);
         App.Tweens.Rotate(shine.SceneObject, 360, 12, Ease.Linear, loop: Loop.Restart);
         shine.Alpha = 1;
         button.Interactable = true;
         PlaySound("reward", 0.8f);
     }
+
+    void OnRewardAppearComplete() => Delay(Throw, secondsInMiddle);
 
     protected override void Throw()
     {

@@ -25,7 +25,7 @@ static class SampleScreens
         var screen = new LinkedMapElementScreen();
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHouse)[0];
         Open(screen, ScreenFrame.Sheet(screen,
-            Kit.Icon("money", 96), Kit.Paragraph(new(LongText)), Kit.Button("green", new("retry_button"), new())), new(house, null));
+            Kit.Icon("money", 96), Kit.Paragraph(new(LongText)), ScreenFrame.UpgradeButton(new())), new(house, null));
     }
 
     static void Open(BaseScreen screen, SceneObject view, ScreenArgs? args = null)

@@ -30,11 +30,10 @@ public static class ScreenFrame
         {
             Kit.Picture("page"),
             new SceneObject("Content", Box.Fill(new(36, Band + 22, 36, 32))) { new Column { Spacing = PartSpacing, Align = Anchor.Top } },
-            Ribbon(title, 600),
-            new SceneObject("Close", Box.At(-14, -8, 68, 68, Anchor.TopRight)) { Kit.Picture("close"), new Button(screen.Close) },
+            Ribbon(title, 540),
+            PopupFrame.Cross(new(screen.Close)),
         };
-        foreach (var part in parts)
-            page.Find("Content")!.Add(part);
+        Fill(page.Find("Content")!, parts);
         return new(screen.GetType().Name, Box.Fill()) { screen, page };
     }
 
@@ -51,12 +50,12 @@ public static class ScreenFrame
             Kit.Picture("sheet"),
             new Row { Padding = new(56, 62, 56, 22), Spacing = 28, Align = Anchor.Center },
         };
-        foreach (var part in parts)
-            sheet.Add(part);
+        Fill(sheet, parts);
         var ribbon = Ribbon(header.titleText, 460);
         ribbon.Add(header);
         ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton });
         sheet.Add(ribbon);
+        sheet.Add(PopupFrame.Cross(new(screen.Close)));
         if (screen is LinkedMapElementScreen linked)
         {
             sheet.Add(Arrow("Previous", linked.previousButton = new(), Anchor.Left));
@@ -65,14 +64,20 @@ public static class ScreenFrame
         return new(screen.GetType().Name, Box.Fill()) { screen, sheet };
     }
 
+    /// <summary>The button at the end of a sheet that asks for the next level.</summary>
+    public static SceneObject UpgradeButton(Button button)
+    {
+        var view = Kit.Button("green", new("upgrade_button"), button, 230);
+        view.Add(new SceneObject("Arrow", Box.At(-8, 6, 52, 52, Anchor.TopLeft)) { Kit.Picture("upgrade") });
+        return view;
+    }
+
     /// <summary>Tabs beside what the chosen one shows, as a part of a page that fills it.</summary>
     /// <param name="tabs">Its rows are <see cref="Tab"/>s.</param>
     /// <param name="parts">One below the other.</param>
     public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
     {
         var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top } };
-        foreach (var part in parts)
-            content.Add(part);
         return new("Tabbed", Box.Fill())
         {
             new Row { Spacing = 26 },
@@ -85,7 +90,7 @@ public static class ScreenFrame
                     new SceneObject("List", Box.Top()) { new Grid(212, 72) { Columns = 1, Spacing = new(6) }, tabs },
                 },
             },
-            content,
+            Fill(content, parts),
         };
     }
 
@@ -99,6 +104,13 @@ public static class ScreenFrame
         {
             new Label { FontSize = 24, SmallestSize = 13, IsBold = true, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Left }, tab.title,
         });
+        return view;
+    }
+
+    static SceneObject Fill(SceneObject view, SceneObject[] parts)
+    {
+        foreach (var part in parts)
+            view.Add(part);
         return view;
     }
 
@@ -116,6 +128,9 @@ public static class ScreenFrame
         var pointsLeft = side == Anchor.Left != (Localization.instance?.isRTL == true);
         var picture = new SceneObject("Picture", Box.Fill()) { Kit.Picture("next") };
         picture.Transform.LocalScale = new(pointsLeft ? -1 : 1, 1, 1);
-        return new(name, new Box(72, 72) { Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point() }) { button, picture };
+        return new(name, new Box(72, 72) { Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(0, -18) })
+        {
+            button, picture,
+        };
     }
 }

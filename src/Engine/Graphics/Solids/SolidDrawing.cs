@@ -132,11 +132,14 @@ sealed partial class SolidDrawing
         sheet.LineScale = MathF.Sqrt(size);
     }
 
-    /// <summary>Takes over a whole drawing with its slots, in another scale.</summary>
+    /// <summary>Takes over a whole drawing with its slots, in another scale. Its options name colours and drawings, as for "use".</summary>
     void TakeOver(SolidLine line)
     {
-        wholeScale = line.Number("scale", 1);
+        var outside = sheet.Swaps;
+        wholeScale *= line.Number("scale", 1);
+        sheet.Swaps = Swapped(line);
         ReadOther(line);
+        sheet.Swaps = outside;
     }
 
     /// <summary>Reads another drawing of the folder, or of the one above it, where the shared ones lie.</summary>
@@ -167,15 +170,20 @@ sealed partial class SolidDrawing
         scale *= line.Number("scale", 1);
         if (line.Option("stretch", "").Split(',') is [var x, var y, var z])
             scale *= new Vector3(float.Parse(x), float.Parse(y), float.Parse(z));
-        var swaps = new Dictionary<string, string>(sheet.Swaps);
-        foreach (var (key, colour) in line.Options)
-            swaps[key] = sheet.Swaps.GetValueOrDefault(colour, colour);
         sheet.LineScale *= MathF.Sqrt(line.Number("scale", 1));
-        sheet.Swaps = swaps;
+        sheet.Swaps = Swapped(line);
         used++;
         ReadOther(line);
         used--;
         (origin, sheetOrigin, scale, size, sheet.Swaps, sheet.LineScale) = outside;
+    }
+
+    Dictionary<string, string> Swapped(SolidLine line)
+    {
+        var swaps = new Dictionary<string, string>(sheet.Swaps);
+        foreach (var (key, colour) in line.Options)
+            swaps[key] = sheet.Swaps.GetValueOrDefault(colour, colour);
+        return swaps;
     }
 
     /// <summary>A drawing on each tile of so many by so many, in a slot of its own, which tells its place: "F0X3Y7".</summary>

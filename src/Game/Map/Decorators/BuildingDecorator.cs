@@ -32,6 +32,8 @@ public partial class BuildingDecorator : MapElementDecorator
         OnEditModeFloorChange += Building_OnEditModeFloorChange;
         if (skeletonAnimation != null && owner.assetRules is { animationDisabled: true })
             skeletonAnimation.AnimationFrameSkipRatioCalculator = static () => int.MaxValue;
+        else if (owner is Decorative)
+            skeletonAnimation?.SetAnimation("idle", true);
     }
 
     /// <summary>Templates that many kinds share learn only now which drawing they show.</summary>

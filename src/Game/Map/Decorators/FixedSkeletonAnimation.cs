@@ -32,7 +32,10 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
     {
         this.hasLoopAnimation = hasLoopAnimation;
         Skeleton?.SetToSetupPose();
-        return State?.Set(trackIndex, animationName, hasLoopAnimation);
+        var entry = State?.Set(trackIndex, animationName, hasLoopAnimation);
+        if (entry != null && hasLoopAnimation)
+            entry.TrackTime = Random.Shared.NextSingle() * entry.Duration; // or all of a kind would move in step
+        return entry;
     }
 
     /// <summary>Jumps to a part of what the track does, and stops there unless it shall go on.</summary>

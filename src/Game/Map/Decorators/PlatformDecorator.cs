@@ -12,6 +12,18 @@ public sealed class PlatformDecorator : BuildingDecorator
     protected override void OnStarted()
     {
         ShowDrawing();
+        ShowMeadow();
+        SceneObject.Add(new SceneObject("Rim")
+        {
+            // below all squares, so that it shows only where the land ends
+            new FixedSkeletonAnimation
+            {
+                Data = ResourceManager.GetSkeleton("platformRim", ResourceManager.SkeletonType.map),
+                Layer = SortingLayer.Bottom,
+                Order = 1,
+                AnimationFrameSkipRatioCalculator = static () => int.MaxValue,
+            },
+        });
         AddOwnerListeners();
         if (skeletonAnimation?.State is { } state)
         {
@@ -20,6 +32,13 @@ public sealed class PlatformDecorator : BuildingDecorator
             skeletonAnimation.AnimationFrameSkipRatioCalculator = static () => 4;
         }
         SetSortOrder(displaced: false);
+    }
+
+    public override bool ChangeSkin(string skinName)
+    {
+        var hasSkin = base.ChangeSkin(skinName);
+        ShowMeadow();
+        return hasSkin;
     }
 
     protected override void ChangeState(Building.State newState, Building.State oldState)
@@ -39,6 +58,16 @@ public sealed class PlatformDecorator : BuildingDecorator
     }
 
     protected override void SetSortOrder(bool displaced) => SetSortOrder(SortingLayer.Map, Diagonal - 51);
+
+    /// <summary>The drawing has some meadows, of which neighbours show different ones.</summary>
+    void ShowMeadow()
+    {
+        var (x, z) = _tileManager2.GetTilePosition(Transform.Position);
+        var own = $"meadow{(x / 8 + z / 8 * 2) % 4}";
+        foreach (var slot in skeletonAnimation?.Skeleton?.Slots ?? [])
+            if (slot.Name.StartsWith("meadow"))
+                slot.Color = slot.Name == own ? Color.White : Color.Clear;
+    }
 
     void AnimationState_Complete(TrackEntry entry)
     {

@@ -31,6 +31,17 @@ static class BuildingTemplates
         Templates.Add("CaravansaryPrefab", () => Body(new Caravansary()));
         Templates.Add("HarborPrefab", () => Body(new Harbor()));
         Templates.Add("_CoversPrefab", () => new("Cover") { new FixedSkeletonAnimation() });
+        // whoever shows them sets the area and the rate to the size of the building
+        Templates.Add("BuildingOpeningParticle", () => Sparks(new()
+        {
+            Sprite = Star("star"), Burst = 16, Duration = 0.5f, Lifetime = 1.2f, Speed = 420, Spread = 140, Gravity = 620, Size = 30,
+            Colors = [Color.White, Color.Parse("#ffd9f0"), Color.Parse("#ffd45400")],
+        }));
+        Templates.Add("BuildingLevelupParticle", () => Sparks(new()
+        {
+            Sprite = Star("twinkle"), Duration = 3, Lifetime = 1.4f, Speed = 170, Spread = 30, Gravity = -60, Size = 34,
+            Colors = [Color.Parse("#9ae9ff00"), Color.White, Color.Parse("#fff3b0"), Color.Parse("#a873dc00")],
+        }));
         Templates.Add("BlockPrefab", () => Make(new Decorative(), new BuildingDecorator()));
         Templates.Add("ExtensionPrefab", () => Make(new Obstacle(), new ExtensionDecorator()));
         Templates.Add("PlatformPrefab", () => Make(new Platform(), new PlatformDecorator()));
@@ -62,6 +73,10 @@ static class BuildingTemplates
             : rules.GetVariable("@availableProducts", context).AsMap?.Count >= 2 ? "Agriculture" : "Single";
         return $"Factory{form}{name}Prefab";
     }
+
+    static SceneObject Sparks(Particles particles) => new("Sparks") { new ParticleRenderer { Particles = particles, Layer = SortingLayer.Displaced } };
+
+    static Sprite? Star(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 
     static SceneObject Body(Building building, BodyDecorator? decorator = null)
     {

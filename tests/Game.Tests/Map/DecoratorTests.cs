@@ -84,6 +84,7 @@ public sealed class DecoratorTests : MapTest
         var house = Put(MapElement.Type.house, 79, 59);
         var skeleton = Show(house);
         skeleton.SetAnimation("idle", hasLoopAnimation: true);
+        skeleton.Goto(0, resume: true);
         skeleton.AnimationFrameSkipRatioCalculator = () => 3;
         var times = new List<double>();
         for (var frame = 0; frame < 9; frame++)

@@ -43,7 +43,9 @@ public sealed class GameServerTests : ServerTest
         await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
         var house = player.Residents[0];
         Do("OnUpgrade", ("buildingId", house.Id), ("gems", 0));
-        await SendEvents();
+        var before = await LogIn(player.Salt);
+        RestartServer();
+        Assert.Equal(ThriftCodec.ToJson(before), ThriftCodec.ToJson(await LogIn(player.Salt)));
         RestartServer();
         Do("OnMove", ("buildingId", house.Id), ("x", 1), ("y", 2));
 

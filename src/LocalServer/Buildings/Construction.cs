@@ -17,6 +17,7 @@ static class Construction
         server.On("OnUpdateVariation", action => action.Building.Variant = action.Number("variation"));
         server.On("OnDestroy", Remove);
         server.LoggingIn += EndWork;
+        server.LoggingIn += ClearLand;
         server.LoggingIn += GiveLastingIds;
     }
 
@@ -74,6 +75,10 @@ static class Construction
             if (thing.Status == (int)Building.State.underConstruction && thing.FinishTime <= account.Now)
                 SetState(thing, Building.State.opening);
     }
+
+    /// <summary>Land that was opened is gone, even if the game was closed before it could say so.</summary>
+    static void ClearLand(Account account) =>
+        account.Player.Obstacles.RemoveAll(land => land is { Level: > 0, Status: (int)Building.State.normal });
 
     /// <summary>
     /// The game numbers downwards from -1 what it makes, until its next log-in. By then all events that call things by these

@@ -57,6 +57,27 @@ public sealed class ConstructionTests : ServerTest
         Assert.Equal((ids.Count, places.Count), (ids.Distinct().Count(id => id > 0), places.Distinct().Count(id => id > 0)));
     }
 
+    /// <summary>Bought land is gone, whether the game could still tell it or was closed before.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task LandIsBoughtAndCleared(bool isTold)
+    {
+        var first = await Post<LoadData>("player/signup");
+        var land = first.Obstacles.Find(land => land.Type == (int)MapElement.Type.extension)!.Id;
+        Do("OnUpgrade", ("buildingId", land), ("gems", 0));
+        Pass(30);
+        Assert.Equal(Opening, (await LogIn(first.Salt)).Find(land).Status);
+        Do("OnOpen", ("buildingId", land));
+        if (isTold)
+            Do("OnDestroy", ("buildingId", land));
+
+        var later = await LogIn(first.Salt);
+
+        Assert.Equal((first.Obstacles.Count - 1, first.Money - 150), (later.Obstacles.Count, later.Money));
+        Assert.DoesNotContain(later.Obstacles, left => left.Id == land);
+    }
+
     [Fact]
     public async Task AnEventThatFailsIsPassedOver()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pellorin.Engine;
+using Pellorin.Social;
 using Pellorin.Ui;
 
 namespace Pellorin.Desktop;
@@ -16,7 +17,7 @@ static class KitPage
         App.Scenes.Open.Last().Add(page);
     }
 
-    /// <summary>A card in every corner and at every edge, and an alert.</summary>
+    /// <summary>A card in every corner and at every edge, a menu, an alert and a toast.</summary>
     public static void OpenCards()
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
@@ -26,7 +27,13 @@ static class KitPage
             card.SetData(number % 2 == 0 ? Long : Short);
             card.SetPosition(new(place * new Vector2(width, height), 0), new SimpleTooltipTrigger(Short));
         }
-        LogManager.Alert("mapvisit_player_not_available_message", alertPosiotion: LogManager.AlertPosition.bottom);
+        var menu = ButtonListTooltip.Build().Get<ButtonListTooltip>()!;
+        menu.SetData(new List<ListButtonData> { new(ListButtonData.Type.visitMap, true), new(ListButtonData.Type.requestTribeMembership, true), new(ListButtonData.Type.sendGift, false) });
+        var row = new SceneObject("Row", Box.At(-440, 0, 300, 80));
+        GUIUtils.canvas!.SceneObject.Add(row);
+        menu.SetPosition(row.Transform.Position, row.Add(new ButtonListTooltipTrigger()));
+        ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null, new Dictionary<string, object> { ["icon"] = "gem", ["text"] = Long }));
+        LogManager.Alert("mapvisit_player_not_available_message", alertPosiotion: LogManager.AlertPosition.middle);
     }
 
     static SceneObject Paper() => new("Paper", Box.Fill(24))

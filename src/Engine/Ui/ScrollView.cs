@@ -60,7 +60,7 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
         set => SetPosition(0, value);
     }
 
-    public float VerticalPosition
+    public virtual float VerticalPosition
     {
         get => Position(1, whenAllShows: 1);
         set => SetPosition(1, value);
@@ -68,6 +68,8 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
 
     /// <summary>In design units a second.</summary>
     public Vector2 Speed => speed;
+
+    public bool IsDragged => isDragged;
 
     public void Stop() => speed = Vector2.Zero;
 
@@ -83,7 +85,7 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
     }
 
     /// <summary>The share of the content that shows.</summary>
-    internal Vector2 VisibleShare =>
+    protected internal virtual Vector2 VisibleShare =>
         Vector2.Min(Vector2.One, Box.ActualSize / Vector2.Max(ContentBox?.ActualSize ?? Vector2.One, Vector2.One));
 
     internal void Add(Scrollbar bar)
@@ -163,6 +165,28 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
         versions = (Box.Version, content.Version);
     }
 
+    /// <summary>Called when the content has moved or changed its size, before anybody sees it.</summary>
+    protected virtual void ContentMoved() { }
+
+    /// <summary>Moves the content by design units, as a finger would.</summary>
+    protected void MoveBy(Vector2 way)
+    {
+        if (ContentBox is { } content)
+            MoveTo(content, Corner(content) + way);
+    }
+
+    /// <summary>Moves the content without a finger or a fling feeling it, because it has grown or shrunk.</summary>
+    /// <param name="way">In design units.</param>
+    /// <param name="before">Where its corner was before that.</param>
+    protected void Shift(Vector2 way, Vector2 before)
+    {
+        if (ContentBox is not { } content)
+            return;
+        content.LocalPosition += new Vector3(way, 0);
+        dragStart += Corner(content) - before;
+        lastCorner += Corner(content) - before;
+    }
+
     void MeasureSpeed(Vector2 corner, float seconds)
     {
         if (seconds > 0)
@@ -212,6 +236,7 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
         if (shown == now)
             return;
         shown = now;
+        ContentMoved();
         foreach (var bar in bars)
             bar.Follow(this);
         if (Moved != null)
@@ -221,7 +246,7 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
     Vector2 PixelsPerUnit => Vector2.Max(new(Box.Scale.X, Box.Scale.Y), new(0.001f));
 
     /// <summary>The content's bottom left corner, seen from the view's.</summary>
-    Vector2 Corner(Box content) => new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin + rest;
+    protected Vector2 Corner(Box content) => new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin + rest;
 
     void MoveTo(Box content, Vector2 corner)
     {
@@ -239,7 +264,7 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
     }
 
     /// <summary>How far the content must go so that no room is left empty; what is smaller than the view rests by its pivot.</summary>
-    Vector2 WayBack(Box content, Vector2 corner)
+    protected virtual Vector2 WayBack(Box content, Vector2 corner)
     {
         var hidden = content.ActualSize - Box.ActualSize;
         var back = Vector2.Zero;

@@ -5,6 +5,7 @@ using System.Text.RegularExpressions;
 using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
+using Pellorin.Social;
 
 namespace Pellorin.Ui;
 
@@ -21,6 +22,7 @@ public partial class CatalogTests
     {
         var keys = Enum.GetNames<MapElement.Type>().Concat(Enum.GetNames<Resource.Type>()).Where(name => name != "none")
             .Concat(new[] { 401, 405, 410, 412, 500, 503 }.Select(status => "response_" + status))
+            .Concat(Enum.GetNames<ListButtonData.Type>().Select(type => "button_text_" + type))
             .Concat(StringsOfTheGame().Where(text => TextKey().IsMatch(text)))
             .Concat(persian.Keys).Concat(english.Keys).Distinct();
         Assert.Equal([], keys.Where(key => !persian.HasValueForKey(key) || !english.HasValueForKey(key)));

@@ -1,10 +1,115 @@
+using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
 
 namespace Pellorin.Ui;
 
-/// <summary>Shows toasts, one after another.</summary>
+/// <summary>A wish to tell the player of something that happened elsewhere.</summary>
+/// <param name="type">The kind of card.</param>
+/// <param name="callback">What a tap on it does.</param>
+/// <param name="bundle">A dictionary: "icon" is a picture, "text" a key, "textParam" what is filled into it.</param>
+public sealed record ToastQueueData(ToastManager.Type type, Action? callback, object? bundle);
+
+/// <summary>Shows toasts, one after another. Its object is off while there are none.</summary>
 public sealed class ToastManager : DravelObject
 {
+    public enum Type { none, simple, achievement }
+
+    /// <summary>Requests that may wait; there is no point in old news.</summary>
+    const int toastQueueMaxLength = 2;
+
+    /// <summary>Beginners have enough to look at.</summary>
+    const int LastLevelWithout = 2;
+
+    const float SecondsOnScreen = 4;
+
+    /// <summary>From below the screen, in design units.</summary>
+    const float offsetY = 360;
+
+    readonly Dictionary<Type, BaseToast> toastsPool = [];
+    readonly Queue<ToastQueueData> toastsQueue = [];
+
     public static ToastManager? instance => Single<ToastManager>.Instance;
+
+    public BaseToast? liveToast { get; private set; }
+
+    public void AddToQueue(ToastQueueData request)
+    {
+        if (toastsQueue.Count >= toastQueueMaxLength || _player.level <= LastLevelWithout)
+            return;
+        toastsQueue.Enqueue(request);
+        if (liveToast == null)
+            Show();
+    }
+
+    /// <param name="time">Seconds.</param>
+    /// <param name="delay">Seconds before it moves.</param>
+    public void Show(float time = 0.5f, float delay = 0)
+    {
+        if (!toastsQueue.TryDequeue(out var request))
+            return;
+        SceneObject.Active = true;
+        if (GetToast(request.type) is not { } card)
+        {
+            Next();
+            return;
+        }
+        liveToast = card;
+        card.SetData(request);
+        card.reservedPosition ??= card.SceneObject.Box.AnchoredPosition;
+        var rest = card.reservedPosition.Value;
+        Slide(card, rest - new Vector2(0, offsetY), rest, time, delay, Ease.OutQuart, card.OnShowTransitionCompleted);
+        Delay(HideLater, SecondsOnScreen);
+    }
+
+    public void Hide(float time = 0.5f, float delay = 0)
+    {
+        if (liveToast is not { reservedPosition: { } rest } card)
+            return;
+        card.OnHideTransitionStarted();
+        Slide(card, card.SceneObject.Box.AnchoredPosition, rest - new Vector2(0, offsetY), time, delay, Ease.InQuart, () =>
+        {
+            card.OnOnHideTransitionCompleted();
+            liveToast = null;
+            Next();
+        });
+    }
+
+    /// <summary>Ends the card's time now.</summary>
+    public void Finish()
+    {
+        CancelDelay(HideLater);
+        Hide();
+    }
+
+    /// <summary>The card of a kind, in front of all others.</summary>
+    public BaseToast? GetToast(Type type)
+    {
+        if (!toastsPool.TryGetValue(type, out var card))
+        {
+            if (ResourceManager.InstantiatePrefab(type + "_Toast", ResourceManager.PrefabType.toasts)?.Get<BaseToast>() is not { } made)
+                return null;
+            toastsPool[type] = card = made;
+            card.SceneObject.SetParent(SceneObject);
+        }
+        card.SceneObject.SiblingIndex = int.MaxValue;
+        return card;
+    }
+
+    void HideLater() => Hide();
+
+    void Next()
+    {
+        if (toastsQueue.Count == 0)
+            SceneObject.Active = false;
+        else
+            Show();
+    }
+
+    static void Slide(BaseToast card, Vector2 from, Vector2 to, float time, float delay, Ease ease, Action onEnd)
+    {
+        App.Tweens.Stop(card.SceneObject);
+        card.SceneObject.Box.AnchoredPosition = from;
+        App.Tweens.Value(card.SceneObject, 0, 1, part => card.SceneObject.Box.AnchoredPosition = Vector2.Lerp(from, to, part), time, ease, delay, onEnd);
+    }
 }

@@ -43,6 +43,8 @@ public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDo
     {
         get
         {
+            if (Get<RecyclerEventHandler>() is { } cell)
+                return cell.index;
             if (placeHolder == null)
                 Qeltlogger.LogWarning("Place holder is null while trying to get index!");
             return placeHolder?.index ?? 0;

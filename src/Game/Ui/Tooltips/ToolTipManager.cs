@@ -108,6 +108,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         if (!card.SetPosition(position, trigger))
             return;
         card.SetData(data!);
+        if (toolTip != card) // there was nothing to show
+            return;
         card.SetPosition(position, trigger); // its size follows what it shows
         OnTooltipShow.Raise(handler => handler(this, card));
     }

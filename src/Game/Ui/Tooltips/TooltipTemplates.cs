@@ -2,12 +2,15 @@ using Pellorin.Core;
 
 namespace Pellorin.Ui;
 
-/// <summary>What each card is built from; triggers know it by the name of its class. The alert line is here, too.</summary>
+/// <summary>What each card is built from; triggers know it by the name of its class. Alerts and toasts are here, too.</summary>
 static class TooltipTemplates
 {
     public static void Register()
     {
         Templates.Add(nameof(SimpleTooltip), SimpleTooltip.Build);
+        Templates.Add(nameof(ButtonListTooltip), ButtonListTooltip.Build);
+        Templates.Add("simple_Toast", SimpleToast.Build);
+        Templates.Add("achievement_Toast", AchievementToast.Build);
         Templates.Add(nameof(LogManager), LogManager.Build);
     }
 }

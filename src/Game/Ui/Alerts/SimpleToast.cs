@@ -1,0 +1,16 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>Says a text of its request.</summary>
+public sealed class SimpleToast : DefaultToast
+{
+    public static SceneObject Build() => Build(new SimpleToast());
+
+    public override void SetData(ToastQueueData request)
+    {
+        base.SetData(request);
+        if (bundle?.TryGetValue("text", out var key) == true)
+            bodyText.SetText(true, (string)key, bundle.TryGetValue("textParam", out var param) ? [param.ToString()] : []);
+    }
+}

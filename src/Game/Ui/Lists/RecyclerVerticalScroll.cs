@@ -1,0 +1,59 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>A long list of items, such as a chat. Its rows are those of a <see cref="ListUI"/>.</summary>
+/// <param name="rendererView">Builds a row; its object carries a <see cref="BaseItemRenderer"/>.</param>
+public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : RecyclerViewCore(rendererView)
+{
+    IReadOnlyList<object?> dataset = [];
+
+    /// <summary>What a click on a row does.</summary>
+    public ListCustomFeatures.ListKinds listType { get; init; }
+
+    /// <summary>Who is told of clicks.</summary>
+    public IRecyclerAware<ListEvent.ListCustomEventArgs>? owner { get; set; }
+
+    /// <summary>Shown while there are newer items further down.</summary>
+    public SceneObject? newMessageBadge { get; set; }
+
+    /// <summary>
+    /// Takes other items. The rows follow with <see cref="RecyclerViewCore.RefillCells"/>, or with
+    /// <see cref="RecyclerViewCore.RefreshCells"/> where people shall stay at the row that they read.
+    /// </summary>
+    public void AddDataToSource(IEnumerable<object?>? items)
+    {
+        if (items == null)
+            return;
+        dataset = [.. items];
+        totalCount = dataset.Count;
+    }
+
+    /// <param name="fromTop">The first row that exists, or the one after the last.</param>
+    public int GetCurrentIndex(bool fromTop) => fromTop ? itemTypeStart : itemTypeEnd;
+
+    public void ClearCells()
+    {
+        ReturnAll();
+        totalCount = 0;
+    }
+
+    public void ClearData()
+    {
+        ClearCells();
+        dataset = [];
+    }
+
+    public void ShowNewMessageBadge(bool visible) => newMessageBadge?.Active = visible;
+
+    protected override void ProvideData(SceneObject row, int index)
+    {
+        var handler = row.Get<RecyclerEventHandler>() ?? row.Add(new RecyclerEventHandler(this));
+        handler.index = index;
+        if (index >= dataset.Count - 1)
+            ShowNewMessageBadge(false);
+        if (dataset[index] is { } item)
+            row.Get<BaseItemRenderer>()?.SetData(item);
+    }
+}

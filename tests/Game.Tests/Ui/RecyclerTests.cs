@@ -1,0 +1,174 @@
+using System.Numerics;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>A list of 5,000 rows in a view of 300 x 500. Rows are 60 high, every tenth is 150.</summary>
+public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventArgs>
+{
+    readonly RecyclerVerticalScroll list = new(() => new("Row", Box.Top(60)) { new Row() }) { listType = ListCustomFeatures.ListKinds.ClickEvent };
+    readonly SceneObject rows = new("Rows", Box.Top()) { new Column() };
+    readonly List<int> clicks = [];
+
+    public RecyclerTests()
+    {
+        App.Scenes.Open.Last().Add(new SceneObject("Canvas", Box.Fill()) { new Canvas(), new SceneObject("View", new Box(300, 500)) { list, rows } });
+        list.owner = this;
+        list.AddDataToSource(Enumerable.Range(0, 5000).Cast<object>());
+        list.RefillCells();
+        Pass(0.1);
+    }
+
+    void IRecyclerAware<ListEvent.ListCustomEventArgs>.OnClickEventCalled(ListEvent.ListCustomEventArgs args) => clicks.Add(args.selectedIndex);
+
+    /// <summary>The items whose rows can be seen, with the upper edge of the first one below the view's.</summary>
+    (int First, int Last, float Offset) Seen()
+    {
+        var view = list.Box.WorldRectangle;
+        var seen = rows.Children.Where(row => row.Box.WorldRectangle is var area && area.Top > view.Bottom + 0.5f && area.Bottom < view.Top - 0.5f).ToList();
+        var numbers = seen.Select(row => row.Get<Row>()!.Item).ToList();
+        Assert.Equal(Enumerable.Range(numbers[0], numbers.Count), numbers); // in order, without a gap
+        Assert.InRange(rows.Children.Count, seen.Count, seen.Count + 6);
+        return (numbers[0], numbers[^1], view.Top - seen[0].Box.WorldRectangle.Top);
+    }
+
+    void Drag(float way, int steps, bool fling = false)
+    {
+        var from = new Vector2(640, 360);
+        for (var i = 0; i <= steps + 1; i++)
+        {
+            var phase = i == 0 ? TouchPhase.Began : i > steps ? TouchPhase.Ended : TouchPhase.Moved;
+            App.Input.Touches.Add(new(0, phase, from + new Vector2(0, way * Math.Min(i, steps) / steps), default));
+            Pass(0.02, 0.02);
+            Seen();
+            if (!fling && i == steps)
+                for (var rest = 0; rest < 30; rest++)
+                {
+                    App.Input.Touches.Add(new(0, TouchPhase.Stationary, from + new Vector2(0, way), default));
+                    Pass(0.02, 0.02);
+                }
+        }
+    }
+
+    [Fact]
+    public void ADragMovesTheRowsWithTheFinger()
+    {
+        Drag(240, 4); // the first step only tells that it is a drag
+        Assert.Equal((3, 0f), (Seen().First, MathF.Round(Seen().Offset)));
+    }
+
+    [Fact]
+    public void AFlingPassesManyRowsAndTheListsEndHolds()
+    {
+        for (var i = 0; i < 5; i++)
+            Drag(300, 2, fling: true);
+        for (var i = 0; i < 100; i++)
+        {
+            Pass(0.02, 0.02);
+            Seen();
+        }
+        Assert.InRange(Seen().First, 20, 4000);
+        for (var i = 0; i < 40; i++)
+            Drag(-340, 2, fling: true);
+        Pass(3, 0.02);
+        Assert.Equal((0, 0f), (Seen().First, MathF.Round(Seen().Offset)));
+    }
+
+    [Theory]
+    [InlineData(4999, 4999)]
+    [InlineData(2500, 2500)]
+    [InlineData(0, 0)]
+    public void GlidesToARow(int index, int expected)
+    {
+        list.RefillCells(2450);
+        list.ScrollToCell(index, 100_000);
+        Pass(3, 0.02);
+        var (first, last, offset) = Seen();
+        if (index == 4999)
+            Assert.Equal((expected, list.Box.WorldRectangle.Bottom), (last, MathF.Round(rows.Children[^1].Box.WorldRectangle.Bottom)));
+        else
+            Assert.Equal((expected, 0f), (first, MathF.Round(offset)));
+    }
+
+    /// <summary>A chat: the newest at the bottom, and new ones do not carry the reader away.</summary>
+    [Fact]
+    public void BeginsAtItsEndAndStaysWhereOneReads()
+    {
+        list.newMessageBadge = new("Badge", new Box());
+        list.RefillCellsFromEnd();
+        Pass(0.5);
+        Assert.Equal(4999, Seen().Last);
+        Assert.False(list.newMessageBadge.Active);
+        Drag(-300, 3);
+        var before = Seen();
+        list.AddDataToSource(Enumerable.Range(0, 5001).Cast<object>());
+        list.ShowNewMessageBadge(true);
+        list.RefreshCells();
+        Pass(0.5);
+        Assert.Equal(before, Seen());
+        Assert.True(list.newMessageBadge.Active);
+    }
+
+    [Theory]
+    [InlineData(0f, 4999)]
+    [InlineData(0.5f, 2500)]
+    [InlineData(1f, 0)]
+    public void AScrollbarLeadsAnywhere(float position, int expected)
+    {
+        list.VerticalPosition = position;
+        Pass(0.2);
+        Assert.InRange(expected, Seen().First - 30, Seen().Last + 30);
+        Assert.Equal(position, list.VerticalPosition, 0.01f);
+    }
+
+    [Fact]
+    public void ClicksTellTheItem()
+    {
+        list.RefillCells(100);
+        Pass(0.1);
+        rows.Children[2].Get<RecyclerEventHandler>()!.OnPointerClick(new());
+        Assert.Equal([102], clicks);
+        Assert.Equal(102, rows.Children[2].Get<Row>()!.index);
+    }
+
+    /// <summary>The list begins with its last line, which is not full.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(1000)]
+    public void AGridKeepsItsLines(int count)
+    {
+        var grid = new SceneObject("Rows", Box.Top()) { new Grid(90, 80) { Columns = 3 } };
+        var view = new RecyclerVerticalScroll(() => new("Row", new Box()) { new Row() });
+        App.Scenes.FindByName("Canvas")!.Add(new SceneObject("Cells", new Box(300, 200)) { view, grid });
+        view.AddDataToSource(Enumerable.Range(0, count).Cast<object>());
+        view.RefillCellsFromEnd();
+        Pass(0.2);
+        var items = grid.Children.Select(cell => cell.Get<Row>()!.Item).ToList();
+        Assert.Equal((0, count - 1), (items[0] % 3, items[^1]));
+        view.GoToTop();
+        Pass(0.2);
+        Assert.Equal(0, grid.Children[0].Get<Row>()!.Item);
+    }
+
+    [Fact]
+    public void WrongRequestsAreNamed()
+    {
+        list.ScrollToCell(5000, 100);
+        list.ScrollToCell(1, 0);
+        Assert.Equal(["WARN | invalid index 5000", "WARN | invalid speed 0"], LogLines());
+        list.ClearData();
+        list.RefillCells();
+        Assert.Equal((0, 0.5f), (rows.Children.Count, list.VerticalPosition));
+    }
+
+    sealed class Row : BaseItemRenderer
+    {
+        public int Item { get; private set; }
+
+        public override void SetData(object data)
+        {
+            Item = (int)data;
+            SceneObject.Box.Size = new(0, Item % 10 == 9 ? 150 : 60);
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+
+namespace Pellorin.Ui;
+
+public class ToastTests : SessionTest
+{
+    readonly List<string> taps = [];
+
+    static ToastManager Toasts => ToastManager.instance!;
+
+    static string? Shown => Toasts.SceneObject.Active ? Toasts.liveToast?.SceneObject.GetInChildren<TextLocalization>()!.localizationKey : null;
+
+    void Play(int level)
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
+        Player.instance!.level = level;
+    }
+
+    void Add(string text) => Toasts.AddToQueue(new(ToastManager.Type.simple, () => taps.Add(text), new Dictionary<string, object> { ["text"] = text }));
+
+    void Tap()
+    {
+        Toasts.liveToast!.Get<Button>()!.Click();
+        Pass(0.6);
+    }
+
+    [Fact]
+    public void OneAfterTheOtherAndOnlyTwoWait()
+    {
+        Play(level: 5);
+        foreach (var text in (string[])["a", "b", "c", "d"])
+            Add(text);
+        Assert.Equal("a", Shown);
+        Tap(); // still on its way: nobody means it
+        Assert.Equal((0, "a"), (taps.Count, Shown));
+        Tap();
+        Assert.Equal(["a"], taps);
+        Assert.Equal("b", Shown);
+        Pass(4.7);
+        Assert.Equal("c", Shown);
+        Pass(5);
+        Assert.Null(Shown);
+        Add("e");
+        Assert.Equal("e", Shown);
+    }
+
+    [Fact]
+    public void BeginnersSeeNone()
+    {
+        Play(level: 2);
+        Add("a");
+        Assert.Null(Shown);
+    }
+}

@@ -1,0 +1,167 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Social;
+
+namespace Pellorin.Ui;
+
+/// <summary>Cards on a screen of 1280 x 720. The trigger is a picture of 100 x 100 around a place.</summary>
+public class TooltipTests : TouchTest
+{
+    readonly List<string> story = [];
+    readonly ToolTipManager manager = new();
+    readonly SceneObject screen = new("Screen", Box.Fill()) { new Canvas() };
+
+    public TooltipTests()
+    {
+        Core.Templates.Add("Long", () => Build(new("Long")));
+        Core.Templates.Add("Short", () => Build(new("Short")));
+        TooltipTemplates.Register();
+        App.Scenes.Open.Last().Add(new SceneObject("Canvas", Box.Fill()) { new Canvas { Order = 300 }, manager });
+        App.Scenes.Open.Last().Add(screen);
+        manager.OnTooltipShow += (_, card) => story.Add("show " + card.SceneObject.Name);
+        manager.OnTooltipHide += (_, card) => story.Add("hide " + card.SceneObject.Name);
+    }
+
+    static SceneObject Build(Card card)
+    {
+        var built = TooltipFrame.Build(card, new SceneObject("Part", new Box(144, 52)));
+        built.Name = card.Name;
+        return built;
+    }
+
+    SceneObject Trigger(float x, float y, string card = "Short", bool down = false)
+    {
+        var o = new SceneObject("Trigger", Box.At(x, y, 100, 100, Anchor.BottomLeft) )
+        {
+            new Picture(Color.White),
+            new BaseUIToolTipTrigger(card) { interractionMode = down ? BaseToolTipTrigger.InterractionModes.Down : default },
+        };
+        o.Box.Pivot = new(0.5f);
+        screen.Add(o);
+        return o;
+    }
+
+    void Tap(float x, float y)
+    {
+        Draw(new Vector2(x, y));
+        Release();
+        Pass(30);
+    }
+
+    /// <summary>Cards are 200 x 100.</summary>
+    [Theory]
+    [InlineData(640, 300, 640, 378)] // above the finger
+    [InlineData(30, 300, 105, 378)] // kept from the edge
+    [InlineData(1250, 300, 1175, 378)]
+    [InlineData(600, 700, 718, 670)] // at the upper edge beside it, on the side with more room
+    [InlineData(700, 700, 582, 670)]
+    public void ACardFindsItsPlace(float x, float y, float cardX, float cardY)
+    {
+        Trigger(x, y);
+        Tap(x, y);
+        Assert.Equal(["show Short"], story);
+        var place = manager.toolTip!.Transform.Position;
+        Assert.Equal((cardX, cardY), (MathF.Round(place.X), MathF.Round(place.Y)));
+        Assert.Equal(1, manager.toolTip.alpha);
+    }
+
+    [Fact]
+    public void ATapElsewhereClosesItAndAScrollDoesNot()
+    {
+        Trigger(640, 300);
+        Tap(640, 300);
+        var card = manager.toolTip!;
+        Draw(new Vector2(100, 100), new(100, 140), new(100, 200));
+        Release();
+        Pass(30);
+        Tap(640, 378); // on the card itself
+        Assert.True(card.SceneObject.Active);
+        Tap(100, 100);
+        Assert.Equal(["show Short", "hide Short"], story);
+        Assert.Equal((false, null), (card.SceneObject.Active, manager.toolTip));
+    }
+
+    /// <summary>Whether the requests come at once, while the first card shows, or while it goes.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(60)]
+    public void OnlyTheLatestCardStays(int frames)
+    {
+        var (one, other) = (Trigger(300, 300, "Long", down: true), Trigger(900, 300, down: true));
+        one.Get<BaseToolTipTrigger>()!.OnPointerDown(null);
+        Pass(frames);
+        other.Get<BaseToolTipTrigger>()!.OnPointerDown(null);
+        Pass(60);
+        Assert.Equal("show Short", story[^1]);
+        Assert.Equal(story.Count(line => line == "show Long"), story.Count(line => line == "hide Long"));
+        Wait(manager.HideToolTip(quick: true));
+        Assert.DoesNotContain(GUIUtils.canvas!.SceneObject.Children, o => o.Active && o.Get<BaseTooltip>() != null);
+    }
+
+    /// <summary>The same card, asked for anew while it fades.</summary>
+    [Fact]
+    public void ACardThatComesBackStays()
+    {
+        var trigger = Trigger(640, 300, down: true).Get<BaseToolTipTrigger>()!;
+        trigger.OnPointerDown(null);
+        Pass(60);
+        manager.HideToolTip(quick: false);
+        Pass(2);
+        trigger.OnPointerDown(null);
+        Pass(60);
+        Assert.Equal(["show Short", "hide Short", "show Short"], story);
+        Assert.Equal((true, 1f), (manager.toolTip!.SceneObject.Active, manager.toolTip.alpha));
+    }
+
+    [Fact]
+    public void ItFollowsItsTriggerAndGoesWithIt()
+    {
+        var trigger = Trigger(640, 300);
+        Tap(620, 300);
+        var place = manager.toolTip!.Transform.Position;
+        trigger.Box.AnchoredPosition += new Vector2(0, -50);
+        Pass(2);
+        Assert.Equal(place - new Vector3(0, 50, 0), manager.toolTip.Transform.Position);
+        trigger.Active = false;
+        Pass(30);
+        Assert.Equal("hide Short", story[^1]);
+    }
+
+    [Theory]
+    [InlineData(1000, 500, true)]
+    [InlineData(200, 200, true)]
+    [InlineData(200, -10, false)] // the row is scrolled out of the window
+    public void AMenuOpensBesideItsRowOrNotAtAll(float x, float rowY, bool opens)
+    {
+        var trigger = new ButtonListTooltipTrigger { buttonTypes = [ListButtonData.Type.visitMap, ListButtonData.Type.report] };
+        screen.Add(new SceneObject("Row", new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(x, rowY) }) { trigger });
+        Draw(new Vector2(x, Math.Max(rowY, 20)));
+        trigger.OnPointerUp(null);
+        Release();
+        Pass(30);
+        Assert.Equal(opens, manager.toolTip != null);
+        if (!opens)
+        {
+            Assert.DoesNotContain(story, line => line.StartsWith("show"));
+            return;
+        }
+        var area = manager.toolTip!.SceneObject.Box.WorldRectangle;
+        Assert.Equal(x > 640, area.Right < x);
+        Assert.Equal(rowY, rowY > 360 ? area.Top : area.Bottom, 1f);
+        Assert.Equal(["button_text_visitMap", "button_text_report"],
+            manager.toolTip.SceneObject.GetAllInChildren<TextLocalization>().Select(text => text.localizationKey));
+        Tap(640, 100);
+        Assert.Null(manager.toolTip);
+    }
+
+    sealed class Card(string name) : BaseTooltip
+    {
+        public string Name => name;
+
+        public override void SetData(object data)
+        {
+        }
+    }
+}

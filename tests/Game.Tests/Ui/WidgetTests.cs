@@ -1,0 +1,77 @@
+using Pellorin.Engine;
+using static Pellorin.Ui.CustomSlider.labelFormat;
+
+namespace Pellorin.Ui;
+
+public class WidgetTests : GameTest
+{
+    T Show<T>(T component, params SceneObject[] children) where T : Component
+    {
+        var o = new SceneObject("Widget", new Box(100, 50)) { component };
+        foreach (var child in children)
+            o.Add(child);
+        App.Scenes.Open.Last().Add(o);
+        App.Frame();
+        return component;
+    }
+
+    /// <summary>One click at the press, the next after a second, then four a second, and after 3.5 seconds twelve.</summary>
+    [Theory]
+    [InlineData(0.9, 1)]
+    [InlineData(1.1, 2)]
+    [InlineData(3.45, 11)]
+    [InlineData(4.48, 23)]
+    public void AHeldButtonRepeats(double seconds, int expected)
+    {
+        var clicks = 0;
+        var button = Show(new RepeatButton());
+        button.OnClick += _ => clicks++;
+        button.OnPointerDown(new());
+        Pass(seconds, 0.001);
+        button.OnPointerUp(new());
+        Pass(2);
+        Assert.Equal(expected, clicks);
+    }
+
+    [Theory]
+    [InlineData(Normal, false, 2.7, "2")]
+    [InlineData(Normal, false, 1200, "1,200")]
+    [InlineData(Normal, true, 200, "1300")]
+    [InlineData(Ratio, false, 200, "200 / 1,500")]
+    [InlineData(Time, true, 60, "24:00")]
+    [InlineData(Percentage, false, 40, "40%")]
+    public void ABarWritesItsValue(CustomSlider.labelFormat format, bool reverse, float value, string expected)
+    {
+        var label = new Label();
+        Show(new CustomSlider { Max = 1500, format = format, reverseMode = reverse, label = label }, new SceneObject("Text", Box.Fill()) { label }).value = value;
+        Assert.Equal(expected, label.Text);
+    }
+
+    [Fact]
+    public void APaleButtonGetsItsLooksBack()
+    {
+        var (pale, plain) = (new Picture { Alpha = 0.7f }, new Picture());
+        var button = Show(new MaskableGraphicButton(), new SceneObject("A", Box.Fill()) { pale }, new SceneObject("B", Box.Fill()) { plain });
+        button.Interactable = false;
+        button.Interactable = false;
+        Assert.Equal((0.5f, 0.5f), (pale.Alpha, plain.Alpha));
+        button.Interactable = true;
+        Assert.Equal((0.7f, 1f), (pale.Alpha, plain.Alpha));
+    }
+
+    [Fact]
+    public void ATabShowsItsStateAndSignalsThePress()
+    {
+        var icon = new Picture();
+        var tab = new BaseTabButtonItemRenderer { icon = icon };
+        var background = new Picture();
+        App.Scenes.Open.Last().Add(new SceneObject("Tab", new Box(100, 50)) { background, tab, new SceneObject("Icon", Box.Fill()) { icon } });
+        App.Frame();
+        Assert.Equal((0f, 0.5f), (background.Alpha, icon.Alpha));
+        var presses = 0;
+        tab.OnSelect += () => presses++;
+        tab.StateChanged(BaseItemRenderer.States.down, BaseItemRenderer.States.normal);
+        tab.StateChanged(BaseItemRenderer.States.selected, BaseItemRenderer.States.normal);
+        Assert.Equal((1, 1f, 1f), (presses, background.Alpha, icon.Alpha));
+    }
+}

@@ -74,7 +74,7 @@ static class KitPage
     {
         var (badge, many, on) = (new Badge(), new Badge(), new ToggleButton { IsOn = true });
         var name = new TextInput { Text = Localization.instance!.GetString("game_name") };
-        var button = Kit.Button("blue", new("close_button"), new());
+        var button = Kit.Button("blue", new("close_button"), new(), 180);
         button.Add(Kit.Badge(badge));
         var other = Kit.Button("green", new("popup_update_button_0"), new(), 150);
         other.Add(Kit.Badge(many));
@@ -120,7 +120,7 @@ static class KitPage
         public static SceneObject Build()
         {
             var cell = new SampleCell();
-            return Kit.GridCard(cell, Kit.Line(cell.title, 20, 28), Kit.Item(cell.item), Kit.PriceButton("green", null, cell.price, new()));
+            return Kit.GridCard(cell, Kit.Line(cell.title, 20, 28, anchor: Anchor.Center), Kit.Item(cell.item), Kit.PriceButton("green", null, cell.price, new()));
         }
 
         public override void SetData(object data)

@@ -62,10 +62,13 @@ class MainWindow : Microsoft.Xna.Framework.Game
     {
         TellSleep();
         events.Fill(App.Input);
+        var isSnapshotWanted = App.Input.KeysDown.Contains(Key.F9);
         App.Frame();
         graphics.Clear();
         App.Draw();
         graphics.Flush();
+        if (isSnapshotWanted)
+            SnapshotCreator.Take(graphics);
         if (showcase.Follow() && screenshot?.Take(graphics) == true)
             Exit();
     }

@@ -131,6 +131,7 @@ sealed class WindowEvents
         0x40000051 => Key.Down,
         0x4000004A => Key.Home,
         0x4000004D => Key.End,
+        0x40000042 => Key.F9,
         _ => Key.Other,
     };
 

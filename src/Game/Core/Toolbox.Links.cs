@@ -17,7 +17,7 @@ partial class Toolbox
         string.Concat(pairs.Select(pair => $"{pair.Key}={EscapeURL(pair.Value)}&"));
 
     /// <summary>The server's own way of escaping, which differs from the framework's in its signs and small letters.</summary>
-    static string EscapeURL(string text)
+    internal static string EscapeURL(string text)
     {
         var result = new StringBuilder(text.Length);
         foreach (var value in Encoding.UTF8.GetBytes(text))

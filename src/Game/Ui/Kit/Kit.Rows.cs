@@ -38,11 +38,11 @@ partial class Kit
     }
 
     /// <summary>One line on paper, from the side where reading begins. Longer texts shrink, and then wrap.</summary>
-    public static SceneObject Line(TextLocalization text, float fontSize, float height, float alpha = 1) => new("Line", Box.Top(height))
+    public static SceneObject Line(TextLocalization text, float fontSize, float height, float alpha = 1, Anchor anchor = Anchor.Left) => new("Line", Box.Top(height))
     {
         new Label
         {
-            FontSize = fontSize, SmallestSize = fontSize * 0.55f, IsBold = alpha == 1, Wraps = true, Anchor = Anchor.Left,
+            FontSize = fontSize, SmallestSize = fontSize * 0.55f, IsBold = alpha == 1, Wraps = true, Anchor = anchor,
             Color = Ink.WithAlpha(alpha),
         },
         text,

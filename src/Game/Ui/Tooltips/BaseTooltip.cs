@@ -139,7 +139,7 @@ public abstract class BaseTooltip : DravelObject
             return;
         var half = Box.ActualSize / 2;
         var way = (place - card) / PixelsPerUnit / scale;
-        var isBeside = MathF.Abs(way.Y) < half.Y;
+        var isBeside = MathF.Abs(way.Y) < half.Y + 1;
         var reach = Vector2.Max(half - new Vector2(Corner), Vector2.Zero);
         var (x, y) = (Math.Clamp(way.X, -reach.X, reach.X), Math.Clamp(way.Y, -reach.Y, reach.Y));
         arrow.Transform.LocalRotation = isBeside ? way.X < 0 ? -90 : 90 : way.Y < 0 ? 0 : 180;

@@ -1,0 +1,31 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Core;
+
+/// <summary>Effects on a picture's pixels, row by row. The picture itself stays as it is.</summary>
+public static class CustomImageProcess
+{
+    public static Color[] SetSepia(Color[] image) => Array.ConvertAll(image, pixel =>
+    {
+        var light = 0.299f * pixel.R + 0.587f * pixel.G + 0.114f * pixel.B;
+        return new Color(light, 0.95f * light, 0.82f * light, pixel.A);
+    });
+
+    public static Color[] SetGrayscale(Color[] image) => Array.ConvertAll(image, pixel =>
+    {
+        var light = (pixel.R + pixel.G + pixel.B) / 3;
+        return new Color(light, light, light, 1);
+    });
+
+    public static Color[] SetNegative(Color[] image) => Array.ConvertAll(image, pixel => new Color(1 - pixel.R, 1 - pixel.G, 1 - pixel.B, 1));
+
+    /// <param name="image">Its pixels.</param>
+    /// <param name="width">The pixels of a row.</param>
+    /// <param name="size">The edge of a square, which takes the colour of its middle.</param>
+    public static Color[] SetPixelate(Color[] image, int width, int size)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(size, 1);
+        int Middle(int place, int length) => Math.Min(place - place % size + size / 2, length - 1);
+        return [.. image.Select((_, i) => image[Middle(i / width, image.Length / width) * width + Middle(i % width, width)])];
+    }
+}

@@ -121,6 +121,17 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
+    public void OnAVisitOthersStandAroundTheCity()
+    {
+        Play();
+        Assert.Equal((true, false), (Counter<RankIndicator>().IsActive, Counter<VisitRankIndicator>().IsActive));
+        var old = Controller;
+        GameManager.instance!.VisitMap("Bina", flushEvents: false);
+        PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
+        Assert.Equal((false, true), (Counter<RankIndicator>().IsActive, Counter<VisitRankIndicator>().IsActive));
+    }
+
+    [Fact]
     public void OnlyABetterRankIsCelebrated()
     {
         Play(player => player.Rank = 20);

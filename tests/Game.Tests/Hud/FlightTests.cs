@@ -65,4 +65,23 @@ public class FlightTests : SessionTest
         Assert.Equal(["-4 at 0", "-10 at 30"], Departures(2));
         Assert.Empty(Icons);
     }
+
+    /// <summary>A touch sends it on its way early, and only once.</summary>
+    [Theory]
+    [InlineData(false, 2.0)]
+    [InlineData(true, 1.3)]
+    public void ARewardShinesForASecondOrUntilItIsTouched(bool touched, double landed)
+    {
+        Play();
+        List<double> arrivals = [];
+        var start = App.Time;
+        Player.instance!.GemGUIUpdate += (_, _) => arrivals.Add(App.Time - start);
+        GUIAnimator.Reward(gem, 2, source, duration: 0.5f);
+        Pass(0.8);
+        if (touched)
+            for (var i = 0; i < 2; i++)
+                Icons.Single().Get<Button>()!.Click();
+        Pass(4);
+        Assert.Equal(landed, Assert.Single(arrivals), 0.1);
+    }
 }

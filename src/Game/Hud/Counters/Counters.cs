@@ -75,7 +75,8 @@ public static class Counters
 
     /// <param name="picture">What is on the button.</param>
     /// <param name="listener">What answers to it.</param>
-    static SceneObject Knob(string picture, Component listener) => new(picture, new Box(68, 68)) { Kit.Picture(picture), new Button(), listener };
+    static SceneObject Knob(string picture, Component listener) =>
+        new(picture, new Box(68, 68)) { Kit.Picture(picture), new Button(), listener };
 
     static Box At(Anchor corner) => Box.At(0, 0, anchor: corner);
 }

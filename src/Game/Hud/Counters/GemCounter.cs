@@ -27,7 +27,7 @@ public abstract class GemCounter : Indicator
         view.Add(new CanvasGroup());
         view.Add(new Button(OnButtonClick));
         view.Add(new SceneObject("Plus", Box.At(7, 1, 38, 38, Anchor.Right)) { frameWithPlus });
-        view.Add(bonusObject = new("Sale", Box.At(0, -50, width, 64, Anchor.Top), active: false)
+        view.Add(bonusObject = new("Sale", Box.At(0, -52, width, 79, Anchor.Top), active: false)
         {
             Kit.Picture("panel-dark"),
             new Column { Padding = new(10, 6, 10, 8), Align = Anchor.Center },
@@ -95,5 +95,5 @@ public abstract class GemCounter : Indicator
             bonusPercentageText.SetText(true, "store_bonus_percentage", bonus.ToString());
     }
 
-    static SceneObject Line(TextLocalization text) => new("Text", Box.Top(16)) { Kit.Caption(15), text };
+    static SceneObject Line(TextLocalization text) => new("Text", Box.Top(21)) { Kit.Caption(17), text };
 }

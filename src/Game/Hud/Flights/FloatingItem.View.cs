@@ -59,7 +59,8 @@ public abstract partial class FloatingItem
         var sprite = isToken ? null : Kit.Sprite(type.ToString().Replace("_", ""));
         __icon2D.Sprite = __icon3D.Sprite = sprite;
         __skeleton.Data = isToken
-            ? ResourceManager.GetSkeleton(((MapElement.Type)((int)type + fromTokenToBuilding)).ToString(), ResourceManager.SkeletonType.world)
+            ? ResourceManager.GetSkeleton(
+                ((MapElement.Type)((int)type + fromTokenToBuilding)).ToString(), ResourceManager.SkeletonType.world)
             : null;
     }
 

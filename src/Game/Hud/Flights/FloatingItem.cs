@@ -20,7 +20,6 @@ public abstract partial class FloatingItem : DravelObject
     static SceneObject? poolContainer;
 
     protected Resource.Type type { get; private set; }
-    protected int quantity { get; private set; }
 
     /// <summary>Where it goes, in the world of its layer.</summary>
     protected Vector3 destination { get; set; }
@@ -53,7 +52,7 @@ public abstract partial class FloatingItem : DravelObject
     /// <param name="delay">Seconds before it starts.</param>
     public void Create(Resource.Type type, int quantity, Vector3 source, float duration, float delay)
     {
-        (this.type, this.quantity, this.duration) = (type, quantity, duration);
+        (this.type, this.duration) = (type, duration);
         destination = GUIUtils.GetDestination(type);
         Transform.Position = source;
         Show();

@@ -24,7 +24,8 @@ public static partial class GUIUtils
     /// <summary>Opens the screen and the popup that are named. A name that no kind has is an error.</summary>
     public static void OpenGUIByURL(Dictionary<string, string> parameters)
     {
-        var payload = parameters.Where(entry => entry.Key is not ("screen" or "modal")).ToDictionary(entry => entry.Key, object (entry) => entry.Value);
+        var payload = parameters.Where(entry => entry.Key is not ("screen" or "modal"))
+            .ToDictionary(entry => entry.Key, object (entry) => entry.Value);
         foreach (var (key, value) in parameters)
         {
             if (key is "screen" or "modal")

@@ -4,11 +4,12 @@ using Pellorin.Tutorial;
 
 namespace Pellorin.Ui;
 
-/// <summary>Opens a screen or a popup when the button beside it is clicked: the first of them that is given.</summary>
+/// <summary>Opens a screen, a popup or a toast when the button beside it is clicked: the first of them that is given.</summary>
 public sealed class ButtonListener : DravelObject
 {
     public Navigator.ScreenType screenType { get; init; }
     public PopupManager.PopupType popupType { get; init; }
+    public ToastManager.Type toastType { get; init; }
 
     /// <summary>The tutorial holds it back, unless it points at this very button.</summary>
     bool isLocked => TrainingManager2.instance is { locked: true }
@@ -24,5 +25,7 @@ public sealed class ButtonListener : DravelObject
             _navigator.Push(screenType);
         else if (popupType != PopupManager.PopupType.none)
             _popupManager.Add(popupType);
+        else if (toastType != ToastManager.Type.none)
+            _toastManager.AddToQueue(new(toastType, null, null));
     }
 }

@@ -23,7 +23,8 @@ public sealed class BuildingInfoLightBox : Component
             box,
             new Picture(Kit.Night.WithAlpha(0.6f)),
             new Button(box.Dismiss) { PressedScale = 1 },
-            (box.largeBox = Paper(Kit.Paragraph(box.infoName, 32), new("Thing", Box.Top(220)) { box.infoSpine }, Kit.Paragraph(box.info, 24))),
+            (box.largeBox = Paper(
+                Kit.Paragraph(box.infoName, 32), new("Thing", Box.Top(220)) { box.infoSpine }, Kit.Paragraph(box.info, 24))),
             (box.smallBox = Paper(Kit.Paragraph(box.smallInfo))),
             (box.alertBox = Paper(Kit.Icon("info", 56), Kit.Paragraph(box.alertInfo))),
         };
@@ -33,7 +34,8 @@ public sealed class BuildingInfoLightBox : Component
     public void InitializeBuildingInfo(string buildingName, Action? dismissCallback = null) => InitializeLargeBox(true, buildingName,
         buildingName + "_info", ResourceManager.GetSkeleton(buildingName, ResourceManager.SkeletonType.world), dismissCallback);
 
-    public void InitializeLargeBox(bool localized, string infoNameKey, string infoKey, SkeletonData? infoSkeleton, Action? dismissCallback = null)
+    public void InitializeLargeBox(bool localized, string infoNameKey, string infoKey, SkeletonData? infoSkeleton,
+        Action? dismissCallback = null)
     {
         infoName.SetText(localized, infoNameKey, []);
         SetSkeleton(infoSkeleton);
@@ -71,7 +73,11 @@ public sealed class BuildingInfoLightBox : Component
 
     static SceneObject Paper(params SceneObject[] parts)
     {
-        var paper = new SceneObject("Paper", new Box(640)) { Kit.Picture("panel"), new Column { Padding = 48, Spacing = 20, Align = Anchor.Top } };
+        var paper = new SceneObject("Paper", new Box(640))
+        {
+            Kit.Picture("panel"),
+            new Column { Padding = 48, Spacing = 20, Align = Anchor.Top },
+        };
         foreach (var part in parts)
             paper.Add(part);
         return paper;

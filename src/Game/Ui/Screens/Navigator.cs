@@ -25,7 +25,9 @@ public sealed partial class Navigator : DravelObject
 
     public static Navigator? instance => Single<Navigator>.Instance;
 
-    /// <summary>A screen has been asked for. Comes before all that it changes, and also when the open screen only gets another owner.</summary>
+    /// <summary>
+    /// A screen has been asked for. Comes before all that this changes, and also when the open screen only gets another owner.
+    /// </summary>
     public event ScreenEvent.ScreenEventHandler? OnPush;
 
     /// <summary>A screen has begun to close.</summary>
@@ -155,7 +157,8 @@ public sealed partial class Navigator : DravelObject
         if (windowSizeForScreensPool == size)
             return;
         windowSizeForScreensPool = size;
-        Qeltlogger.LogInfo("Window size change detected. Will destroy any existing screens in the pool, so new ones will be created for the new screen size.");
+        Qeltlogger.LogInfo("Window size change detected. Will destroy any existing screens in the pool, "
+            + "so new ones will be created for the new screen size.");
         PopAll(quick: true);
         foreach (var screen in screensPool.Values)
         {
@@ -169,6 +172,8 @@ public sealed partial class Navigator : DravelObject
     {
         FinishHiding(screen);
         App.Tweens.Stop(solidOverlay.SceneObject);
+        if (!solidOverlay.SceneObject.Active)
+            solidOverlay.SetAlpha(0); // a sheet has ended it half-way
         solidOverlay.Disable();
         if (screen.overlayMode == BaseScreen.OverlayMode.solid)
         {
@@ -190,7 +195,8 @@ public sealed partial class Navigator : DravelObject
         {
             App.Tweens.Stop(solidOverlay.SceneObject);
             solidOverlay.SetRaycastTarget(false);
-            App.Tweens.Value(solidOverlay.SceneObject, solidOverlay.alpha, 0, solidOverlay.SetAlpha, time, delay: delay, onEnd: solidOverlay.Disable);
+            App.Tweens.Value(solidOverlay.SceneObject, solidOverlay.alpha, 0, solidOverlay.SetAlpha, time, delay: delay,
+                onEnd: solidOverlay.Disable);
         }
         screen.opened = false;
         screen.StartClosing();

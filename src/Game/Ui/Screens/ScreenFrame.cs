@@ -17,7 +17,6 @@ public static class ScreenFrame
 
     const float PartSpacing = 18;
     const float PageWidth = 1180;
-    const float SheetWidth = 1120;
 
     /// <summary>From top to bottom; a part with <see cref="Box.Fill"/> takes the room that is left.</summary>
     public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts)
@@ -38,24 +37,26 @@ public static class ScreenFrame
     }
 
     /// <summary>
-    /// Side by side; a part with <see cref="Box.Fill"/> takes the room that is left. The camera brings the building to the
-    /// middle of the window, so a sheet should be no higher than 240.
+    /// It covers the buttons in the lower corners. Its parts stand side by side; one with <see cref="Box.Fill"/> takes the room
+    /// that is left. The camera brings the building to the middle of the window, so a sheet should be no higher than 240.
     /// </summary>
     public static SceneObject Sheet(MapElementScreen screen, params SceneObject[] parts)
     {
         screen.overlayMode = BaseScreen.OverlayMode.gradient;
         var header = screen.header = new();
-        var sheet = new SceneObject("Sheet", Box.At(0, 0, SheetWidth, null, Anchor.Bottom))
+        var sheet = new SceneObject("Sheet", Box.Bottom())
         {
             Kit.Picture("sheet"),
-            new Row { Padding = new(56, 62, 56, 22), Spacing = 28, Align = Anchor.Center },
+            new Row { Padding = new(120, 62, 120, 22), Spacing = 28, Align = Anchor.Center },
         };
         Fill(sheet, parts);
         var ribbon = Ribbon(header.titleText, 460);
         ribbon.Add(header);
         ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton });
         sheet.Add(ribbon);
-        sheet.Add(PopupFrame.Cross(new(screen.Close)));
+        var cross = PopupFrame.Cross(new(screen.Close));
+        cross.Box.AnchoredPosition = new(-56, -18);
+        sheet.Add(cross);
         if (screen is LinkedMapElementScreen linked)
         {
             sheet.Add(Arrow("Previous", linked.previousButton = new(), Anchor.Left));
@@ -116,19 +117,25 @@ public static class ScreenFrame
 
     /// <summary>Hangs over the upper edge, in the middle.</summary>
     static SceneObject Ribbon(TextLocalization title, float width) =>
-        new("Ribbon", new Box(width, 84) { Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), AnchoredPosition = new(0, -24) })
+        new("Ribbon", new Box(width, 84)
+        {
+            Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), AnchoredPosition = new(0, -24),
+        })
         {
             Kit.Picture("ribbon"),
             new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { Kit.Caption(32), title },
         };
 
-    /// <summary>A round button on the edge of a sheet. It points outwards, in both directions of reading.</summary>
+    /// <summary>A round button at the end of a sheet. It points outwards, in both directions of reading.</summary>
     static SceneObject Arrow(string name, Button button, Anchor side)
     {
         var pointsLeft = side == Anchor.Left != (Localization.instance?.isRTL == true);
         var picture = new SceneObject("Picture", Box.Fill()) { Kit.Picture("next") };
         picture.Transform.LocalScale = new(pointsLeft ? -1 : 1, 1, 1);
-        return new(name, new Box(72, 72) { Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(0, -18) })
+        return new(name, new Box(72, 72)
+        {
+            Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(side == Anchor.Left ? 56 : -56, -18),
+        })
         {
             button, picture,
         };

@@ -1,16 +1,16 @@
 #:project ../src/Engine/Engine.csproj
 // Paints drawings as the game shows them, for whoever makes new ones:
-//   dotnet run tools/draw.cs -- OUT.png [folder=Map] [animation=idle] [skin=level-3] [times=0,0.2,0.4] [NAME...]
+//   dotnet run tools/draw.cs -- OUT.png [folder=Map] [animation=idle] [skin=level-3] [times=0,0.2,0.4] [cell=200] [NAME...]
+// A small cell shows what a card in a menu will look like.
 // Each drawing gets a row if there are many times. Without names, it paints the whole folder.
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Pellorin.Engine;
 
-const float Cell = 200;
-
 var options = args.Skip(1).Where(word => word.Contains('=')).Select(word => word.Split('=')).ToDictionary(pair => pair[0], pair => pair[1]);
 var art = Path.Combine(Path.GetDirectoryName(Here())!, "..", "content", "Art");
 var motions = MotionLibrary.Read(Path.Combine(art, "motions.txt"));
+var cell = float.Parse(options.GetValueOrDefault("cell", "200"));
 var animation = options.GetValueOrDefault("animation", "idle");
 var times = options.GetValueOrDefault("times", "0").Split(',').Select(float.Parse).ToArray();
 Log.Written += entry => Console.WriteLine(entry.Text);
@@ -21,7 +21,7 @@ var drawings = (names.Length > 0 ? names.Select(sheet.Get) : sheet.All).OfType<S
 var columns = times.Length > 1 ? times.Length : (int)MathF.Ceiling(MathF.Sqrt(drawings.Count * 1.5f));
 var rows = (drawings.Count * times.Length + columns - 1) / columns;
 
-using var picture = new BitmapGraphics((int)(columns * Cell), (int)(rows * Cell));
+using var picture = new BitmapGraphics((int)(columns * cell), (int)(rows * cell));
 App.Start(new Platform { Graphics = picture });
 picture.Clear(Color.Parse("#8fd89a"));
 App.Painter.Begin();
@@ -35,8 +35,8 @@ foreach (var (i, (drawing, time)) in drawings.SelectMany(drawing => times.Select
     state.Apply(skeleton);
     skeleton.Arrange();
     var size = drawing.Max - drawing.Min;
-    var scale = Math.Min(2, (Cell - 10) / Math.Max(size.X, size.Y));
-    var middle = new Vector2(i % columns + 0.5f, rows - i / columns - 0.5f) * Cell;
+    var scale = Math.Min(2, (cell - 10) / Math.Max(size.X, size.Y));
+    var middle = new Vector2(i % columns + 0.5f, rows - i / columns - 0.5f) * cell;
     var place = Matrix3x2.CreateTranslation(middle - (drawing.Min + drawing.Max) / 2 * scale);
     skeleton.Draw(App.Painter, Matrix3x2.CreateScale(scale) * place, Color.White);
 }

@@ -51,9 +51,12 @@ public sealed class Painter
     public void End() => Flush();
 
     /// <summary>Draws a picture in its own size.</summary>
-    public void Draw(Sprite sprite, in Matrix3x2 placement, in Color tint)
+    public void Draw(Sprite sprite, in Matrix3x2 placement, in Color tint) => Draw(sprite, placement, tint, ScaleOf(placement));
+
+    /// <param name="pixelsPerUnit">What its pixels are made for: the usual scale of a picture that a motion stretches.</param>
+    internal void Draw(Sprite sprite, in Matrix3x2 placement, in Color tint, float pixelsPerUnit)
     {
-        ref readonly var part = ref sprite.PartFor(atlas, ScaleOf(placement));
+        ref readonly var part = ref sprite.PartFor(atlas, pixelsPerUnit);
         Add(part.Texture, part.Min, part.Max, part.UvMin, part.UvMax, placement, tint.Premultiplied);
     }
 

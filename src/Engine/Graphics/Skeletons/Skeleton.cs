@@ -72,11 +72,12 @@ public sealed class Skeleton
     {
         var whole = ScaleX == 1 ? placement : Matrix3x2.CreateScale(ScaleX, 1) * placement;
         var color = tint * Color * slots[0].Color * slots[0].PoseColor;
+        var pixelsPerUnit = Painter.ScaleOf(placement);
         foreach (var slot in slots.AsSpan(1))
         {
             var own = color * slot.Color * slot.PoseColor;
             if (slot.Picture != null && own.A > 0)
-                painter.Draw(slot.Picture.As(Data.Look), slot.Placement * whole, own);
+                painter.Draw(slot.Picture.As(Data.Look), slot.Placement * whole, own, pixelsPerUnit);
         }
     }
 

@@ -1,6 +1,7 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using static Pellorin.Map.MapElementsCollection;
 
 namespace Pellorin.Map;
 
@@ -13,17 +14,8 @@ public sealed class PlatformDecorator : BuildingDecorator
     {
         ShowDrawing();
         ShowMeadow();
-        SceneObject.Add(new SceneObject("Rim")
-        {
-            // below all squares, so that it shows only where the land ends
-            new FixedSkeletonAnimation
-            {
-                Data = ResourceManager.GetSkeleton("platformRim", ResourceManager.SkeletonType.map),
-                Layer = SortingLayer.Bottom,
-                Order = 1,
-                AnimationFrameSkipRatioCalculator = static () => int.MaxValue,
-            },
-        });
+        ShowRim(direction.topLeft, "rimLeft");
+        ShowRim(direction.topRight, "rimRight");
         AddOwnerListeners();
         if (skeletonAnimation?.State is { } state)
         {
@@ -58,6 +50,20 @@ public sealed class PlatformDecorator : BuildingDecorator
     }
 
     protected override void SetSortOrder(bool displaced) => SetSortOrder(SortingLayer.Map, Diagonal - 51);
+
+    /// <summary>A far edge of the land. It lies below all squares, so that one that comes later covers it.</summary>
+    void ShowRim(direction edge, string drawing)
+    {
+        if (_sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, edge))
+            return;
+        SceneObject.Add(new SceneObject("Rim")
+        {
+            new SkeletonAnimation
+            {
+                Data = ResourceManager.GetSkeleton(drawing, ResourceManager.SkeletonType.map), Layer = SortingLayer.Bottom, Order = 1,
+            },
+        });
+    }
 
     /// <summary>The drawing has some meadows, of which neighbours show different ones.</summary>
     void ShowMeadow()

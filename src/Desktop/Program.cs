@@ -33,7 +33,7 @@ WarmUp.Begin();
 var server = Task.Run(() => new GameServer(
     new GameContent(Path.Combine(AppContext.BaseDirectory, "content")),
     folder: Path.Combine(options.DataFolder ?? Machine.DataFolder, "server")));
-var host = server.ContinueWith(game => new WebHost(game.Result));
+var host = server.ContinueWith(game => new WebHost(game.Result, port: 1882, brokerPort: 1883));
 using var window = new MainWindow(options, startGame: options.Show == "gallery" ? Gallery.Open : StartGame);
 
 void StartGame()

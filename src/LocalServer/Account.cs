@@ -11,6 +11,8 @@ public sealed partial class Account(AccountData data, GameContent content)
     /// <summary>As the next log-in will find it.</summary>
     public LoadData Player => data.Player;
 
+    public int Id => (int)Player.Id;
+
     /// <summary>What the client's cookie says. It ends with the server.</summary>
     public string Session { get; } = GameServer.MakeSecret();
 

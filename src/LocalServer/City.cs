@@ -23,10 +23,13 @@ sealed class City
     {
         List<Table.Row> Read(string name) => new Table(Path.Combine(folder, name + ".txt")).Rows;
 
-        _owner = Read("owner").ToDictionary(row => row["fact"], row => row["value"]);
+        _owner = ReadOwner(folder);
         (_things, _storage, _orders) = (Read("things"), Read("storage"), Read("orders"));
         _factories = factories.Rows.ToDictionary(row => row["kind"]);
     }
+
+    public static Dictionary<string, string> ReadOwner(string folder) =>
+        new Table(Path.Combine(folder, "owner.txt")).Rows.ToDictionary(row => row["fact"], row => row["value"]);
 
     /// <summary>The city with its owner, as on the first day.</summary>
     public LoadData Found()

@@ -3,6 +3,8 @@ using Pellorin.Core;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
+using Pellorin.Social;
+using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
@@ -24,22 +26,42 @@ public sealed class GameContent(Script rules, string program, string programKey,
         ReadCity(folder, HomeCity),
         ReadCity(folder, VisitedCity))
     {
+        People = new(Path.Combine(folder, "People"));
+        var owner = City.ReadOwner(Path.Combine(folder, "Cities", HomeCity));
+        (FirstTribe, FirstRole) = (owner["tribe"], People.RoleOf(owner["role"]));
         Texts = Directory.GetFiles(Path.Combine(folder, "locale"), "*.mo")
             .ToDictionary(path => Path.GetFileNameWithoutExtension(path), ReadTexts);
-        _ = RulesHash; // takes a while, which the first log-in need not wait for
     }
 
     public Script Rules => rules;
 
-    public string RulesHash => field ??= Hash(ThriftCodec.ToBytes(Rules));
+    public string RulesHash { get => field ??= Hash(ThriftCodec.ToBytes(Rules)); private set; }
 
     /// <summary>The game's texts by language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, LocalizationData> Texts { get; } =
         new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
 
+    public People People { get; } = new();
+
+    /// <summary>Whoever signs up begins in it; "" for none.</summary>
+    public string FirstTribe { get; } = "";
+
+    public Tribe.TribeRole FirstRole { get; }
+
     public LoadData FoundCity() => foundCity();
 
     public LoadData FoundOtherCity() => foundOtherCity();
+
+    /// <summary>Tells the players, through the rules, where the server listens. Before the first log-in: they keep the rules.</summary>
+    /// <param name="services">Where to ask for earlier messages.</param>
+    /// <param name="brokerPort">Where messages pass.</param>
+    public void SetAddresses(string services, int brokerPort)
+    {
+        SetAnswer("get_service_hostname", services);
+        SetAnswer("get_proper_broker_hostname", "127.0.0.1");
+        SetAnswer("get_proper_broker_port", brokerPort);
+        RulesHash = Hash(ThriftCodec.ToBytes(Rules)); // takes a while, which the first log-in need not wait for
+    }
 
     /// <summary>Adds the rules and the program, as far as the client does not have them.</summary>
     public LoadData AddScripts(LoadData player, string? cachedRules = null, string? cachedProgram = null)
@@ -60,6 +82,12 @@ public sealed class GameContent(Script rules, string program, string programKey,
         var player = AddScripts(FoundCity());
         player.Id = 1;
         File.WriteAllBytes(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
+    }
+
+    void SetAnswer(string formula, Expression answer)
+    {
+        Rules.Formulas.RemoveAll(old => old.Name == formula);
+        Rules.Formula(formula, Return(answer));
     }
 
     static Func<LoadData> ReadCity(string folder, string name) =>

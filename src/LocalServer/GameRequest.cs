@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text;
 using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
@@ -16,10 +17,10 @@ public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
     /// <summary>Such as "event/fire". A version may stand before it in the address.</summary>
     public string Path { get; } = string.Join('/', Address.AbsolutePath.Split('/')[^2..]);
 
-    /// <summary>A field of the posted form; "" when it is not there.</summary>
+    /// <summary>A field of the posted form, or of the address; "" when it is not there.</summary>
     public string this[string field] => Form.GetValueOrDefault(field, "");
 
-    Dictionary<string, string> Form => field ??= System.Text.Encoding.UTF8.GetString(Body)
+    Dictionary<string, string> Form => field ??= (Body is [] ? Address.Query.TrimStart('?') : Encoding.UTF8.GetString(Body))
         .Split('&', StringSplitOptions.RemoveEmptyEntries)
         .Select(pair => pair.Split('=', 2))
         .DistinctBy(pair => pair[0])

@@ -4,14 +4,14 @@ using Thrift.Protocol;
 
 namespace Pellorin.LocalServer;
 
-// The accounts, each in a file of its own.
+// The accounts, each in a file of its own, and the world that they share.
 public partial class GameServer
 {
     const int FirstId = 1001; // the ids below are the system's and the made-up players'
 
     readonly string? _folder;
     readonly List<Account> _accounts = [];
-    readonly Dictionary<Account, byte[]> _saved = [];
+    readonly Dictionary<string, byte[]> _saved = [];
 
     public IReadOnlyList<Account> Accounts => _accounts;
 
@@ -20,26 +20,39 @@ public partial class GameServer
     {
         var player = Content.FoundCity();
         player.Id = _accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;
+        player.Name = this.FreeName(player.Name);
         player.Salt = MakeSecret();
         var account = new Account(new() { Player = player, Waiting = [] }, Content);
         _accounts.Add(account);
+        if (World.Tribes.Find(tribe => tribe.Name == Content.FirstTribe) is { } tribe)
+            this.Join(tribe, account.Id, Content.FirstRole);
         return account;
     }
 
     void ReadAccounts()
     {
-        if (!Directory.Exists(_folder))
-            return;
-        foreach (var path in Directory.GetFiles(_folder, "*.account").Order(StringComparer.Ordinal))
-            try
-            {
-                _accounts.Add(new(ThriftCodec.FromBytes<AccountData>(File.ReadAllBytes(path)), Content));
-            }
-            catch (TProtocolException error)
-            {
-                File.Move(path, path + ".damaged", overwrite: true);
-                Log.Error(error, path);
-            }
+        if (Directory.Exists(_folder))
+            foreach (var path in Directory.GetFiles(_folder, "*.account").Order(StringComparer.Ordinal))
+                if (Read<AccountData>(Path.GetFileName(path)) is { } data)
+                    _accounts.Add(new(data, Content));
+    }
+
+    /// <summary>What the last server has kept in a file; null when there is none that can be read.</summary>
+    T? Read<T>(string file) where T : Record, new()
+    {
+        var path = Path.Combine(_folder ?? "", file);
+        if (_folder == null || !File.Exists(path))
+            return null;
+        try
+        {
+            return ThriftCodec.FromBytes<T>(File.ReadAllBytes(path));
+        }
+        catch (TProtocolException error)
+        {
+            File.Move(path, path + ".damaged", overwrite: true);
+            Log.Error(error, path);
+            return null;
+        }
     }
 
     /// <summary>Writes what has changed. No answer goes before that: the client forgets what the server has.</summary>
@@ -50,7 +63,8 @@ public partial class GameServer
         try
         {
             foreach (var account in _accounts)
-                Save(account);
+                Save($"{account.Player.Id}.account", account.Data);
+            Save(WorldFile, World);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -58,13 +72,13 @@ public partial class GameServer
         }
     }
 
-    void Save(Account account)
+    void Save(string file, Record record)
     {
-        var data = ThriftCodec.ToBytes(account.Data);
-        if (_saved.TryGetValue(account, out var saved) && data.AsSpan().SequenceEqual(saved))
+        var data = ThriftCodec.ToBytes(record);
+        if (_saved.TryGetValue(file, out var saved) && data.AsSpan().SequenceEqual(saved))
             return;
         Directory.CreateDirectory(_folder!);
-        PrivateFile.Write(Path.Combine(_folder!, $"{account.Player.Id}.account"), data);
-        _saved[account] = data;
+        PrivateFile.Write(Path.Combine(_folder!, file), data);
+        _saved[file] = data;
     }
 }

@@ -22,7 +22,10 @@ public sealed partial class GameServer
     {
         (Content, _clock, _folder) = (content, clock ?? TimeProvider.System, folder);
         ReadAccounts();
+        World = ReadWorld();
+        _timer = _clock.CreateTimer(_ => Enter(CarryOut), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
 
+        Messages = new(this);
         Sessions.AddTo(this);
         Settings.AddTo(this);
         Construction.AddTo(this);
@@ -32,9 +35,14 @@ public sealed partial class GameServer
         Inbox.AddTo(this);
         Rankings.AddTo(this);
         Tribes.AddTo(this);
+        Neighbours.AddTo(this);
+        CarryOut();
     }
 
     public GameContent Content { get; }
+
+    /// <summary>What passes between the players.</summary>
+    public Messages Messages { get; }
 
     /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];

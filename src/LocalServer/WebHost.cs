@@ -10,22 +10,23 @@ using Microsoft.Extensions.Options;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Puts a game server on a free port that only this machine reaches.</summary>
+/// <summary>Puts a game server, and what its players tell each other, on ports that only this machine reaches.</summary>
 public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
 {
     readonly GameServer _game;
     readonly KestrelServer _http;
+    readonly Broker _broker;
 
-    public WebHost(GameServer game)
+    /// <param name="port">The one to take if it is free; 0: any.</param>
+    /// <param name="brokerPort">Likewise.</param>
+    public WebHost(GameServer game, int port = 0, int brokerPort = 0)
     {
         _game = game;
-        var options = new KestrelServerOptions { AddServerHeader = false };
-        options.Listen(IPAddress.Loopback, port: 0);
-        var log = NullLoggerFactory.Instance;
-        var sockets = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), log);
-        _http = new KestrelServer(Options.Create(options), sockets, log);
-        _http.StartAsync(this, default).GetAwaiter().GetResult();
+        _http = Listen(port);
         Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + "/";
+        brokerPort = Broker.FindPort(brokerPort);
+        _broker = new(game, brokerPort);
+        game.Content.SetAddresses(Url.TrimEnd('/'), brokerPort);
     }
 
     /// <summary>Paths are appended to it as they are.</summary>
@@ -35,7 +36,7 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
 
     public async Task ProcessRequestAsync(HttpContext context)
     {
-        using var request = new HttpRequestMessage(new(context.Request.Method), Url.TrimEnd('/') + context.Request.Path)
+        using var request = new HttpRequestMessage(new(context.Request.Method), Url.TrimEnd('/') + context.Request.Path + context.Request.QueryString)
         {
             Content = new StreamContent(context.Request.Body),
         };
@@ -58,5 +59,28 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
     {
     }
 
-    public void Dispose() => _http.Dispose();
+    public void Dispose()
+    {
+        _broker.Dispose();
+        _http.Dispose();
+    }
+
+    KestrelServer Listen(int port)
+    {
+        var options = new KestrelServerOptions { AddServerHeader = false };
+        options.Listen(IPAddress.Loopback, port);
+        var log = NullLoggerFactory.Instance;
+        var sockets = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), log);
+        var http = new KestrelServer(Options.Create(options), sockets, log);
+        try
+        {
+            http.StartAsync(this, default).GetAwaiter().GetResult();
+            return http;
+        }
+        catch (IOException) when (port != 0)
+        {
+            http.Dispose();
+            return Listen(0);
+        }
+    }
 }

@@ -21,7 +21,11 @@ public abstract class ServerTest : IDisposable
     protected GameServer Server { get; private set; }
 
     /// <summary>The server ends, and another one begins on what it has kept.</summary>
-    protected void RestartServer() => Server = new(Content, Clock, folder);
+    protected void RestartServer()
+    {
+        Server.Dispose();
+        Server = new(Content, Clock, folder);
+    }
 
     /// <summary>The player does something, which the server learns with the next batch or log-in.</summary>
     protected void Do(string name, params (string Name, object Value)[] parameters) => waiting.Add(new()
@@ -78,6 +82,7 @@ public abstract class ServerTest : IDisposable
 
     public void Dispose()
     {
+        Server.Dispose();
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
     }

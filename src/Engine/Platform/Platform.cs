@@ -19,6 +19,9 @@ public sealed class Platform
     public Func<CookieContainer, HttpMessageHandler> OpenNetwork { get; init; } =
         cookies => new SocketsHttpHandler { CookieContainer = cookies };
 
+    /// <summary>Makes a line to a message broker, which is yet to be connected.</summary>
+    public Func<IMessageLine> OpenMessageLine { get; init; } = () => new MqttLine();
+
     /// <summary>The game's own folder on this machine: preferences, caches, logs.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "pellorin-" + Guid.NewGuid().ToString("N"));
 

@@ -60,6 +60,7 @@ static class GameScenes
         new MapVisitBlurHandler(),
         new RateUsSystem(),
         new TrainingManager(),
+        new UserMQTTNotificationManager(),
         new TribeChatController(),
         new CoopManager(),
         new PurchaseManager(),

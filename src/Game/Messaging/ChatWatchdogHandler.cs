@@ -1,14 +1,200 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Protocol;
 
 namespace Pellorin.Messaging;
 
-/// <summary>Keeps the session with the message broker alive.</summary>
+/// <summary>
+/// Keeps the session's line to the message broker, and shares it among all who talk or listen there. What waits for the line
+/// is cancelled when the session ends.
+/// </summary>
 public sealed class ChatWatchdogHandler : LoadingStateHandler
 {
+    public enum SubChannelType { None, General, HarborChat, ShipData, CoopData, TribeChat }
+
+    /// <summary>No topic.</summary>
+    public const string notInitializedString = "";
+
+    const string topicPrefix = "kovin/pellorin/";
+    const int subscriptionTryCount = 3;
+
+    static readonly TimeSpan retryDelay = TimeSpan.FromSeconds(5);
+
+    readonly List<string> inProgressSubscribeTopics = [];
+    readonly List<IChatWatchdogProvider> observers = [];
+    readonly SemaphoreQueue semaphoreQueue = new(1, 1);
+    readonly CancellationTokenSource end = new();
+
     public static ChatWatchdogHandler? instance => Single<ChatWatchdogHandler>.Instance;
 
-    public void InitializeMqttManager()
+    /// <summary>None on a visit.</summary>
+    public static MQTTManager? mqttManager { get; private set; }
+
+    /// <summary>
+    /// Begins the session's line. There is none on a visit: the live player is the visited one then, whose own line would end,
+    /// and whose notices are not for us.
+    /// </summary>
+    public void InitializeMqttManager() => Connect().LogFailure(this);
+
+    async Task Connect()
     {
+        DestroyMqttManager();
+        if (AppController.MAP_VISIT)
+            return;
+        var manager = mqttManager = new();
+        manager.OnMessageReceived += (_, args) => Tell(observer => observer.OnChatMessageReceived(args));
+        manager.OnShipDataReceived += (_, args) => Tell(observer => observer.OnShipDataReceived(args));
+        manager.OnCoopDataReceived += (_, args) => Tell(observer => observer.OnCoopDataReceived(args));
+        manager.OnGeneralNotificationReceived += (_, message) => Tell(observer => observer.OnUserGeneralNotificationReceived(message));
+        manager.OnDisconnected += _ => Tell(observer => observer.OnMqttDisconnected());
+        manager.OnSuccessfullyConnected += _ => Tell(observer => observer.OnMqttConnected());
+        manager.OnConnectionAttemptFailed += _ => Tell(observer => observer.OnMqttConnectionAttemptFailed());
+        await manager.Connect();
     }
+
+    /// <summary>Adds somebody who hears all that happens on the line.</summary>
+    public void Subscribe(IChatWatchdogProvider? observer)
+    {
+        if (observer == null)
+            Qeltlogger.LogWarning("Observer is null during subscription");
+        else if (!observers.Contains(observer))
+            observers.Add(observer);
+    }
+
+    public static string GetChannelTopic(SubChannelType type, string id)
+    {
+        var word = type switch
+        {
+            SubChannelType.General => "user",
+            SubChannelType.HarborChat => "harbor",
+            SubChannelType.ShipData => "ship",
+            SubChannelType.CoopData => "coop",
+            SubChannelType.TribeChat => "tribe",
+            _ => null,
+        };
+        if (word != null)
+            return topicPrefix + word + id;
+        Qeltlogger.LogWarning("Channel type not defined");
+        return notInitializedString;
+    }
+
+    public static bool IsSubscribeToChatChannel(string topic)
+    {
+        if (mqttManager == null)
+            Qeltlogger.LogWarning("MqttManager is null during subscribe to chat channel " + topic);
+        return mqttManager?.IsSubscribed(topic) == true;
+    }
+
+    public bool IsInprogressSubscription(string topic) => inProgressSubscribeTopics.Contains(topic);
+
+    /// <returns>Whether the topic is heard now. False also while somebody else is asking for it.</returns>
+    public async Task<bool> RequestToSubscribe(string topic)
+    {
+        if (mqttManager == null || IsInprogressSubscription(topic))
+            return false;
+        inProgressSubscribeTopics.Add(topic);
+        try
+        {
+            for (var i = 0; i < subscriptionTryCount; i++)
+            {
+                if (await mqttManager.Subscribe(topic))
+                    return true;
+                await Wait();
+            }
+            return false;
+        }
+        finally
+        {
+            inProgressSubscribeTopics.Remove(topic);
+        }
+    }
+
+    public async Task RequestToUnsubscribe(string topic)
+    {
+        for (var i = 0; i < subscriptionTryCount; i++)
+        {
+            if (mqttManager == null)
+            {
+                Qeltlogger.LogWarning("MqttManager is null during request to unsubscribe from " + topic);
+                return;
+            }
+            if (await mqttManager.Unsubscribe(topic))
+                return;
+            await Wait();
+        }
+    }
+
+    /// <summary>What was said on a topic, however long it takes to get it.</summary>
+    public async Task<List<ChatMessageData>> RequestToGetChatHistory(string topic)
+    {
+        while (true)
+        {
+            Qeltlogger.LogInfo($"Trying to get chat history of {topic}.");
+            if (await ChatHistoryHelper.TryGetChatHistoryAsync(topic) is { } history)
+                return history;
+            await Wait();
+        }
+    }
+
+    /// <summary>Sends a message after all that were given before it.</summary>
+    public async Task Send(string topic, ChatMessageData message)
+    {
+        await semaphoreQueue.WaitAsync();
+        try
+        {
+            if (mqttManager == null)
+                Qeltlogger.LogWarning($"MqttManager is null during send message {message.Message} to channel {topic}");
+            else
+                await mqttManager.Send(topic, message);
+        }
+        finally
+        {
+            semaphoreQueue.Release();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        end.Cancel();
+        DestroyMqttManager();
+    }
+
+    void DestroyMqttManager()
+    {
+        if (mqttManager is not { } old)
+            return;
+        mqttManager = null;
+        End(old).LogFailure(this);
+    }
+
+    static async Task End(MQTTManager manager)
+    {
+        try
+        {
+            await manager.RequestToDisconnectAsync();
+        }
+        finally
+        {
+            manager.Dispose();
+        }
+    }
+
+    /// <summary>Observers of a scene that has gone hear nothing more.</summary>
+    void Tell(Action<IChatWatchdogProvider> call)
+    {
+        if (IsDestroyed)
+            return;
+        observers.RemoveAll(observer => observer is Component { IsDestroyed: true });
+        foreach (var observer in observers.ToList())
+            try
+            {
+                call(observer);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, observer);
+            }
+    }
+
+    Task Wait() => Task.Delay(retryDelay, App.Clock, end.Token);
 }

@@ -1,10 +1,153 @@
+using System.Net;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Social;
+using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>The chat of the player's tribe.</summary>
-public sealed class TribeChatController : LoadingStateHandler
+/// <summary>
+/// The chat of the player's tribe. Besides what people write it carries their requests and donations, and the server's notices
+/// of what happened in the tribe.
+/// </summary>
+public sealed partial class TribeChatController : ChatController
 {
+    public enum ChatMessageType
+    {
+        none,
+        message,
+        donation,
+        donationNotification,
+        tribeChangeNotification,
+        tribeMemberLeftNotification,
+        coopShipEnrollNotification,
+        coopShipPickedNotification,
+        coopEventStartedNotification,
+        coopEventEndedNotification,
+        coopCurrentShipEndedNotification,
+        coopEventIsColsingNotification,
+        tribeMemberPromoteNotification,
+        tribeMemberDemoteNotification,
+        coopShoutNotification,
+    }
+
+    public const string TribeChanged = "[TRIBE_CHANGE_NOTIFICATION]";
+
+    static readonly Dictionary<string, ChatMessageType> notices = new()
+    {
+        [TribeChanged] = ChatMessageType.tribeChangeNotification,
+        ["[TRIBE_MEMBER_LEFT]"] = ChatMessageType.tribeMemberLeftNotification,
+        ["[ADMIN_ENROLLED_IN_COOP]"] = ChatMessageType.coopShipEnrollNotification,
+        ["[ADMIN_CHOSE_NEW_COOP_SHIP]"] = ChatMessageType.coopShipPickedNotification,
+        ["[COOP_EVENT_STARTED]"] = ChatMessageType.coopEventStartedNotification,
+        ["[COOP_EVENT_ENDED]"] = ChatMessageType.coopEventEndedNotification,
+        ["[COOP_CHOSEN_SHIP_ENDED]"] = ChatMessageType.coopCurrentShipEndedNotification,
+        ["[COOP_EVENT_IS_CLOSING]"] = ChatMessageType.coopEventIsColsingNotification,
+        ["[TRIBE_MEMBER_PROMOTE]"] = ChatMessageType.tribeMemberPromoteNotification,
+        ["[TRIBE_MEMBER_DEMOTE]"] = ChatMessageType.tribeMemberDemoteNotification,
+        ["[COOP_SHOUTED]"] = ChatMessageType.coopShoutNotification,
+    };
+
+    public TribeChatController() => chatType = SubChannelType.TribeChat;
+
     public static TribeChatController? instance => Single<TribeChatController>.Instance;
+
+    /// <summary>The last live message asked for something or gave it.</summary>
+    public bool isLastMessageDonation { get; private set; }
+
+    static string tribeId => _player.tribe?.tribeData?.Id.ToString() ?? notInitializedString;
+
+    /// <summary>A notice's text counts first. Other texts in square brackets are for clients that know them.</summary>
+    public static ChatMessageType GetMessageType(ChatMessageData message) =>
+        notices.TryGetValue(message.Message, out var notice) ? notice
+        : TribeMessages.IsCounter(message) ? ChatMessageType.donationNotification
+        : message.DonationRequest != null ? ChatMessageType.donation
+        : message.Message.StartsWith('[') && message.Message.EndsWith(']') ? ChatMessageType.none
+        : ChatMessageType.message;
+
+    /// <summary>The seconds in which a request can still be fulfilled; negative once they are over.</summary>
+    public static int GetRemainedTime(DonationRequest? request) => request == null ? 0
+        : _scriptEngine.GetVariable("@requestDelayTime", new("tribe")).AsInt + request.CreatedAt - TimeManagerCore.UtcNowTimestamp;
+
+    public override string GetChatTopic() => GetChannelTopic(chatType, tribeId);
+
+    public override void OnChatMessageReceived(ChatEvent.ChatMessageEventArgs args)
+    {
+        isLastMessageDonation = GetMessageType(args.chatMessage) == ChatMessageType.donation;
+        if (isLastMessageDonation)
+            Remember(args.chatMessage);
+        base.OnChatMessageReceived(args);
+    }
+
+    /// <summary>Fetches the open requests, which may be older than all that the history has.</summary>
+    public async Task GetMyTribeDonationRequestsAndRefreshChatList()
+    {
+        var answer = await SendRequestWrapper.SendAsync(
+            _appController.baseURL + AppConfig.DEF_DONATION_GET_MY_TRIBE_ACTIVE_DONATION_REQUESTS, "", Request.RequestType.POST,
+            reloadOnServerFailure: true);
+        if (IsDestroyed)
+            return;
+        if (answer.response != HttpStatusCode.OK)
+        {
+            Qeltlogger.LogWarning($"Calling GetMyTribeDonationRequests API failed with a result code of {answer.response}");
+            return;
+        }
+        var requests = ThriftCodec.FromBytes<DonationRequestList>(answer.data!).DonationRequests.Select(request =>
+            new ChatMessageData(request.Owner, "", request.CreatedAt) { DonationRequest = request, Id = Guid.NewGuid().ToString() });
+        chatList = [.. chatList.Where(message => !TribeMessages.IsRequest(message)).Concat(requests).OrderBy(message => message.Timestamp)];
+        ChatListRefresh();
+    }
+
+    protected override async Task OnLoaderKilled()
+    {
+        await base.OnLoaderKilled();
+        _player.tribe!.DataChanged += Tribe_DataChangedHandler;
+    }
+
+    protected override void OnDestroyed() => DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;
+
+    /// <summary>Who types a notice would set it off for every member.</summary>
+    protected override bool MayBeSent(string text) => GetMessageType(new() { Message = text }) == ChatMessageType.message;
+
+    /// <summary>Open requests stay, however much is said after them.</summary>
+    protected override void ChatListRefresh()
+    {
+        KeepLastRequest();
+        chatList = TribeMessages.Fold(chatList, _player.id, GetRemainedTime);
+        var requests = chatList.FindAll(TribeMessages.IsRequest);
+        foreach (var message in requests)
+            message.Timestamp = message.DonationRequest!.CreatedAt;
+        BoundChatList();
+        chatList = [.. chatList.Concat(requests).OrderBy(message => message.Timestamp).Distinct()];
+        DispatchNotificationChangedEvent();
+        if (IsLastMessageArrivedLessThanAMinuteAgo())
+            React(lastMessage!);
+    }
+
+    void KeepLastRequest()
+    {
+        var mine = chatList.FindLast(message => message.Player.Id == _player.id && TribeMessages.IsRequest(message))?.DonationRequest;
+        var known = DonationRequestManager.lastDoantionRequestOfCurrentPlayer;
+        if (mine != null && (known == null || known.Owner.Id != mine.Owner.Id
+                || (mine.CreatedAt, mine.CollectedAt).CompareTo((known.CreatedAt, known.CollectedAt)) >= 0))
+            DonationRequestManager.lastDoantionRequestOfCurrentPlayer = mine;
+    }
+
+    void Tribe_DataChangedHandler(Tribe sender) => FollowTribe().LogFailure(this);
+
+    async Task FollowTribe()
+    {
+        if (!_player.hasTribe)
+        {
+            ClearChatlist();
+            return;
+        }
+        if (!IsSubscribeToChatChannel())
+            await InitialChatMessages();
+        if (!IsDestroyed)
+            await GetMyTribeDonationRequestsAndRefreshChatList();
+    }
 }

@@ -1,12 +1,119 @@
+using Pellorin.Players;
 using Pellorin.Protocol;
+using Pellorin.Scripting;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What the members of a tribe give each other. Nobody has asked for anything yet.</summary>
+/// <summary>What the members of a tribe ask of each other, and give.</summary>
 static class Donations
 {
+    const int Conflict = 409;
+
     public static void AddTo(GameServer server)
     {
-        server.Paths["donation/getMyTribeActiveDonationRequests"] = _ => new DonationRequestList { DonationRequests = [] };
+        server.Paths["donation/getMyTribeActiveDonationRequests"] = request => List(server, request.Account.Id);
+        server.Paths["donation/requestForDonation"] = request => Ask(server, request);
+        server.Paths["donation/donateOneItem"] = request => Give(server, request);
+        server.Paths["donation/collectById"] = request => Collect(server, request);
+        server.On("OnDonate", action =>
+        {
+            Add(action, -1);
+            action.Account.Fire("OnDonate", "tribe", ("product", new(action["product"])), ("count", new(1)));
+        });
+        server.On("OnDonationCollect", action => Add(action, action.Number("count")));
+    }
+
+    extension(GameServer server)
+    {
+        /// <summary>Somebody asks his tribe for a product.</summary>
+        public DonationRequest AddRequest(TribeData tribe, int owner, int product, int count, int time, string? messageId = null)
+        {
+            server.World.Requests.RemoveAll(old => !server.IsRunning(old, time)
+                && (old.IsCollected || old.CurrentValue == 0 || !server.IsAccount(old.Owner.Id)));
+            var request = new DonationRequest(product, 0, count, time, server.Describe(owner)) { Id = ++server.World.LastNumber };
+            server.World.Requests.Add(request);
+            server.Say(tribe, owner, "", time, request, messageId);
+            return request;
+        }
+
+        /// <summary>One unit more. The request must be open.</summary>
+        public void Donate(TribeData tribe, int donor, DonationRequest request, int time, string? messageId = null)
+        {
+            request.CurrentValue++;
+            tribe.DonatesNumber++;
+            tribe.Members.Find(member => member.Id == donor)!.DonationCount++;
+            server.Say(tribe, donor, "", time, request, messageId);
+        }
+
+        public DonationRequest? FindRequest(long id) => server.World.Requests.Find(request => request.Id == id);
+
+        /// <summary>Somebody may still give.</summary>
+        public bool IsOpen(DonationRequest request, int time) =>
+            !request.IsCollected && request.CurrentValue < request.MaxValue && server.IsRunning(request, time);
+
+        public bool IsRunning(DonationRequest request, int time) => time < request.CreatedAt + server.RequestDelayTime;
+
+        public int RequestDelayTime => server.Accounts[0].Ask("requestDelayTime", "tribe").AsInt;
+    }
+
+    /// <summary>The player's own stay until he has taken what was given.</summary>
+    static DonationRequestList List(GameServer server, int playerId)
+    {
+        var members = server.TribeOf(playerId)?.Members ?? [];
+        return new()
+        {
+            DonationRequests = server.World.Requests.FindAll(request => request.Owner.Id == playerId
+                ? !request.IsCollected && (request.CurrentValue > 0 || server.IsRunning(request, server.Now))
+                : members.Exists(member => member.Id == request.Owner.Id) && server.IsOpen(request, server.Now)),
+        };
+    }
+
+    static Reply Ask(GameServer server, GameRequest asked)
+    {
+        var (id, message) = (asked.Account.Id, asked.Read<ChatMessageData>());
+        if (server.TribeOf(id) is not { } tribe || message.DonationRequest is not { MaxValue: > 0 } wish)
+            return Reply.NotFound;
+        if (server.World.Requests.Exists(last => last.Owner.Id == id && server.IsRunning(last, server.Now)))
+            return new(Conflict);
+        message.DonationRequest = server.AddRequest(tribe, id, wish.Product, wish.MaxValue, server.Now, message.Id);
+        server.Plan("give", message.DonationRequest.Id, server.Now + Neighbours.Pause);
+        return message;
+    }
+
+    static Reply Give(GameServer server, GameRequest given)
+    {
+        var (id, message) = (given.Account.Id, given.Read<ChatMessageData>());
+        if (server.TribeOf(id) is not { } tribe || message.DonationRequest is not { } wish || server.FindRequest(wish.Id) is not { } request
+            || !tribe.Members.Exists(member => member.Id == request.Owner.Id))
+            return Reply.NotFound;
+        if (!server.IsOpen(request, server.Now) || request.Owner.Id == id)
+            return new(Conflict);
+        server.Donate(tribe, id, request, server.Now, message.Id);
+        server.AddEvent(given.Account, "OnDonate", ("product", Resource.GetType(request.Product)));
+        if (request.CurrentValue == request.MaxValue && !server.IsAccount(request.Owner.Id))
+            server.Plan("ask", tribe.Id, server.Now + Neighbours.Pause);
+        return new(200);
+    }
+
+    static Reply Collect(GameServer server, GameRequest collected)
+    {
+        var id = collected.Account.Id;
+        if (!long.TryParse(collected["donationRequestId"], out var requestId) || server.FindRequest(requestId) is not { } request
+            || request.Owner.Id != id)
+            return Reply.NotFound;
+        if (request.IsCollected)
+            return new(Conflict);
+        (request.IsCollected, request.CollectedAt) = (true, server.Now);
+        if (server.TribeOf(id) is { } tribe)
+            server.Say(tribe, id, "", server.Now, request);
+        server.AddEvent(collected.Account, "OnDonationCollect",
+            ("product", Resource.GetType(request.Product)), ("count", request.CurrentValue.ToString()));
+        return request;
+    }
+
+    static void Add(PlayerAction action, int count)
+    {
+        var product = (int)Resource.GetType(action["product"]);
+        action.Player.Storage[product] = Math.Max(0, action.Player.Storage.GetValueOrDefault(product) + count);
     }
 }

@@ -28,6 +28,7 @@ public abstract class SessionTest : IDisposable
         var program = $"function init() {{}} var Tests = {{ ResourceCountMultiplier: {{ getResourceCountMultiplier: () => {ShownPerItem} }} }}";
         Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina")), Clock, ServerFolder);
         Server.Register();
+        Broker.Server = Server;
     }
 
     /// <summary>What the script program says: stored items are shown so many times over.</summary>
@@ -36,6 +37,8 @@ public abstract class SessionTest : IDisposable
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
     protected GameServer Server { get; private set; }
+
+    protected TestBroker Broker { get; } = new();
 
     /// <summary>The player's, whom the server calls Rovi.</summary>
     protected Account Account => Server.Accounts[0];
@@ -72,6 +75,7 @@ public abstract class SessionTest : IDisposable
         App.Start(new Platform
         {
             Clock = Clock, Device = Device, Sound = Sound, DataFolder = Folder, ContentFolder = Folder, OpenNetwork = OpenNetwork,
+            OpenMessageLine = Broker.Open,
         });
         if (IsKnown)
             App.Preferences.SetText("salt_local", Account.Player.Salt);
@@ -84,7 +88,12 @@ public abstract class SessionTest : IDisposable
     protected void FollowStates() => Controller.StateChanged += (_, args) => States.Add(args.loadingState);
 
     /// <summary>The server ends, and another one begins on what it has kept.</summary>
-    protected void RestartServer() => Server = new(Server.Content, Clock, ServerFolder);
+    protected void RestartServer()
+    {
+        Server.Dispose();
+        Server = new(Server.Content, Clock, ServerFolder);
+        Broker.Server = Server;
+    }
 
     /// <summary>Lets time pass in frames.</summary>
     protected void Pass(double seconds, double frame = 0.02)
@@ -135,6 +144,8 @@ public abstract class SessionTest : IDisposable
         rules.Formula("get_indicator_show_level", Return(1));
         rules.Formula("get_indicator_hide_level", Return(1000));
         rules.Formula("is_player_in_lumbrin_event", Return(0));
+        rules.Formula("get_proper_broker_hostname", Return("broker")).Formula("get_proper_broker_port", Return(1883));
+        rules.Formula("get_service_hostname", Return("http://server"));
         rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5);
         return rules;
     }
@@ -150,6 +161,7 @@ public abstract class SessionTest : IDisposable
     {
         Log.Written -= Note;
         App.Start(new Platform { DataFolder = Folder });
+        Server.Dispose();
         LogFileWriter.semaphoreQueue.Wait();
         Directory.Delete(Folder, recursive: true);
         LogFileWriter.semaphoreQueue.Release();

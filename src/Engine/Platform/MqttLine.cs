@@ -1,0 +1,74 @@
+using System.Buffers;
+using MQTTnet;
+using MQTTnet.Exceptions;
+using MQTTnet.Formatter;
+using MQTTnet.Protocol;
+
+namespace Pellorin.Engine;
+
+/// <summary>A line to a real broker.</summary>
+sealed class MqttLine : IMessageLine
+{
+    readonly IMqttClient client = new MqttClientFactory().CreateMqttClient();
+
+    public MqttLine() => client.ApplicationMessageReceivedAsync += Receive;
+
+    public bool IsConnected => client.IsConnected;
+
+    public event Action<BrokerMessage>? Received;
+
+    public Task ConnectAsync(MessageLineOptions options) => Run(() => client.ConnectAsync(new MqttClientOptionsBuilder()
+        .WithProtocolVersion(MqttProtocolVersion.V311) // in later ones a refused topic has other numbers
+        .WithClientId(options.ClientId)
+        .WithTcpServer(options.Host, options.Port)
+        .WithCleanSession(options.CleanSession)
+        .WithKeepAlivePeriod(options.KeepAlive)
+        .Build()));
+
+    public Task DisconnectAsync() => Run(() => client.DisconnectAsync());
+
+    public async Task<IReadOnlyList<byte>> SubscribeAsync(IReadOnlyCollection<string> topics, int quality)
+    {
+        var options = new MqttClientSubscribeOptions
+        {
+            TopicFilters = [.. topics.Select(topic => new MQTTnet.Packets.MqttTopicFilter
+            {
+                Topic = topic, QualityOfServiceLevel = (MqttQualityOfServiceLevel)quality,
+            })],
+        };
+        IReadOnlyList<byte> granted = [];
+        await Run(async () => granted = [.. (await client.SubscribeAsync(options)).Items.Select(item => (byte)item.ResultCode)]);
+        return granted;
+    }
+
+    public Task UnsubscribeAsync(IReadOnlyCollection<string> topics) =>
+        Run(() => client.UnsubscribeAsync(new MqttClientUnsubscribeOptions { TopicFilters = [.. topics] }));
+
+    public Task PublishAsync(BrokerMessage message, int quality) => Run(() => client.PublishAsync(new MqttApplicationMessage
+    {
+        Topic = message.Topic,
+        PayloadSegment = message.Payload,
+        QualityOfServiceLevel = (MqttQualityOfServiceLevel)quality,
+    }));
+
+    public void Dispose() => client.Dispose();
+
+    Task Receive(MqttApplicationMessageReceivedEventArgs args)
+    {
+        Received?.Invoke(new(args.ApplicationMessage.Topic, args.ApplicationMessage.Payload.ToArray()));
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Off the game thread: the client looks hosts up and encodes before its first wait.</summary>
+    static async Task Run(Func<Task> work)
+    {
+        try
+        {
+            await Task.Run(work);
+        }
+        catch (Exception error) when (error is MqttCommunicationException or OperationCanceledException)
+        {
+            throw new IOException(error.Message, error);
+        }
+    }
+}

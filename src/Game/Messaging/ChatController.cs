@@ -1,0 +1,197 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using static Pellorin.Messaging.ChatWatchdogHandler;
+
+namespace Pellorin.Messaging;
+
+/// <summary>
+/// A chat: the messages of one topic, whether they come live, from the history, or are the player's own and still under way.
+/// </summary>
+public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvider
+{
+    const int maxHistoryLength = 100;
+
+    /// <summary>The player's messages that have not come back yet.</summary>
+    readonly List<ChatMessageData> cachedNotDeliveredYetChatMessages = [];
+
+    /// <summary>What the history must not bring (again).</summary>
+    readonly HashSet<string> alreadyLoadedMessageIds = [];
+
+    ChatEvent.ChatNotificationHandler? notificationChanged;
+
+    /// <summary>Of the topic, where it is no other object's; 0: none.</summary>
+    protected int validChatID { get; set; }
+
+    protected SubChannelType chatType { get; init; }
+
+    /// <summary>The oldest first.</summary>
+    protected List<ChatMessageData> chatList { get; set; } = [];
+
+    public ChatMessageData? lastMessage => chatList.LastOrDefault();
+
+    /// <summary>The list has changed.</summary>
+    public event ChatEvent.ChatNotificationHandler? NotificationChanged
+    {
+        add => Subscribers.AddOnce(ref notificationChanged, value);
+        remove => Subscribers.Remove(ref notificationChanged, value);
+    }
+
+    /// <summary>Another list after each change: ask anew.</summary>
+    public List<ChatMessageData> GetChatList() => chatList;
+
+    public virtual string GetChatTopic() => notInitializedString;
+
+    public bool IsSubscribeToChatChannel() => ChatWatchdogHandler.IsSubscribeToChatChannel(GetChatTopic());
+
+    public bool IsLastMessageArrivedLessThanAMinuteAgo() => lastMessage?.Timestamp > TimeManagerCore.UtcNowTimestamp - 60;
+
+    /// <summary>Sends what the player wrote, without what may not stand in a chat.</summary>
+    /// <param name="withPostCaching">Shows it already, as a message under way.</param>
+    public async Task SendChatMessage(string textMessage, bool withPostCaching)
+    {
+        var text = Toolbox.ChatMessageCorrection(textMessage);
+        if (text == "" || !MayBeSent(text))
+            return;
+        ChatMessageData Write() => new()
+        {
+            Player = new() { Id = (int)_player.id, Name = _player.playerName, Level = _player.level },
+            Message = text,
+            Timestamp = TimeManagerCore.UtcNowTimestamp,
+        };
+        var message = Write();
+        message.Id = Guid.NewGuid().ToString();
+        if (withPostCaching)
+        {
+            var copy = Write();
+            (copy.Id, copy.NotDeliveredYet) = (message.Id, true);
+            cachedNotDeliveredYetChatMessages.Add(copy);
+            chatList.Add(copy);
+            ChatListRefresh();
+            Qeltlogger.LogInfo("Data to send is cached, put in chatList and chat is refreshed and must be visible now.");
+        }
+        await ChatWatchdogHandler.instance!.Send(GetChatTopic(), message);
+    }
+
+    /// <summary>Begins to hear the topic, and fetches what was said before.</summary>
+    public async Task InitialChatMessages()
+    {
+        if (!await ChatWatchdogHandler.instance!.RequestToSubscribe(GetChatTopic()))
+            Qeltlogger.LogWarning($"Request to subscribe to chat topic {GetChatTopic()} failed!!!");
+        if (IsSubscribeToChatChannel())
+            await FetchMissedMessages();
+    }
+
+    public async Task UnsubscribeFromChat()
+    {
+        var id = validChatID;
+        await ChatWatchdogHandler.instance!.RequestToUnsubscribe(GetChatTopic());
+        if (validChatID == id) // else another chat has begun meanwhile
+            validChatID = 0;
+    }
+
+    public void ClearChatlist()
+    {
+        chatList = [];
+        cachedNotDeliveredYetChatMessages.Clear();
+        alreadyLoadedMessageIds.Clear();
+        DispatchNotificationChangedEvent();
+    }
+
+    public Task Subscribe()
+    {
+        ChatWatchdogHandler.instance!.Subscribe(this);
+        return Task.CompletedTask;
+    }
+
+    public virtual void OnChatMessageReceived(ChatEvent.ChatMessageEventArgs args)
+    {
+        if (args.chatTopic == GetChatTopic())
+            UpdateChatListOnMessageReceived(args.chatMessage);
+    }
+
+    public void OnMqttConnected()
+    {
+        if (IsSubscribeToChatChannel())
+            FetchMissedMessages().LogFailure(this);
+    }
+
+    protected override async Task OnLoaderKilled()
+    {
+        await base.OnLoaderKilled();
+        await Subscribe();
+    }
+
+    /// <summary>Whether a text may be written by people.</summary>
+    protected virtual bool MayBeSent(string text) => true;
+
+    /// <summary>The history must not bring this message again.</summary>
+    protected void Remember(ChatMessageData message)
+    {
+        if (!string.IsNullOrEmpty(message.Id))
+            alreadyLoadedMessageIds.Add(message.Id);
+    }
+
+    /// <summary>Brings the list into order after a change, and announces it.</summary>
+    protected virtual void ChatListRefresh()
+    {
+        BoundChatList();
+        DispatchNotificationChangedEvent();
+    }
+
+    /// <summary>Each message once, and only the newest.</summary>
+    protected void BoundChatList()
+    {
+        chatList = [.. chatList.Distinct()];
+        var surplus = Math.Max(0, chatList.Count - maxHistoryLength);
+        chatList.Take(surplus).ToList().ForEach(Remember);
+        chatList.RemoveRange(0, surplus);
+    }
+
+    protected void DispatchNotificationChangedEvent() => notificationChanged.Raise(handler => handler(new(chatList)));
+
+    /// <summary>The echo of the player's own message takes the place of the copy that he sees.</summary>
+    void UpdateChatListOnMessageReceived(ChatMessageData message)
+    {
+        RemoveNotDeliverdMessagesFromChatListIfRetrviedFromHistory([message]);
+        chatList.Add(message);
+        ChatListRefresh();
+    }
+
+    void RemoveNotDeliverdMessagesFromChatListIfRetrviedFromHistory(List<ChatMessageData> delivered)
+    {
+        foreach (var message in delivered)
+            if (cachedNotDeliveredYetChatMessages.Find(copy => copy.Id == message.Id) is { } copy)
+            {
+                cachedNotDeliveredYetChatMessages.Remove(copy);
+                chatList.RemoveAll(shown => ReferenceEquals(shown, copy));
+            }
+    }
+
+    async Task FetchMissedMessages()
+    {
+        await RequestToUpdateChatHistory();
+        if (!IsDestroyed)
+            ChatListRefresh();
+    }
+
+    async Task RequestToUpdateChatHistory()
+    {
+        var topic = GetChatTopic();
+        if (topic == notInitializedString)
+        {
+            Qeltlogger.LogWarning("Try to request to update chat history while chat topic not initialized!");
+            return;
+        }
+        var history = await ChatWatchdogHandler.instance!.RequestToGetChatHistory(topic);
+        if (topic != GetChatTopic())
+            return; // the player has left meanwhile
+        var known = chatList.Where(message => !message.NotDeliveredYet).ToHashSet();
+        var added = history.FindAll(message => !known.Contains(message)
+            && (string.IsNullOrEmpty(message.Id) || !alreadyLoadedMessageIds.Contains(message.Id)));
+        RemoveNotDeliverdMessagesFromChatListIfRetrviedFromHistory(added);
+        chatList.AddRange(added);
+        added.ForEach(Remember);
+        Qeltlogger.LogInfo($"{added.Count} new chat messages found for {topic} from history and added to the list.");
+    }
+}

@@ -1,0 +1,80 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Protocol;
+using Pellorin.Social;
+using Pellorin.Ui;
+
+namespace Pellorin.Messaging;
+
+// What the game does when the server tells the tribe of something.
+public partial class TribeChatController
+{
+    string reactedTo = "";
+
+    public event TribeEvents.ShipChooseToastClickedHandler? ShipChooseToastClicked;
+    public event TribeEvents.OnCoopEventStartedNotificationReceivedHandler? OnCoopEventStartedNotificationReceived;
+    public event TribeEvents.OnCoopEventEndedNotificationReceivedHandler? OnCoopEventEndedNotificationReceived;
+    public event TribeEvents.OnCoopEventClosingNotificationReceivedHandler? OnCoopEventClosingNotificationReceived;
+
+    /// <summary>Once for each message, however often the list is refreshed.</summary>
+    void React(ChatMessageData message)
+    {
+        if (message.chatMessageKey == reactedTo)
+            return;
+        reactedTo = message.chatMessageKey;
+        var type = GetMessageType(message);
+        Qeltlogger.LogInfo($"the last message is arrived less than a minute ago and it's type is {type}");
+        if (type is ChatMessageType.tribeChangeNotification or ChatMessageType.tribeMemberLeftNotification
+            or ChatMessageType.tribeMemberPromoteNotification or ChatMessageType.tribeMemberDemoteNotification)
+            _player.tribe!.ScheduleTribeDataRequest();
+        else if (_player.level >= Coop.GetUnlockLevel())
+            ReactToCoopEvent(type, message.Player.Name);
+    }
+
+    void ReactToCoopEvent(ChatMessageType type, string member)
+    {
+        switch (type)
+        {
+            case ChatMessageType.coopShipEnrollNotification when member != _player.playerName:
+                _player.tribe!.ScheduleTribeDataRequest();
+                _player.tribe.tribeData?.HasEnrolledForCoop = 1;
+                _coopManager.SetCoopState();
+                ShowToast("coop_enrolment_toast_message", _coopManager.OpenProperView);
+                break;
+            case ChatMessageType.coopShipPickedNotification when _coopManager.AllowedToCooperate():
+                ShowToast("coop_ship_pick_toast_message_with_name", CoopShipPickedToast_CallbackHandler, member.AsTyped());
+                break;
+            case ChatMessageType.coopEventStartedNotification:
+                OnCoopEventStartedNotificationReceived.Raise(handler => handler(this));
+                break;
+            case ChatMessageType.coopEventEndedNotification:
+                OnCoopEventEndedNotificationReceived.Raise(handler => handler(this));
+                break;
+            case ChatMessageType.coopCurrentShipEndedNotification
+                when _coopManager.AllowedToCooperate() && _coopManager.coopState == CoopManager.CoopState.DuringTheEvent:
+                ShowToast("tribe_coop_current_ship_ended_chat_message", _coopManager.OpenProperView);
+                break;
+            case ChatMessageType.coopEventIsColsingNotification when _coopManager.AllowedToCooperate():
+                ShowToast("tribe_coop_event_is_closing_chat_message", null);
+                OnCoopEventClosingNotificationReceived.Raise(handler => handler(this));
+                break;
+        }
+    }
+
+    static void ShowToast(string text, Action? callback, string? textParam = null)
+    {
+        var bundle = new Dictionary<string, object> { ["text"] = text, ["icon"] = "ship-icon" };
+        if (textParam != null)
+            bundle["textParam"] = textParam;
+        _toastManager.AddToQueue(new(ToastManager.Type.simple, callback, bundle));
+    }
+
+    void CoopShipPickedToast_CallbackHandler()
+    {
+        _navigator.Push(Navigator.ScreenType.coopship, new ScreenArgs(_sceneManager.mapElements.Get<Harbor>(MapElement.Type.harbor), null));
+        if (!_coopManager.InRewardStates())
+            ShipChooseToastClicked.Raise(handler => handler(this));
+    }
+}

@@ -1,0 +1,133 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Messaging;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>The player's own tribe. The rules read it as "_player.tribe".</summary>
+public sealed class Tribe : IContext
+{
+    public delegate void TribeDataChanged(Tribe sender);
+
+    /// <summary>As <see cref="PlayerRecord.TribeRole"/> says.</summary>
+    public enum TribeRole { NONE, MEMBER, ELDER, CREATOR }
+
+    /// <summary>As <see cref="TribeData.Status"/> says.</summary>
+    public enum TribeStatus { OPEN, INVITE_ONLY, CLOSE }
+
+    public enum DataState { None, NotInitialized, Initialized }
+
+    /// <summary>Seconds in which further news of a change are taken for the same.</summary>
+    const int tribeDataRequestDelay = 2;
+
+    readonly Context context;
+    bool tribeDataRequestFlag;
+
+    public Tribe()
+    {
+        context = new Context(this);
+        RequestTribeData();
+    }
+
+    /// <summary>Whether the server has told of the player's tribe, or that he has none.</summary>
+    public DataState tribeDataState { get; private set; } = DataState.NotInitialized;
+
+    /// <summary>Absent while the player has no tribe.</summary>
+    public TribeData? tribeData { get; internal set; }
+
+    public int level
+    {
+        get => tribeData?.Level ?? 0;
+        set => tribeData?.Level = value;
+    }
+
+    /// <summary>The player's level from which on there are tribes.</summary>
+    public int unlockLevel { get => field == 0 ? field = Ask("@unlockLevel", new("tribe")) : field; }
+
+    /// <summary>Comes with every answer, also when there is no tribe.</summary>
+    public event TribeDataChanged? DataChanged;
+
+    /// <summary>Of a tribe of that level.</summary>
+    public static int MaxMemberCount(int tribeLevel) =>
+        Ask("@maxMembersLimitByLevel", new("tribe") { Arguments = { ["tribeLevel"] = new(tribeLevel) } });
+
+    public bool IsTribeDataCatched() => tribeDataState == DataState.Initialized;
+
+    public bool CheckMembership(string name) => tribeData?.Members.Exists(member => member.Name == name) == true;
+
+    /// <summary>Asks the server for the tribe as it is now.</summary>
+    public void RequestTribeData() => SendRequestWrapper.Send(AppController.instance!.baseURL + AppConfig.DEF_GET_TRIBE_URL, "",
+        RequestTribeData_CallBack, Request.RequestType.POST, reloadOnServerFailure: true);
+
+    /// <summary>Likewise, once for several news of a change.</summary>
+    public void ScheduleTribeDataRequest()
+    {
+        if (tribeDataRequestFlag)
+            return;
+        RequestTribeData();
+        tribeDataRequestFlag = true;
+        TimeManager.instance!.StartCountdown(tribeDataRequestDelay,
+            (_, elapsed, _) => tribeDataRequestFlag = elapsed < tribeDataRequestDelay, autoStop: true);
+    }
+
+    /// <summary>The player has left.</summary>
+    public void RemoveTribeData()
+    {
+        tribeData = null;
+        FireDataChanged();
+    }
+
+    public void FireDataChanged() => DataChanged.Raise(handler => handler(this));
+
+    public Variant getVariable(string name) => context.getVariable(name);
+
+    public void setVariable(string name, Variant value) => context.setVariable(name, value);
+
+    static int Ask(string attribute, Scripting.ExecutionContext context) => ScriptEngine.instance!.GetVariable(attribute, context).AsInt;
+
+    void RequestTribeData_CallBack(NetworkResult result)
+    {
+        if (Player.instance?.tribe is { } present && present != this)
+            return; // of a session that has ended
+        tribeDataState = DataState.Initialized;
+        if (result.response == HttpStatusCode.OK)
+            tribeData = ThriftCodec.FromBytes<TribeData>(result.data!);
+        else if (result.response != HttpStatusCode.NotFound)
+            return;
+        else if (tribeData is { } lost)
+        {
+            TellOfRemoval(lost.Name);
+            Forget().LogFailure(this);
+            return;
+        }
+        FireDataChanged();
+    }
+
+    async Task Forget()
+    {
+        await TribeChatController.instance!.UnsubscribeFromChat();
+        UserPrefs.DeleteKey(UserPrefs.prefKey.last_seen_chat_message_id);
+        RemoveTribeData();
+    }
+
+    static void TellOfRemoval(string tribeName)
+    {
+        var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
+        {
+            ["title"] = "button_text_kickFromTribe",
+            ["message"] = "you_are_kicked_from_tribe",
+            ["messageArgs"] = tribeName.AsTyped(),
+            ["buttons"] = new List<string> { "ok_button" },
+        });
+        popup.OnAccept += (_, _) =>
+        {
+            if (Navigator.instance!.GetLastScreenType() == Navigator.ScreenType.tribe)
+                Navigator.instance.Pop(quick: false);
+        };
+    }
+}

@@ -1,0 +1,81 @@
+using System.Buffers;
+using System.Net;
+using System.Net.Sockets;
+using MQTTnet;
+using MQTTnet.Protocol;
+using MQTTnet.Server;
+using Pellorin.Engine;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// Puts the players' messages on a port that only this machine reaches. Whoever gets there may hear and say all: nobody is
+/// asked who he is.
+/// </summary>
+public sealed class Broker : IDisposable
+{
+    readonly GameServer _game;
+    readonly MqttServer _mqtt;
+    readonly Task _start;
+
+    /// <param name="port">A free one.</param>
+    public Broker(GameServer game, int port)
+    {
+        _game = game;
+        _mqtt = new MqttServerFactory().CreateMqttServer(new MqttServerOptionsBuilder()
+            .WithDefaultEndpoint()
+            .WithDefaultEndpointBoundIPAddress(IPAddress.Loopback)
+            .WithDefaultEndpointBoundIPV6Address(IPAddress.None)
+            .WithDefaultEndpointPort(port)
+            .Build());
+        _mqtt.InterceptingPublishAsync += Receive;
+        game.Messages.Posted += Send;
+        _start = Task.Run(_mqtt.StartAsync); // takes a while, which the log-in need not wait for
+        _start.LogFailure(this);
+    }
+
+    /// <summary>A port that nobody listens on now.</summary>
+    /// <param name="wanted">The one to take if it is free.</param>
+    public static int FindPort(int wanted)
+    {
+        foreach (var port in (int[])[wanted, 0])
+            try
+            {
+                using var listener = new TcpListener(IPAddress.Loopback, port);
+                listener.Start();
+                return ((IPEndPoint)listener.LocalEndpoint).Port;
+            }
+            catch (SocketException)
+            {
+                // taken: any other will do
+            }
+        throw new IOException("This machine has no free port.");
+    }
+
+    /// <summary>All that players send goes out again through the server, as what it sends itself does.</summary>
+    Task Receive(InterceptingPublishEventArgs args)
+    {
+        if (string.IsNullOrEmpty(args.ClientId))
+            return Task.CompletedTask; // our own
+        args.ProcessPublish = false;
+        _game.Messages.Receive(new(args.ApplicationMessage.Topic, args.ApplicationMessage.Payload.ToArray()));
+        return Task.CompletedTask;
+    }
+
+    void Send(BrokerMessage message) => SendAsync(message).LogFailure(this);
+
+    async Task SendAsync(BrokerMessage message)
+    {
+        await _start;
+        await _mqtt.InjectApplicationMessage(new InjectedMqttApplicationMessage(new()
+        {
+            Topic = message.Topic, PayloadSegment = message.Payload, QualityOfServiceLevel = MqttQualityOfServiceLevel.AtLeastOnce,
+        }));
+    }
+
+    public void Dispose()
+    {
+        _game.Messages.Posted -= Send;
+        _mqtt.Dispose();
+    }
+}

@@ -1,0 +1,46 @@
+using Pellorin.Protocol;
+using Pellorin.Social;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The made-up players, for whoever plays alone: who they are, their tribes, and what they say.</summary>
+public sealed class People
+{
+    const int FirstId = 101;
+
+    public People()
+    {
+    }
+
+    /// <param name="folder">Its tables.</param>
+    public People(string folder)
+    {
+        All = [.. new Table(Path.Combine(folder, "people.txt")).Rows.Select((row, index) => new Person(
+            FirstId + index, row["name"], row.Number("level"), row.Number("xp"), row.Number("likes"), row["city"], row["tribe"],
+            RoleOf(row["role"])))];
+        Tribes = [.. new Table(Path.Combine(folder, "tribes.txt")).Rows.Select((row, index) => new TribeData
+        {
+            Id = 1 + index,
+            Name = row["name"],
+            Description = row["description"],
+            Level = row.Number("level"),
+            Score = row.Number("score"),
+            Gold = row.Number("gold"),
+            Status = (int)Enum.Parse<Tribe.TribeStatus>(row["status"]),
+            Members = [.. All.Where(person => person.Tribe == row["name"])
+                .Select(person => new PlayerRecord { Id = person.Id, Name = person.Name, TribeRole = (int)person.Role })],
+        })];
+        var answers = new Table(Path.Combine(folder, "answers.txt"));
+        Answers = answers.Columns.ToDictionary(language => language, language => answers.Rows.ConvertAll(row => row[language]));
+    }
+
+    public IReadOnlyList<Person> All { get; } = [];
+
+    /// <summary>As they begin.</summary>
+    public IReadOnlyList<TribeData> Tribes { get; } = [];
+
+    /// <summary>By language, such as "fa_IR".</summary>
+    public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();
+
+    public static Tribe.TribeRole RoleOf(string name) => name == "-" ? Tribe.TribeRole.NONE : Enum.Parse<Tribe.TribeRole>(name, ignoreCase: true);
+}

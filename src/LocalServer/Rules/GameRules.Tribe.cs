@@ -1,0 +1,24 @@
+using Pellorin.Scripting.Syntax;
+using static Pellorin.Scripting.Authoring.Rules;
+
+namespace Pellorin.LocalServer;
+
+// What holds for the tribes.
+static partial class GameRules
+{
+    /// <summary>The slower a product is to make, the fewer of it one may ask for: by the seconds from which on it has the level.</summary>
+    static readonly (int Seconds, double Level)[] _productionLevels = [(0, 1), (600, 1.2), (1200, 1.5), (2400, 1.8), (3600, 2)];
+
+    static void AddTribe(Script rules, Table products)
+    {
+        FindOrAdd(rules, "tribe")
+            .Set("maxMembersLimitByLevel", Return(Var("tribeLevel") * 6))
+            .Event("OnDonate", Change("_player.xp", "+=", Var("product.xp") * Var("count"))); // the row has taken the unit
+        foreach (var row in products.Rows)
+        {
+            var time = Cell.Seconds(row["productionTime"]);
+            rules.Instances.Find(instance => instance.Name == row["kind"])!
+                .Set("productionLevel", _productionLevels.Last(step => step.Seconds <= time).Level);
+        }
+    }
+}

@@ -41,7 +41,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public IReadOnlyDictionary<string, LocalizationData> Texts { get; } =
         new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
 
-    public People People { get; } = new();
+    public People People { get; init; } = new();
 
     /// <summary>Whoever signs up begins in it; "" for none.</summary>
     public string FirstTribe { get; } = "";

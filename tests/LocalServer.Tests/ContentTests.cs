@@ -259,6 +259,7 @@ public sealed class ContentTests : RulesTest
         var question = new Scripting.ExecutionContext(instance, new Thing { level = level });
         question.Arguments["level"] = new(level);
         question.Arguments["interactCount"] = new(level * 20);
+        question.Arguments["tribeLevel"] = new(level);
         return Rules.GetVariable("@" + attribute, question);
     }
 

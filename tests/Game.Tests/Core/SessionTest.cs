@@ -26,7 +26,10 @@ public abstract class SessionTest : IDisposable
         App.Start(new Platform { DataFolder = Folder }); // other tests leave a session behind
         Log.Written += Note;
         var program = $"function init() {{}} var Tests = {{ ResourceCountMultiplier: {{ getResourceCountMultiplier: () => {ShownPerItem} }} }}";
-        Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina")), Clock, ServerFolder);
+        Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina"))
+        {
+            People = new(Path.Combine(new Platform().ContentFolder, "People")),
+        }, Clock, ServerFolder);
         Server.Register();
         Broker.Server = Server;
     }

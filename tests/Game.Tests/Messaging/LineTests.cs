@@ -1,0 +1,86 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Players;
+
+namespace Pellorin.Messaging;
+
+public sealed class LineTests : ChatTest
+{
+    [Fact]
+    public void ABrokenLineComesBackWithAllTopicsAndWhatWasMissed()
+    {
+        Play();
+        Post("before");
+        Pass(1);
+        var topics = Broker.Topics.Order().ToList();
+        Assert.Equal([Topic, "kovin/pellorin/user" + Account.Id], topics);
+
+        Broker.IsDead = true;
+        var diedAt = Clock.GetUtcNow();
+        Post("meanwhile");
+        Chat.SendChatMessage("mine", withPostCaching: true).LogFailure(this);
+        Pass(32);
+        Assert.Equal(["before", "mine"], Texts);
+        var tries = Broker.Attempts.Where(time => time > diedAt).ToList();
+        Assert.Equal([0.5, 1, 2, 4, 8, 15], tries.Zip(tries.Skip(1), (first, next) => Math.Round((next - first).TotalSeconds, 1)).Take(6));
+
+        Broker.IsDead = false;
+        Pass(16);
+        Assert.Equal(topics, Broker.Topics.Order());
+        Assert.Equal(["before", "meanwhile", "mine"], Texts.Take(3).Order());
+        Assert.DoesNotContain(Chat.GetChatList(), message => message.NotDeliveredYet);
+        Assert.Equal(Texts.Distinct(), Texts);
+    }
+
+    [Fact]
+    public void EachSessionHasOneLineAndAVisitNone()
+    {
+        Play();
+        for (var i = 0; i < 20; i++)
+        {
+            Broker.IsDead = i % 3 == 0; // the line of a session may never have come
+            GameManager.instance!.Reload(newSession: false);
+            PassUntil(() => AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled });
+            PassUntilPlaying();
+        }
+        Broker.IsDead = false;
+        Pass(20);
+        Assert.Equal([Account.Id.ToString()], Broker.Clients);
+
+        GameManager.instance!.VisitMap("Bina", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && Controller.loadingState == AppController.LoadingStates.loaderKilled);
+        Pass(20);
+        Assert.Empty(Broker.Clients);
+    }
+
+    [Fact]
+    public void ARefusedTopicIsReportedAndCanBeAskedForAgain()
+    {
+        Broker.RefusedTopics.Add(Topic);
+        Play();
+        Assert.False(ChatWatchdogHandler.IsSubscribeToChatChannel(Topic));
+        Assert.False(ChatWatchdogHandler.instance!.RequestToSubscribe(Topic).Result); // the first request still tries
+        Pass(16);
+        Broker.RefusedTopics.Clear();
+        var again = ChatWatchdogHandler.instance.RequestToSubscribe(Topic);
+        Pass(1);
+        Assert.True(again.Result);
+    }
+
+    [Fact]
+    public void NoticesForThePlayerAloneReachWhomTheyConcern()
+    {
+        var heard = new List<int>();
+        void Hear(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args) => heard.Add(args.data.Type);
+        UserMQTTNotificationManager.GeneralNotificationReceived += Hear;
+        Play();
+        var topic = "kovin/pellorin/user" + Player.instance!.id;
+        foreach (var type in (int[])[2, -1, 7])
+            Server.Messages.Post(topic, new UserMQTTNotification { Type = type }, Server.Now);
+        Server.Messages.Receive(new(topic, [1, 2, 3]));
+        Pass(0.1);
+        UserMQTTNotificationManager.GeneralNotificationReceived -= Hear;
+        Assert.Equal([2, 7], heard);
+    }
+}

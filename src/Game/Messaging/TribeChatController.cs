@@ -105,6 +105,8 @@ public sealed partial class TribeChatController : ChatController
     {
         await base.OnLoaderKilled();
         _player.tribe!.DataChanged += Tribe_DataChangedHandler;
+        if (_player.tribe.IsTribeDataCatched())
+            Tribe_DataChangedHandler(_player.tribe);
     }
 
     protected override void OnDestroyed() => DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;

@@ -77,7 +77,7 @@ static class TribeMessages
             return;
         }
         if (index >= 0 && folded[index].DonationRequest!.CurrentValue < request.CurrentValue)
-            folded[index].DonationRequest = request;
+            folded[index].DonationRequest!.CurrentValue = request.CurrentValue;
         if (request.Owner.Id == playerId)
             CreateOrUpdateDonationNotification(folded, message);
     }

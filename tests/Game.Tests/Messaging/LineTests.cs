@@ -60,12 +60,13 @@ public sealed class LineTests : ChatTest
         Broker.RefusedTopics.Add(Topic);
         Play();
         Assert.False(ChatWatchdogHandler.IsSubscribeToChatChannel(Topic));
-        Assert.False(ChatWatchdogHandler.instance!.RequestToSubscribe(Topic).Result); // the first request still tries
+        Assert.True(ChatWatchdogHandler.instance!.IsInprogressSubscription(Topic)); // three tries, 5 seconds apart
         Pass(16);
+        Assert.False(ChatWatchdogHandler.instance.IsInprogressSubscription(Topic));
         Broker.RefusedTopics.Clear();
-        var again = ChatWatchdogHandler.instance.RequestToSubscribe(Topic);
+        ChatWatchdogHandler.instance.RequestToSubscribe(Topic).LogFailure(this);
         Pass(1);
-        Assert.True(again.Result);
+        Assert.True(ChatWatchdogHandler.IsSubscribeToChatChannel(Topic));
     }
 
     [Fact]

@@ -32,6 +32,7 @@ sealed class Showcase(Options options)
             "popup_update_button_0", "popup_update_notice_button_1"),
         [noInternetConnection] = Answers("no_internet_connection_title", "no_internet_connection_message", "retry_button"),
         [info] = "coop",
+        [donateRequest] = new Dictionary<string, object> { ["overlayEnabled"] = true },
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 
@@ -39,7 +40,7 @@ sealed class Showcase(Options options)
     static readonly Dictionary<string, Action> screens = new()
     {
         ["page"] = SampleScreens.OpenPage, ["sheet"] = SampleScreens.OpenSheet,
-        ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly,
+        ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly, ["tribe"] = SampleChat.Open,
     };
 
     double? settledAt;

@@ -46,6 +46,9 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
 
     public bool IsLastMessageArrivedLessThanAMinuteAgo() => lastMessage?.Timestamp > TimeManagerCore.UtcNowTimestamp - 60;
 
+    /// <summary>Lets all who listen count again.</summary>
+    public void UpdateNotificationBadge() => DispatchNotificationChangedEvent();
+
     /// <summary>Sends what the player wrote, without what may not stand in a chat.</summary>
     /// <param name="withPostCaching">Shows it already, as a message under way.</param>
     public async Task SendChatMessage(string textMessage, bool withPostCaching)

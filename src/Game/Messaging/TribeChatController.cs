@@ -90,12 +90,12 @@ public sealed partial class TribeChatController : ChatController
             reloadOnServerFailure: true);
         if (IsDestroyed)
             return;
-        if (answer.response != HttpStatusCode.OK)
+        if (answer.response != HttpStatusCode.OK || ThriftCodec.TryRead<DonationRequestList>(answer.data) is not { } list)
         {
             Qeltlogger.LogWarning($"Calling GetMyTribeDonationRequests API failed with a result code of {answer.response}");
             return;
         }
-        var requests = ThriftCodec.FromBytes<DonationRequestList>(answer.data!).DonationRequests.Select(request =>
+        var requests = list.DonationRequests.Select(request =>
             new ChatMessageData(request.Owner, "", request.CreatedAt) { DonationRequest = request, Id = Guid.NewGuid().ToString() });
         chatList = [.. chatList.Where(message => !TribeMessages.IsRequest(message)).Concat(requests).OrderBy(message => message.Timestamp)];
         ChatListRefresh();
@@ -149,7 +149,15 @@ public sealed partial class TribeChatController : ChatController
         }
         if (!IsSubscribeToChatChannel())
             await InitialChatMessages();
-        if (!IsDestroyed)
+        if (IsDestroyed)
+            return;
+        try
+        {
             await GetMyTribeDonationRequestsAndRefreshChatList();
+        }
+        catch (NetworkRequestException)
+        {
+            // the request has logged and reported it
+        }
     }
 }

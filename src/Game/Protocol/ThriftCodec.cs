@@ -1,4 +1,5 @@
 using System.Text;
+using Pellorin.Core;
 using Thrift;
 using Thrift.Protocol;
 using Thrift.Transport.Client;
@@ -19,6 +20,20 @@ public static class ThriftCodec
     public static string ToJson(Record record) => Encoding.UTF8.GetString(Write(record, _json));
 
     public static T FromBytes<T>(byte[] bytes) where T : Record, new() => Read(new T(), bytes, _compact);
+
+    /// <summary>Null, and a warning, for an answer that is none: a foreign page on the way says 200, too.</summary>
+    public static T? TryRead<T>(byte[]? answer) where T : Record, new()
+    {
+        try
+        {
+            return FromBytes<T>(answer ?? []);
+        }
+        catch (TProtocolException error)
+        {
+            Qeltlogger.LogWarning(error.Message);
+            return null;
+        }
+    }
 
     public static T FromJson<T>(string json) where T : Record, new() => Read(new T(), Encoding.UTF8.GetBytes(json), _json);
 

@@ -73,7 +73,7 @@ public abstract class SessionTest : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(Folder, "Texts"));
         foreach (var asset in (string[])["app-data.xml", "assets-data.xml", "tiles-data.xml"])
-            File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", asset), Path.Combine(Folder, "Texts", asset));
+            File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", asset), Path.Combine(Folder, "Texts", asset), overwrite: true);
         Server.Content.WriteLoadData(Folder);
         App.Start(new Platform
         {

@@ -53,7 +53,10 @@ public static class Counters
             new PortalIndicator().Build(),
             new MenuButton().Build(),
         },
-        new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, Knob("settings", new SettingsButtonListener()) },
+        new SceneObject("Game", At(Anchor.BottomLeft))
+        {
+            new Row { Spacing = 16 }, Knob("settings", new SettingsButtonListener()), new TribeIndicator().Build(),
+        },
         new StorageIndicator().Build("storage", 190),
     };
 

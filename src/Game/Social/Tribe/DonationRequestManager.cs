@@ -44,9 +44,9 @@ public static class DonationRequestManager
             Id = Guid.NewGuid().ToString(),
             DonationRequest = new((int)requested.product.type, 0, requested.count, now, me),
         }));
-        if (answer.response == HttpStatusCode.OK)
+        if (answer.response == HttpStatusCode.OK && ThriftCodec.TryRead<ChatMessageData>(answer.data) is { } stored)
         {
-            lastDoantionRequestOfCurrentPlayer = ThriftCodec.FromBytes<ChatMessageData>(answer.data!).DonationRequest;
+            lastDoantionRequestOfCurrentPlayer = stored.DonationRequest;
             AnalyticController.Instance.LogEvent("requestForDonation");
         }
         else
@@ -88,9 +88,9 @@ public static class DonationRequestManager
     public static async Task<bool> SendCollectRequest(long donationRequestId)
     {
         var answer = await Post(AppConfig.DEF_DONATION_COLLECT_BY_ID, Encoding.UTF8.GetBytes($"donationRequestId={donationRequestId}&"));
-        if (answer.response != HttpStatusCode.OK)
+        if (answer.response != HttpStatusCode.OK || ThriftCodec.TryRead<DonationRequest>(answer.data) is not { } collected)
             return false;
-        lastDoantionRequestOfCurrentPlayer = ThriftCodec.FromBytes<DonationRequest>(answer.data!);
+        lastDoantionRequestOfCurrentPlayer = collected;
         OnDonationRequestCollect.Raise(handler => handler());
         return true;
     }

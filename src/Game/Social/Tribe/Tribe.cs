@@ -96,7 +96,7 @@ public sealed class Tribe : IContext
             return; // of a session that has ended
         tribeDataState = DataState.Initialized;
         if (result.response == HttpStatusCode.OK)
-            tribeData = ThriftCodec.FromBytes<TribeData>(result.data!);
+            tribeData = ThriftCodec.TryRead<TribeData>(result.data) ?? tribeData;
         else if (result.response != HttpStatusCode.NotFound)
             return;
         else if (tribeData is { } lost)

@@ -1,4 +1,5 @@
 using Pellorin.Core;
+using Pellorin.Social;
 using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.Ui;
@@ -17,6 +18,7 @@ static class PopupTemplates
         Add(PopupType.rankingHelp, InfoPopup.Build);
         Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 120, 90)));
         Add(PopupType.waiting, WaitingPopup.Build);
+        Add(PopupType.donateRequest, DonateRequestPopup.Build);
     }
 
     static void Add(PopupType type, Func<Engine.SceneObject> build) => Templates.Add(type + "_Popup", build);

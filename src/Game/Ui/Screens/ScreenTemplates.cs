@@ -1,5 +1,6 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
+using Pellorin.Social;
 using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
@@ -9,6 +10,7 @@ static class ScreenTemplates
 {
     public static void Register()
     {
+        Add(ScreenType.tribe, TribeScreen.Build);
         Templates.Add("ProductDraggable", () => BaseProductDraggable.Build(new SingleProductDraggable()));
         Templates.Add("QueueProductDraggable", () => BaseProductDraggable.Build(new QueueProductDraggable()));
     }

@@ -1,0 +1,219 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Social;
+using Pellorin.Ui;
+using static Pellorin.Messaging.TribeChatController;
+
+namespace Pellorin.Messaging;
+
+/// <summary>A message of the tribe: what somebody wrote, a request with its progress, or a notice.</summary>
+public sealed class ChatItemRenderer : BaseItemRenderer
+{
+    const float BubbleWidth = 640;
+
+    /// <summary>What a notice says of the member that it names.</summary>
+    static readonly Dictionary<ChatMessageType, string> notices = new()
+    {
+        [ChatMessageType.donationNotification] = "donation_notification_message",
+        [ChatMessageType.tribeMemberLeftNotification] = "tribe_member_left_message",
+        [ChatMessageType.coopShipEnrollNotification] = "tribe_coop_enrolled_chat_message_with_name",
+        [ChatMessageType.coopShipPickedNotification] = "tribe_coop_ship_picked_chat_message_with_name",
+        [ChatMessageType.coopEventStartedNotification] = "tribe_coop_event_started_chat_message",
+        [ChatMessageType.coopEventEndedNotification] = "tribe_coop_event_ended_chat_message",
+        [ChatMessageType.coopCurrentShipEndedNotification] = "tribe_coop_current_ship_ended_chat_message",
+        [ChatMessageType.coopEventIsColsingNotification] = "tribe_coop_event_is_closing_chat_message",
+        [ChatMessageType.tribeMemberPromoteNotification] = "tribe_member_promote_message",
+        [ChatMessageType.tribeMemberDemoteNotification] = "tribe_member_demote_message",
+        [ChatMessageType.coopShoutNotification] = "coop_shout_chat_message",
+    };
+
+    readonly Column sides = new() { Padding = new(4, 0, 18, 0) };
+    readonly TextLocalization senderNameText = new(), senderLevelText = new(), messageTimeText = new(), messageText = new(), notifMessage = new();
+    readonly Label messageLabel = new() { FontSize = 26, Color = Kit.Ink, Wraps = true };
+    readonly Picture bubbleFrameImage = new();
+    readonly ItemAmount requestProduct = new();
+    readonly CustomSlider requestSlider = new() { format = CustomSlider.labelFormat.Ratio };
+    readonly Button donateButton = new(), collectButton = new();
+    readonly SemaphoreQueue mutex = new(1, 1);
+    SceneObject bubble = null!, senderObject = null!, deliveringFlasherIcon = null!, notifObject = null!, textObject = null!, requestObject = null!;
+    ChatMessageData messageData = new();
+
+    public static SceneObject Build()
+    {
+        var row = new ChatItemRenderer();
+        return new("Message", Box.Top())
+        {
+            row, row.sides,
+            (row.notifObject = new("Notice", Box.Top()) { new Label { FontSize = 21, Color = Kit.Ink.WithAlpha(0.7f), Wraps = true }, row.notifMessage }),
+            (row.bubble = new("Bubble", new Box(BubbleWidth))
+            {
+                row.bubbleFrameImage,
+                new Column { Padding = new(26, 14, 26, 20), Spacing = 4 },
+                new SceneObject("Head", Box.Top(32))
+                {
+                    new Row { Spacing = 8, Align = Anchor.Left },
+                    (row.senderObject = new("Sender", new Box(330, 32))
+                    {
+                        new Row { Spacing = 8, Align = Anchor.Left },
+                        new SceneObject("Level", new Box(34, 34)) { Kit.Picture("level"), new SceneObject("Number", Box.Fill(4)) { Kit.Caption(17), row.senderLevelText } },
+                        new SceneObject("Name", Box.Fill()) { Kit.Line(row.senderNameText, 22, 32) },
+                    }),
+                    new SceneObject("Time", Box.Fill()) { Kit.Line(row.messageTimeText, 17, 32, 0.6f, Anchor.Right) },
+                    (row.deliveringFlasherIcon = Kit.Icon("waiting", 26)),
+                },
+                (row.textObject = new("Text", Box.Top()) { row.messageLabel, row.messageText }),
+                (row.requestObject = new("Request", Box.Top(84))
+                {
+                    new Row { Spacing = 14, Align = Anchor.Center },
+                    Kit.Item(row.requestProduct, 72),
+                    Kit.Bar(row.requestSlider, 260),
+                    Kit.Button("green", new("donate_button"), row.donateButton, 200),
+                    Kit.Button("green", new("collect_button"), row.collectButton, 200),
+                }),
+            }),
+        };
+    }
+
+    DonationRequest Request => messageData.DonationRequest!;
+
+    public override void SetData(object data)
+    {
+        messageData = (ChatMessageData)data;
+        var type = GetMessageType(messageData);
+        var isRequest = type == ChatMessageType.donation;
+        bubble.Active = isRequest || type == ChatMessageType.message;
+        notifObject.Active = type > ChatMessageType.donation;
+        if (notifObject.Active)
+            ShowNotice(type);
+        if (!bubble.Active)
+            return;
+        (textObject.Active, requestObject.Active) = (!isRequest, isRequest);
+        if (isRequest)
+            ShowRequest();
+        else
+        {
+            var text = Toolbox.FilterWhiteList(messageData.Message);
+            messageLabel.Anchor = Toolbox.IsTextPersian(text) == _localization.isRTL ? Anchor.Left : Anchor.Right;
+            messageText.SetText(false, text.AsTyped());
+        }
+        ShowBubble(isRequest ? Request.Owner : messageData.Player, isRequest ? Request.CreatedAt : messageData.Timestamp,
+            isOwn: isRequest ? Request.Owner.Id == _player.id : messageData.Player.Name == _player.playerName);
+    }
+
+    protected override Task OnCreated()
+    {
+        donateButton.Clicked += () => TryToDonate().LogFailure(this);
+        collectButton.Clicked += CollectButton_OnClick;
+        return base.OnCreated();
+    }
+
+    void ShowNotice(ChatMessageType type)
+    {
+        var (name, role) = (messageData.Player.Name.AsTyped(), (Tribe.TribeRole)messageData.Player.TribeRole);
+        var key = notices.GetValueOrDefault(type) ?? role switch
+        {
+            Tribe.TribeRole.MEMBER => "member_added_to_tribe_message",
+            Tribe.TribeRole.NONE => "member_removed_from_tribe_message",
+            _ => "tribe_upgraded_message",
+        };
+        if (type == ChatMessageType.donationNotification)
+            notifMessage.SetText(true, key, name, TribeMessages.CountOf(messageData), _localization.GetString(Resource.GetType(Request.Product)));
+        else
+            notifMessage.SetText(true, key, name);
+    }
+
+    void ShowRequest()
+    {
+        var isOwn = Request.Owner.Id == _player.id;
+        var product = new Product(Request.Product);
+        requestProduct.Set(product.name, product.numAvailables * _player.GetResourceMultiplier(product.type));
+        (requestSlider.Max, requestSlider.value) = (Request.MaxValue, Request.CurrentValue);
+        requestSlider.OnValueChanged(Request.CurrentValue);
+        donateButton.SceneObject.Active = !isOwn;
+        donateButton.Interactable = Request.CurrentValue < Request.MaxValue;
+        collectButton.SceneObject.Active = isOwn;
+    }
+
+    void ShowBubble(PlayerRecord sender, int time, bool isOwn)
+    {
+        sides.Align = isOwn ? Anchor.TopRight : Anchor.TopLeft;
+        bubbleFrameImage.Sprite = Kit.Sprite(isOwn ? "chat-buble-green" : "chat-buble-blue");
+        senderObject.Active = !isOwn;
+        deliveringFlasherIcon.Active = isOwn && messageData.NotDeliveredYet;
+        senderNameText.SetText(false, sender.Name.AsTyped());
+        senderLevelText.SetText(false, sender.Level.ToString());
+        messageTimeText.SetText(true, "message_time", Toolbox.ConvertToApproximateTimeFormat(Math.Max(0, TimeManagerCore.UtcNowTimestamp - time)));
+    }
+
+    /// <summary>One unit after the other, however fast the taps. The row may show another message when the answer comes.</summary>
+    async Task TryToDonate()
+    {
+        await mutex.WaitAsync();
+        try
+        {
+            var (message, request) = (messageData, messageData.DonationRequest);
+            if (request == null || request.CurrentValue >= request.MaxValue)
+                return;
+            var unit = new Requirement(request.Product, 1);
+            if (!unit.enough)
+            {
+                Refuse("no_doable_order");
+                return;
+            }
+            _player.RemoveResource(unit, Player.ResourceUpdateEvent.Donate, "donateSend");
+            request.CurrentValue++;
+            var isGiven = false;
+            try
+            {
+                isGiven = await DonationRequestManager.SendDonation(message);
+            }
+            finally
+            {
+                if (!isGiven)
+                {
+                    Refuse("donation_not_successful");
+                    _player.AddResource(unit, Player.ResourceUpdateEvent.Donate, "donateSendFailed");
+                    request.CurrentValue--;
+                }
+            }
+            if (isGiven && !IsDestroyed)
+                Celebrate(message, unit);
+        }
+        finally
+        {
+            mutex.Release();
+        }
+    }
+
+    void Celebrate(ChatMessageData message, Requirement unit)
+    {
+        if (messageData == message && IsActive)
+        {
+            SetData(message);
+            GUIAnimator.AchieveOneByOne(Resource.Type.xp, unit.product.xp, donateButton.Transform.Position, 1.5f);
+        }
+        _player.UpdateResourceGUI(true);
+        _soundManager.Play("snap", ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true);
+    }
+
+    void CollectButton_OnClick()
+    {
+        var message = messageData;
+        void TryToCollect() => DonationRequestManager.TryToCollectDonation(message, collectButton.Transform.Position).LogFailure(this);
+
+        if (Request.CurrentValue == 0)
+            Refuse("no_donation_yet");
+        else if (Request.CurrentValue >= Request.MaxValue || GetRemainedTime(Request) < 0)
+            TryToCollect();
+        else
+            ((BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
+            {
+                ["title"] = "", ["message"] = "unfinished_donation_collect_confirm_message",
+            })).OnAccept += (_, _) => TryToCollect();
+    }
+
+    static void Refuse(string alert) =>
+        LogManager.Alert(alert, LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), LogManager.AlertPosition.middle);
+}

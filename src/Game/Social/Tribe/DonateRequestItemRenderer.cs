@@ -1,0 +1,36 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A product that the player may ask for, and how many of it.</summary>
+public sealed class DonateRequestItemRenderer : BaseItemRenderer
+{
+    readonly ItemAmount item = new();
+    SceneObject selectedIcon = null!;
+
+    public static SceneObject Build()
+    {
+        var row = new DonateRequestItemRenderer();
+        var card = Kit.GridCard(row, Kit.Item(row.item, 104));
+        card.Add(row.selectedIcon = new("Selected", new Box(44, 44) { Floats = true, AnchorMin = new(1, 1), AnchorMax = new(1, 1), AnchoredPosition = new(-14, -14) })
+        {
+            Kit.Picture("chosen"),
+        });
+        return card;
+    }
+
+    public override void SetData(object data)
+    {
+        var requirement = (Requirement)data;
+        item.Set(requirement.name, requirement.count * _player.GetResourceMultiplier(requirement));
+        selectedIcon.Active = currentState == States.selected;
+    }
+
+    public override void StateChanged(States newState, States oldState)
+    {
+        base.StateChanged(newState, oldState);
+        selectedIcon.Active = newState == States.selected;
+    }
+}

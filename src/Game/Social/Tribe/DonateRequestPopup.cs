@@ -1,0 +1,70 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Asks which product the player wants from his tribe. The answer is a <see cref="Requirement"/>.</summary>
+public sealed class DonateRequestPopup : BaseConfirmPopup
+{
+    readonly ListUI list = new(DonateRequestItemRenderer.Build);
+    Requirement? requestedProduct;
+
+    public static SceneObject Build()
+    {
+        var popup = new DonateRequestPopup();
+        return PopupFrame.Build(popup, new("donate_request_title"),
+            new("Products", Box.Top()) { new Grid(142, 150) { Columns = 4, Spacing = new(12), Align = Anchor.Top }, popup.list },
+            PopupFrame.Buttons(Kit.Button("green", new("donate_request_button"), popup.acceptButton = new())),
+            PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        list.Change += List_ChangedHandler;
+        _trainingManager.OnLevelupEnds += RefershElements;
+        RefershElements();
+    }
+
+    public override void Closed()
+    {
+        var closed = openings;
+        base.Closed();
+        if (openings != closed)
+            return;
+        list.Change -= List_ChangedHandler;
+        _trainingManager.OnLevelupEnds -= RefershElements;
+        list.Invalidate(clearData: true);
+    }
+
+    protected internal override void OnAddTransitionCompleted() => list.SetVisibilityForScrollableItems(0);
+
+    protected override void AcceptButton_clicked()
+    {
+        if (requestedProduct == null)
+        {
+            LogManager.Alert("product_not_selected", LogManager.Type.info, default, LogManager.AlertPosition.middle);
+            return;
+        }
+        CallAcceptEvent(requestedProduct);
+        Close();
+    }
+
+    /// <summary>What is slow to make comes first, then what was unlocked last.</summary>
+    void RefershElements()
+    {
+        requestedProduct = null;
+        list.data = [.. _scriptEngine.GetAllInstancesOfModel("product")
+            .Select(name => new Product(name))
+            .Where(product => product is { isProduct: true, isToken: false, locked: false })
+            .OrderByDescending(product => product.productionLevel)
+            .ThenByDescending(product => product.unlockLevel)
+            .Select(product => new Requirement(product, DonationRequestManager.CalculateCount(
+                _scriptEngine.GetVariable("@productionLevel", new(product.name)).AsString)))];
+    }
+
+    void List_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args) => requestedProduct = args.selectedItem as Requirement;
+}

@@ -1,0 +1,100 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Messaging;
+using Pellorin.Ui;
+using Type = Pellorin.Social.TribeBaseView.Type;
+
+namespace Pellorin.Social;
+
+/// <summary>All about the player's tribe, or how to get into one, in tabs.</summary>
+public sealed class TribeScreen : BaseScreen
+{
+    public enum ScreenState { None, WaitingForData, ReadyToUse }
+
+    readonly ListUI tabButtonsList = new(TribeTabButtonItemRenderer.Build);
+    readonly TribeChatView chatView = new();
+    readonly TribeBaseView[] tabViews;
+    SceneObject waitObject = null!, tabs = null!, nothing = null!;
+    Type suggestedTab = Type.none;
+
+    /// <summary>In their order. Tabs that nobody has built yet stay away.</summary>
+    readonly Type[] inTribeTabs = [Type.chat], noTribeTabs = [];
+
+    public TribeScreen() => tabViews = [chatView];
+
+    public ScreenState screenState { get; private set; } = ScreenState.WaitingForData;
+    public Type currentTab { get; private set; } = Type.none;
+
+    public static SceneObject Build()
+    {
+        var screen = new TribeScreen();
+        return ScreenFrame.Page(screen, new("tribe_screen_title"),
+            screen.waitObject = new("Wait", Box.Fill()) { new SceneObject("Icon", new Box(90, 90)) { Kit.Picture("waiting") } },
+            screen.nothing = new("NoTribe", Box.Fill()) { Kit.Nothing(new("tribe_none")) },
+            screen.tabs = ScreenFrame.Tabbed(screen.tabButtonsList, TribeChatView.Build(screen.chatView)));
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        base.Open(args);
+        if (_player.tribe is { } tribe)
+            tribe.DataChanged += Tribe_DataChangedHandler;
+        UpdateView(); // what has come while nobody listened
+    }
+
+    /// <summary>The payload's "selectedTab" is a tab's number.</summary>
+    public override void Set(ScreenArgs? args)
+    {
+        base.Set(args);
+        suggestedTab = args?.payload?.GetValueOrDefault("selectedTab") is { } wish && int.TryParse(wish.ToString(), out var tab)
+            ? (Type)tab : Type.none;
+        UpdateView();
+    }
+
+    /// <summary>Goes on reading where the player stopped the last time.</summary>
+    public override void OnPushTransitionCompleted()
+    {
+        base.OnPushTransitionCompleted();
+        if (currentTab == Type.chat)
+            chatView.chatBox.ScrollToLastSeen();
+    }
+
+    public override void Closed()
+    {
+        base.Closed();
+        if (_player.tribe is { } tribe)
+            tribe.DataChanged -= Tribe_DataChangedHandler;
+        currentTab = Type.none;
+    }
+
+    protected override Task OnCreated()
+    {
+        tabButtonsList.Change += (_, args) => SetSelectedTab((Type)args.selectedItem!, null);
+        return base.OnCreated();
+    }
+
+    void Tribe_DataChangedHandler(Tribe sender) => UpdateView();
+
+    void UpdateView()
+    {
+        screenState = _player.tribe?.IsTribeDataCatched() == true ? ScreenState.ReadyToUse : ScreenState.WaitingForData;
+        var isReady = screenState == ScreenState.ReadyToUse;
+        var kinds = !isReady ? [] : _player.hasTribe ? inTribeTabs : noTribeTabs;
+        waitObject.Active = !isReady;
+        tabs.Active = kinds.Length > 0;
+        nothing.Active = isReady && kinds.Length == 0;
+        if (kinds.Length == 0)
+            return;
+        tabButtonsList.data = [.. kinds.Cast<object>()];
+        SetSelectedTab(kinds.Contains(suggestedTab) ? suggestedTab : kinds.Contains(currentTab) ? currentTab : kinds[0], null);
+    }
+
+    void SetSelectedTab(Type kind, object? data)
+    {
+        foreach (var view in tabViews)
+            view.SceneObject.Active = view.type == kind;
+        tabViews.First(view => view.type == kind).SetData(data);
+        (currentTab, suggestedTab) = (kind, Type.none);
+        tabButtonsList.selectedItem = kind;
+    }
+}

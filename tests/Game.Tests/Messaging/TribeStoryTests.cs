@@ -1,0 +1,132 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Social;
+
+namespace Pellorin.Messaging;
+
+public sealed class TribeStoryTests : ChatTest
+{
+    const int Carrot = (int)Resource.Type.carrot;
+
+    static int Carrots => Player.instance!.storage.Count(Resource.Type.carrot);
+
+    [Theory]
+    [InlineData("hello", "en_US")]
+    [InlineData("سلام carrot", "fa_IR")]
+    public void SomebodyAnswersInTheLanguageOfTheMessage(string text, string language)
+    {
+        Play();
+        Chat.SendChatMessage(text, withPostCaching: true).LogFailure(this);
+        Assert.True(Chat.lastMessage!.NotDeliveredYet);
+        Pass(0.1);
+        Assert.False(Chat.lastMessage!.NotDeliveredYet);
+        Pass(10);
+        Assert.Equal(text, Texts[0]);
+        Assert.Contains(Assert.Single(Texts.Skip(1)), Server.Content.People.Answers[language]);
+    }
+
+    [Theory]
+    [InlineData("[COOP_EVENT_ENDED]")]
+    [InlineData("😀")]
+    public void SomeTextsAreNotSent(string text)
+    {
+        Play();
+        Chat.SendChatMessage(text, withPostCaching: true).LogFailure(this);
+        Pass(1);
+        Assert.Empty(Server.Messages.Last(Topic));
+        Assert.Empty(Texts);
+    }
+
+    [Fact]
+    public void WhatThePlayerAsksForComesWhileTheGameIsClosed()
+    {
+        Play();
+        Run(DonationRequestManager.SendDonationRequst(new("carrot", 3)));
+        Assert.Equal(0, Assert.Single(Chat.GetChatList()).DonationRequest!.CurrentValue);
+        Run(DonationRequestManager.SendDonationRequst(new("carrot", 10))); // too soon
+        Assert.Equal(3, DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.MaxValue);
+
+        App.Start(new Platform());
+        Server.Dispose();
+        Clock.Advance(TimeSpan.FromHours(5));
+        RestartServer();
+        Play();
+        var row = Chat.GetChatList().Find(TribeMessages.IsRequest)!;
+        Assert.Equal(3, row.DonationRequest!.CurrentValue);
+        Assert.Equal(3, Chat.GetChatList().Where(TribeMessages.IsCounter).Select(message => message.Player.Id).Distinct().Count());
+
+        Player.instance!.storageMaxCapacity = 50;
+        Run(DonationRequestManager.TryToCollectDonation(row, default));
+        Run(DonationRequestManager.TryToCollectDonation(row, default)); // a second tap
+        Assert.Equal(3, Carrots);
+        Assert.DoesNotContain(Chat.GetChatList(), TribeMessages.IsRequest);
+        AssertSameAfterReload();
+    }
+
+    [Fact]
+    public void WhatThePlayerGivesBringsExperience()
+    {
+        Account.Player.Storage[Carrot] = 5;
+        Server.Plan("ask", MyTribe.Id, Server.Now);
+        Play();
+        var row = Assert.Single(Chat.GetChatList());
+        for (var given = 1; given <= 3; given++)
+        {
+            Player.instance!.RemoveResource(new("carrot", 1), Player.ResourceUpdateEvent.Donate, "");
+            Run(DonationRequestManager.SendDonation(row));
+        }
+        Assert.Equal((2, 3 + 3 * 4), (Carrots, Player.instance!.xp));
+        Assert.Empty(Chat.GetChatList()); // it is full
+        var refused = DonationRequestManager.SendDonation(row);
+        Run(refused);
+        Assert.False(refused.Result);
+        AssertSameAfterReload();
+
+        Pass(200, frame: 0.5); // the next one asks
+        Assert.NotEqual(row.Player.Id, Assert.Single(Chat.GetChatList()).Player.Id);
+    }
+
+    [Fact]
+    public void ANoticeCountsOnce()
+    {
+        Play();
+        var asked = Count("tribe/getmytribe");
+        Server.Messages.Post(Topic, new ChatMessageData(MyTribe.Members[1], "[TRIBE_MEMBER_PROMOTE]", Server.Now) { Id = "a" }, Server.Now);
+        Pass(20);
+        Assert.Equal(asked + 1, Count("tribe/getmytribe"));
+    }
+
+    [Fact]
+    public void WhoIsRemovedLosesTheChat()
+    {
+        Play();
+        Post("hello");
+        Pass(0.1);
+        Broker.IsDead = true; // which nobody waits for
+        MyTribe.Members.RemoveAll(member => member.Id == Account.Id);
+        Player.instance!.tribe!.ScheduleTribeDataRequest();
+        Pass(1);
+        Assert.False(Player.instance.hasTribe);
+        Assert.Empty(Texts);
+        Assert.False(ChatWatchdogHandler.IsSubscribeToChatChannel(Topic));
+    }
+
+    /// <summary>The account has followed what the requests cost and gave.</summary>
+    void AssertSameAfterReload()
+    {
+        var before = (Carrots, Player.instance!.xp);
+        Core.GameManager.instance!.Reload(newSession: false);
+        PassUntil(() => Core.AppController.instance is not { loadingState: Core.AppController.LoadingStates.loaderKilled });
+        PassUntilPlaying();
+        Assert.Equal(before, (Carrots, Player.instance!.xp));
+        Assert.Equal(before, (Account.Player.Storage[Carrot], Account.Player.Xp));
+    }
+
+    void Run(Task task)
+    {
+        PassUntil(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
+        Pass(0.1);
+    }
+}

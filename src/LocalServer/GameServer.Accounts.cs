@@ -24,9 +24,14 @@ public partial class GameServer
         player.Salt = MakeSecret();
         var account = new Account(new() { Player = player, Waiting = [] }, Content);
         _accounts.Add(account);
+        EnterFirstTribe(account);
+        return account;
+    }
+
+    void EnterFirstTribe(Account account)
+    {
         if (World.Tribes.Find(tribe => tribe.Name == Content.FirstTribe) is { } tribe)
             this.Join(tribe, account.Id, Content.FirstRole);
-        return account;
     }
 
     void ReadAccounts()

@@ -36,6 +36,8 @@ public sealed partial class GameServer
         Rankings.AddTo(this);
         Tribes.AddTo(this);
         Neighbours.AddTo(this);
+        if (World.LastNumber == 0) // the accounts are older than the world
+            _accounts.ForEach(EnterFirstTribe);
         CarryOut();
     }
 

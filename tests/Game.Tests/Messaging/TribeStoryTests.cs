@@ -78,9 +78,7 @@ public sealed class TribeStoryTests : ChatTest
         }
         Assert.Equal((2, 3 + 3 * 4), (Carrots, Player.instance!.xp));
         Assert.Empty(Chat.GetChatList()); // it is full
-        var refused = DonationRequestManager.SendDonation(row);
-        Run(refused);
-        Assert.False(refused.Result);
+        Assert.False(Run(DonationRequestManager.SendDonation(row)));
         AssertSameAfterReload();
 
         Pass(200, frame: 0.5); // the next one asks
@@ -121,6 +119,12 @@ public sealed class TribeStoryTests : ChatTest
         PassUntilPlaying();
         Assert.Equal(before, (Carrots, Player.instance!.xp));
         Assert.Equal(before, (Account.Player.Storage[Carrot], Account.Player.Xp));
+    }
+
+    T Run<T>(Task<T> task)
+    {
+        Run((Task)task);
+        return task.GetAwaiter().GetResult();
     }
 
     void Run(Task task)

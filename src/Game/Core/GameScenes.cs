@@ -62,6 +62,7 @@ static class GameScenes
         new TrainingManager(),
         new UserMQTTNotificationManager(),
         new TribeChatController(),
+        new HarborChatController(),
         new CoopManager(),
         new PurchaseManager(),
         new AdsManager(),

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
@@ -49,7 +50,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             (row.notifObject = new("Notice", Box.Top()) { new Label { FontSize = 21, Color = Kit.Ink.WithAlpha(0.7f), Wraps = true }, row.notifMessage }),
             (row.bubble = new("Bubble", new Box(BubbleWidth))
             {
-                row.bubbleFrameImage,
+                new SceneObject("Frame", new Box { AnchorMax = Vector2.One, AnchorMin = Vector2.Zero, Floats = true }) { row.bubbleFrameImage },
                 new Column { Padding = new(26, 14, 26, 20), Spacing = 4 },
                 new SceneObject("Head", Box.Top(32))
                 {
@@ -140,6 +141,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     {
         sides.Align = isOwn ? Anchor.TopRight : Anchor.TopLeft;
         bubbleFrameImage.Sprite = Kit.Sprite(isOwn ? "chat-buble-green" : "chat-buble-blue");
+        bubbleFrameImage.Transform.LocalScale = new(_localization.isRTL ? -1 : 1, 1, 1); // its tail is on the speaker's side
         senderObject.Active = !isOwn;
         deliveringFlasherIcon.Active = isOwn && messageData.NotDeliveredYet;
         senderNameText.SetText(false, sender.Name.AsTyped());

@@ -1,4 +1,20 @@
+using Pellorin.Core;
+using Pellorin.Ui;
+
 namespace Pellorin.Buildings;
 
-/// <summary>Holds the player's trophies.</summary>
-public sealed class AchievementBuilding : Building;
+/// <summary>Holds the player's trophies, for visitors, too.</summary>
+public sealed class AchievementBuilding : Building
+{
+    public override bool Select(bool isStationary)
+    {
+        if (AppController.MAP_VISIT)
+            DispatchSelectEvent(true, false);
+        else if (!base.Select(isStationary) || isStationary)
+            return false;
+        _popupManager.Add(PopupManager.PopupType.achievement);
+        if (!AppController.MAP_VISIT)
+            DeSelect();
+        return true;
+    }
+}

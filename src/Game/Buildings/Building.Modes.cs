@@ -1,4 +1,5 @@
 using Pellorin.Engine;
+using Pellorin.Map;
 
 namespace Pellorin.Buildings;
 
@@ -43,6 +44,16 @@ public partial class Building
 
     /// <summary>A new building waits for its place to be confirmed.</summary>
     public static bool PREVIEW_MODE => _PREVIEW_MODE;
+
+    /// <summary>No mode and nothing that was being placed is left of the last session.</summary>
+    public static void BeginSession()
+    {
+        ID_COUNTER = -1;
+        EDIT_MODE = false;
+        SetPreviewModeStatus(false);
+        TileTouchHandler.PREVIEWED_ELEMENT = null;
+        TileTouchHandler.ClearDisplacedElement();
+    }
 
     protected static void SetPreviewModeStatus(bool value)
     {

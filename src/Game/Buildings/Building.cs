@@ -2,6 +2,8 @@ using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
 
 namespace Pellorin.Buildings;
 
@@ -46,13 +48,6 @@ public partial class Building : MapElement, IContext
     /// <summary>How often something was collected here.</summary>
     public int interactCount { get; set; }
 
-    /// <summary>Seconds for the step that is under way, or else for the next one.</summary>
-    public int constructionTime => GetVariable("constructionTime",
-        ("level", new(Math.Max(0, state is State.underConstruction or State.opening ? level - 1 : level)))).AsInt;
-
-    /// <summary>Seconds.</summary>
-    public int constructionRemainingTime => countdownRemaining;
-
     /// <summary>Binds it to its record and puts it on the map. A kind that the game does not know becomes an unknown building.</summary>
     public override void Init(BuildingData? buildingData)
     {
@@ -71,38 +66,42 @@ public partial class Building : MapElement, IContext
 
     public void setVariable(string varName, Variant value) => context.setVariable(varName, value);
 
-    /// <summary>Asks the rules for an attribute of this building.</summary>
-    public Variant GetVariable(string varName, params ReadOnlySpan<(string Name, Variant Value)> variables)
-    {
-        var question = new ExecutionContext(typeString, this);
-        foreach (var (name, value) in variables)
-            question.Arguments[name] = value;
-        return _scriptEngine.GetVariable("@" + varName, question);
-    }
-
     // Buildings come when the session is up: they need none of its hooks.
     protected override Task OnCreated()
     {
         StateChanged += StateChangeHandler;
+        if (TrainingManager.instance is { } training)
+            StateChanged += training.BuildingStateChangeHandler;
         return Task.CompletedTask;
     }
 
-    protected override void OnDestroyed() => StopCountdown();
+    protected override void OnDestroyed()
+    {
+        StopCountdown();
+        ForgetEarthTouch();
+        if (Navigator.instance is { } navigator)
+            navigator.OnPop -= Navigator_PopHandler;
+    }
 
     protected virtual void StateChangeHandler(Building sender, BuildingEvent.StateArgs args)
     {
-        if (args.newState == State.underConstruction && constructionTime is > 0 and var total)
+        if (args.newState == State.underConstruction && WithoutCountingThis(() => constructionTime) is > 0 and var total)
         {
             var rest = buildingData!.FinishTime - TimeManagerCore.UtcNowTimestamp;
             StartCountdown(total, CountdownCallback, autoStop: true, offset: total - rest);
         }
         else
             StopCountdown();
+        if (args is { oldState: State.opening, newState: State.normal })
+            BeOpened();
     }
 
     void CountdownCallback(int remaining, int elapsed, int total)
     {
-        if (state == State.underConstruction)
-            TimeChanged.Raise(handler => handler(this, new(elapsed, remaining, total)));
+        if (state != State.underConstruction)
+            return;
+        if (remaining <= 0)
+            FinishCreate(0, setToOpening: true);
+        TimeChanged.Raise(handler => handler(this, new(elapsed, remaining, total)));
     }
 }

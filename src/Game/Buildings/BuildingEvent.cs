@@ -10,6 +10,10 @@ public static class BuildingEvent
 
     public delegate void TimeEvent(Building sender, TimeEventArgs args);
 
+    public delegate void LevelEvent(Building sender, LevelEventArgs args);
+
+    public delegate void DestroyEvent(Building sender);
+
     public delegate void MoveEvent(MapElement sender, MoveEventArgs args);
 
     public delegate void SelectEvent(MapElement sender, SelectEventArgs args);
@@ -30,6 +34,8 @@ public static class BuildingEvent
 
     /// <summary>In seconds.</summary>
     public sealed record TimeEventArgs(int elapsedTime, int remaining, int totalTime);
+
+    public sealed record LevelEventArgs(int level);
 
     /// <param name="grids">For each tile below the thing, whether it may stand there.</param>
     public sealed record MoveEventArgs(Vector3 position, bool isBegin, bool isEnd, List<bool> grids);

@@ -1,28 +1,80 @@
+using System.Net;
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Protocol;
+using Pellorin.Ui;
 
 namespace Pellorin.Buildings;
 
-/// <summary>The friends' building.</summary>
+/// <summary>The friends' building. It keeps the lists of friends and of those whom the player has invited.</summary>
 public sealed class Club : Building
 {
     BuildingEvent.InviteeDataUpdateHandler? dataUpdate;
+    bool isAsking;
 
+    /// <summary>The lists are new, or a reward for an invited player was collected.</summary>
     public event BuildingEvent.InviteeDataUpdateHandler? DataUpdate
     {
         add => Subscribers.AddOnce(ref dataUpdate, value);
         remove => Subscribers.Remove(ref dataUpdate, value);
     }
 
+    public List<PlayerRecord> friends { get; private set; } = [];
+
     public List<InvitedPlayerRecord> invitees { get; private set; } = [];
 
-    /// <summary>The server has told who the invitees are; before that the list is empty.</summary>
+    /// <summary>The server has told who they are; before that the lists are empty.</summary>
     public bool HasData { get; private set; }
 
-    public void UpdateData(FriendListData data)
+    public override void Init(BuildingData? buildingData)
     {
-        invitees = data.InvitedPlayers;
+        base.Init(buildingData);
+        InvokeUpdateData();
+    }
+
+    public override bool Select(bool isStationary)
+    {
+        if (locked && !isStationary)
+        {
+            AlertLocked();
+            return false;
+        }
+        var isSelected = base.Select(isStationary);
+        if (isSelected && !isStationary)
+            _navigator.Push(Navigator.ScreenType.club, new(this, null));
+        return isSelected;
+    }
+
+    /// <summary>Asks the server for the lists, unless it is asked already.</summary>
+    public void InvokeUpdateData()
+    {
+        if (!isAsking)
+            AskServer().LogFailure(this);
+    }
+
+    public void FireUpdateEvent() => dataUpdate.Raise(handler => handler(this));
+
+    internal void UpdateData(FriendListData data)
+    {
+        friends = data.FriendPlayers ?? friends;
+        invitees = data.InvitedPlayers ?? invitees;
         HasData = true;
-        dataUpdate.Raise(handler => handler(this));
+        FireUpdateEvent();
+    }
+
+    async Task AskServer()
+    {
+        isAsking = true;
+        try
+        {
+            var result = await SendRequestWrapper.SendAsync(_appController.baseURL + AppConfig.DEF_RELATION_GET_ALL_FRIENDS_URL, "",
+                Request.RequestType.POST, reloadOnServerFailure: true);
+            if (!IsDestroyed && result.response == HttpStatusCode.OK)
+                UpdateData(ThriftCodec.FromBytes<FriendListData>(result.data!));
+        }
+        finally
+        {
+            isAsking = false;
+        }
     }
 }

@@ -1,4 +1,60 @@
+using Pellorin.Core;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Trade;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
 namespace Pellorin.Buildings;
 
 /// <summary>Sells gems and offers.</summary>
-public sealed class Shop : Building;
+public sealed class Shop : Building
+{
+    /// <summary>Seconds between two showings of the offer for the caravansary.</summary>
+    const int PromotionPause = 7200;
+
+    public override void Init(BuildingData? buildingData)
+    {
+        base.Init(buildingData);
+        _player.XpChange += Player_XpChangeHandler;
+        _trainingManager.OnLevelupEnds += CheckForPromotionScreen;
+    }
+
+    public override bool Select(bool isStationary)
+    {
+        var isSelected = base.Select(isStationary);
+        if (isSelected && !isStationary && _appController.market != AppConfig.Market.Disabled)
+            _navigator.Push(Navigator.ScreenType.purchase, new(typeString));
+        return isSelected;
+    }
+
+    /// <summary>Shows the offer for a working caravansary that has no boost, now and then.</summary>
+    public void CheckForPromotionScreen()
+    {
+        try
+        {
+            if (_scriptEngine.EvaluateFormula("rovuv_offer_active").AsInt == 1 && !AppController.MAP_VISIT
+                && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary)
+                    is { state: State.normal, level: > 0, boostEnabled: false }
+                && TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, 0) > PromotionPause)
+                ScreenController.instance!.CallWhenScreenIsFree(() => _navigator.Push(Navigator.ScreenType.bobbypromote));
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogError(
+                $"An exception occurred while check special offer button activation. Exception message: {error.Message}");
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (Player.instance is { } player)
+            player.XpChange -= Player_XpChangeHandler;
+        if (TrainingManager.instance is { } training)
+            training.OnLevelupEnds -= CheckForPromotionScreen;
+    }
+
+    void Player_XpChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckForPromotionScreen();
+}

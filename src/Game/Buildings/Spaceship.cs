@@ -1,4 +1,16 @@
+using Pellorin.Ui;
+
 namespace Pellorin.Buildings;
 
 /// <summary>The ship that brought the first people here.</summary>
-public sealed class Spaceship : Building;
+public sealed class Spaceship : Building
+{
+    public override bool Select(bool isStationary)
+    {
+        if (!base.Select(isStationary) || isStationary)
+            return false;
+        LogManager.Alert("open_in_future", alertPosiotion: LogManager.AlertPosition.middle);
+        DeSelect();
+        return true;
+    }
+}

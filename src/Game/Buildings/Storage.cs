@@ -1,3 +1,5 @@
+using Pellorin.Ui;
+
 namespace Pellorin.Buildings;
 
 /// <summary>The warehouse.</summary>
@@ -5,4 +7,12 @@ public sealed class Storage : Building
 {
     /// <summary>How many items it has room for.</summary>
     public int capacity => GetVariable(nameof(capacity)).AsInt;
+
+    public override bool Select(bool isStationary)
+    {
+        var isSelected = base.Select(isStationary);
+        if (isSelected && !isStationary)
+            _navigator.Push(Navigator.ScreenType.storage, new(this, null));
+        return isSelected;
+    }
 }

@@ -67,7 +67,7 @@ static class GameScenes
         new PurchaseManager(),
         new AdsManager(),
         // whatever is touched in the city, there is ground below it
-        new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) } },
+        new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) }, new TileTouchHandler() },
     };
 
     /// <summary>The toasts have an object of their own, which is off while there are none.</summary>

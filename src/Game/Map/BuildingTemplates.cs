@@ -52,6 +52,18 @@ static class BuildingTemplates
         Templates.Add("FactoryAgriculture*Prefab", _ => Body(new Factory2(), new AgricultureDecorator()));
     }
 
+    /// <summary>The template of a new building: the same that its record will ask for.</summary>
+    public static string For(MapElement.Type type) => SceneManager.GetBuildingFamily((int)type) switch
+    {
+        SceneManager.BuildingFamily.factory => ForFactory((int)type),
+        SceneManager.BuildingFamily.residency => ForResidency((int)type),
+        SceneManager.BuildingFamily.support => ForSupport((int)type),
+        SceneManager.BuildingFamily.obstacle => "ExtensionPrefab",
+        _ when type == MapElement.Type.caravansary => "CaravansaryPrefab",
+        _ when type == MapElement.Type.harbor => "HarborPrefab",
+        _ => ForDecoration((int)type),
+    };
+
     public static string ForDecoration(int type) => SceneManager.GetBuildingFamily(type) switch
     {
         SceneManager.BuildingFamily.decorative => $"Decorative{(MapElement.Type)type}Prefab",

@@ -3,4 +3,11 @@ using Pellorin.Buildings;
 namespace Pellorin.Map;
 
 /// <summary>A square of the city's land, which floats in space.</summary>
-public sealed class Platform : Building;
+public sealed class Platform : Land
+{
+    public override bool Select(bool isStationary)
+    {
+        DispatchSelectEvent(true, false);
+        return true;
+    }
+}

@@ -80,7 +80,8 @@ public sealed partial class SceneManager : LoadingStateHandler
         if (IsDestroyed)
             return;
         (_player.population, _player.storageMaxCapacity) = (0, 0);
-        Building.ID_COUNTER = -1;
+        Building.BeginSession();
+        OnBuildingConstructionCancel += SceneManager_BuildingConstructionCancelHandler;
         _appController.LogTime("scene loaded");
         var data = _player.loadedData;
         BuildAll("Decorations", data.Decorations, record =>

@@ -1,9 +1,11 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
 
 namespace Pellorin.Store;
 
-/// <summary>Purchases with real money. Until packs are loaded, nothing is on sale.</summary>
+/// <summary>The store's catalogue, and the one place where gems are spent.</summary>
 public sealed class PurchaseManager : LoadingStateHandler
 {
     readonly TaskCompletionSource<bool> packsInitialization = new();
@@ -26,4 +28,21 @@ public sealed class PurchaseManager : LoadingStateHandler
 
     /// <summary>The most that a pack gives on top, in percent.</summary>
     public Task<float> GetHighestBonusRate() => Task.FromResult(0f);
+
+    public bool HasEnoughGems(int gemCount) => _player.pearl >= gemCount;
+
+    /// <summary>Takes gems. Without enough of them the player finds himself in the store.</summary>
+    public bool TryToConsumeGem(int gemCount, Player.ResourceUpdateEvent reasonEvent, string reasonId)
+    {
+        if (!HasEnoughGems(gemCount))
+        {
+            _navigator.Push(Navigator.ScreenType.purchase, new("NotEnoughGemsForRequirements"));
+            _popupManager.RemoveAll();
+            return false;
+        }
+        _player.AddPearl(-gemCount, reasonEvent, reasonId);
+        if (gemCount != 0)
+            _player.UpdateGemGUI(true);
+        return true;
+    }
 }

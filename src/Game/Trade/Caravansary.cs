@@ -6,5 +6,8 @@ namespace Pellorin.Trade;
 /// <summary>Where caravans are loaded.</summary>
 public sealed class Caravansary : Building
 {
+    /// <summary>Caravans bring more for some hours.</summary>
+    public bool boostEnabled => GetVariable(nameof(boostEnabled)).AsInt == 1;
+
     public void Init(PortData data) => Init(data.BaseData);
 }

@@ -1,5 +1,7 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Players;
 
 namespace Pellorin.Tutorial;
 
@@ -22,6 +24,9 @@ public sealed class TrainingManager : LoadingStateHandler
 
     public event Events.TrainingStepChanged? StepChanged;
 
+    /// <summary>The celebration of a new level begins.</summary>
+    public event LevelupEndsHandler? OnLevelupStarts;
+
     /// <summary>A new level has been celebrated.</summary>
     public event LevelupEndsHandler? OnLevelupEnds;
 
@@ -32,11 +37,33 @@ public sealed class TrainingManager : LoadingStateHandler
 
     public void RaiseLevelupEnds() => OnLevelupEnds.Raise(handler => handler());
 
+    /// <summary>Every building tells how it gets on.</summary>
+    public void BuildingStateChangeHandler(Building sender, BuildingEvent.StateArgs args)
+    {
+    }
+
     protected override Task OnLoaderKilled()
     {
         numRun = App.Preferences.GetNumber("numberOfRuns") + 1;
         App.Preferences.SetNumber("numberOfRuns", numRun);
         _ = new StartUpEventManager(this);
+        _player.LevelUp += Player_LevelUpHandler;
         return base.OnLoaderKilled();
+    }
+
+    /// <summary>What brought the experience goes on first. It is told again with each gain until the level has risen.</summary>
+    void Player_LevelUpHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
+    {
+        CancelDelay(RaiseLevel);
+        Delay(RaiseLevel, 0);
+    }
+
+    void RaiseLevel()
+    {
+        OnLevelupStarts.Raise(handler => handler());
+        _scriptEngine.FireEvent(new("player", _player, "OnLevelUp"));
+        RaiseLevelupEnds();
+        if (_player.xp >= _player.maxXp)
+            Delay(RaiseLevel, 0);
     }
 }

@@ -1,7 +1,9 @@
 using Pellorin.Buildings;
 using Pellorin.Engine;
+using Pellorin.LocalServer;
 using Pellorin.Map;
 using Pellorin.Players;
+using Pellorin.Protocol;
 using Pellorin.Tutorial;
 using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
@@ -62,14 +64,15 @@ public class StartUpEventManagerTests : SessionTest
         App.Preferences.SetNumber("numberOfRuns", 6);
         Rules.Instance("club").Set("tileX", 1).Set("tileY", 1);
         Account.Player.Supports.Add(new(1, (int)MapElement.Type.club, 0, 64, 44) { Level = 1 });
+        var invitee = new InvitedPlayerRecord { Name = "Bina", InvitedPlayerPhase = opened, InvitationRewardCollectPhase = collected };
+        Server.Paths["relation/getAllFriends"] = _ =>
+            new Reply(new FriendListData { FriendPlayers = [], InvitedPlayers = [invitee] }) { After = TimeSpan.FromSeconds(4.8) };
         StartPlaying(
             EachRun("notification_and_events_check", 1),
             new TrainingEvent { type = "num_runs", key = "insert_email", numRunsList = [3, 7] });
         Pass(3.5);
         Assert.Empty(Popups); // the club's data is on its way
-
-        var club = SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!;
-        club.UpdateData(new() { InvitedPlayers = [new() { InvitedPlayerPhase = opened, InvitationRewardCollectPhase = collected }] });
+        Pass(2);
         Assert.Equal(message, Assert.Single(Popups).bundle!["message"]);
     }
 

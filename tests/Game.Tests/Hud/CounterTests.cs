@@ -160,8 +160,8 @@ public class CounterTests : SessionTest
         UserPrefs.SetInt(UserPrefs.prefKey.new_badge_token_building, newToken);
         var menu = MenuData.instance;
         menu.Clear();
-        (menu[0], menu[3], menu[5]) = (new() { numAvailables = available }, new() { numAvailables = -2 }, new() { numAvailables = 9 });
-        menu.Refresh();
+        (menu[0], menu[3], menu[5]) = (new(0) { numAvailables = available }, new(3) { numAvailables = -1 }, new(5) { numAvailables = 9 });
+        menu.AddElement(3);
         var shown = Counter<MenuButton>().SceneObject.Children.Where(child => child.Active);
         Assert.Equal(badge, string.Join(" ", shown.Select(child => child.Name)));
     }

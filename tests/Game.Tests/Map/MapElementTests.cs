@@ -25,9 +25,9 @@ public sealed class MapElementTests : MapTest
     {
         var house = Put(MapElement.Type.house, 66, 46);
         house.DispatchRotateEvent();
-        house.DeSelect();
+        house.DispatchVariantChange();
         Assert.Equal(house.variation, house.buildingData!.Variant);
-        house.DeSelect();
+        house.DispatchVariantChange();
         Assert.Single(LogLines(), line => line.Contains("AddEvent called for 'OnUpdateVariation'"));
     }
 

@@ -161,17 +161,10 @@ public class ScreenStoryTests : SessionTest
 
         public override bool Select(bool holdSelect)
         {
-            selected = true;
-            _navigator.Push(sheetKind, new(this, null));
-            return true;
-        }
-
-        public override bool DeSelect()
-        {
-            selected = false;
-            if (_navigator.Peek() is MapElementScreen screen && screen.building == this)
-                _navigator.Pop(quick: false);
-            return true;
+            var isSelected = base.Select(holdSelect);
+            if (isSelected)
+                _navigator.Push(sheetKind, new(this, null));
+            return isSelected;
         }
     }
 }

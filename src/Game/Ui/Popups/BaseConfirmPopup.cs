@@ -10,10 +10,19 @@ public class BaseConfirmPopup : BasePopup
     public delegate void CancelHandler(BaseConfirmPopup sender, BasePopupArgs args);
 
     /// <param name="data">What was accepted, such as the number of gems paid.</param>
-    public sealed record BasePopupArgs(object? data, Dictionary<string, object>? payload);
+    public sealed record BasePopupArgs(object? data, Dictionary<string, object>? payload)
+    {
+        /// <summary>The gems that a video paid in the player's place.</summary>
+        public int VideoGems => payload?.GetValueOrDefault(videoGemsGained) as int? ?? 0;
+
+        /// <summary>The gems that the player paid.</summary>
+        public int Gems => VideoGems > 0 ? 0 : data as int? ?? 0;
+    }
 
     /// <summary>In the payload: the gems that a video paid.</summary>
     const string videoGemsGained = "videoGemsGained";
+
+    bool isAnswered;
 
     public event AcceptHandler? OnAccept;
     public event CancelHandler? OnCancel;
@@ -25,11 +34,11 @@ public class BaseConfirmPopup : BasePopup
     {
         if (acceptButton != null)
         {
-            acceptButton.Clicked += AcceptButton_clicked;
+            acceptButton.Clicked += () => Answer(AcceptButton_clicked);
             GUIUtils.buttonInteractionSetter.SetTaggedButtonsUnlockable(true);
         }
         if (cancelButton != null)
-            cancelButton.Clicked += CancelButton_clicked;
+            cancelButton.Clicked += () => Answer(CancelButton_clicked);
     }
 
     public override void Open(object? data)
@@ -38,6 +47,7 @@ public class BaseConfirmPopup : BasePopup
         if (payload?.ContainsKey(videoGemsGained) == true)
             payload = payload.Where(pair => pair.Key != videoGemsGained).ToDictionary();
         base.Open(data);
+        isAnswered = false;
         (OnAccept, OnCancel) = (null, null);
     }
 
@@ -50,6 +60,7 @@ public class BaseConfirmPopup : BasePopup
     /// <summary>Does not close the popup.</summary>
     public void CallAcceptEvent(object? data)
     {
+        isAnswered = true;
         var (handlers, args) = (OnAccept, new BasePopupArgs(data, payload));
         // first, since a handler may open this popup again and subscribe
         (OnAccept, OnCancel) = (null, null);
@@ -65,12 +76,24 @@ public class BaseConfirmPopup : BasePopup
 
     public void CallCancelEvent()
     {
+        isAnswered = true;
         var (handlers, args) = (OnCancel, new BasePopupArgs(null, payload));
         (OnAccept, OnCancel) = (null, null);
         handlers.Raise(handler => handler(this, args));
     }
 
-    void AnswerAndClose(Action answer)
+    /// <summary>One answer for each opening: a second tap while the popup closes must not pay again.</summary>
+    void Answer(Action click)
+    {
+        if (!isAnswered)
+            click();
+    }
+
+    /// <param name="data">What was accepted.</param>
+    protected void AcceptAndClose(object? data) => AnswerAndClose(() => CallAcceptEvent(data));
+
+    /// <summary>Whoever hears the answer may open the popup again: then it stays.</summary>
+    protected void AnswerAndClose(Action answer)
     {
         var answered = openings;
         answer();

@@ -1,5 +1,6 @@
 using Pellorin.Core;
 using Pellorin.Social;
+using Pellorin.Store;
 using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.Ui;
@@ -19,6 +20,10 @@ static class PopupTemplates
         Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 120, 90)));
         Add(PopupType.waiting, WaitingPopup.Build);
         Add(PopupType.donateRequest, DonateRequestPopup.Build);
+        Add(PopupType.confirmRequirements, ConfirmRequirementsPopup.Build);
+        Add(PopupType.buyRequirements, BuyRequirementsPopup.Build);
+        Add(PopupType.consumeGem, ConsumeGemPopup.Build);
+        Add(PopupType.confirmGem, ConfirmGemPopup.Build);
     }
 
     static void Add(PopupType type, Func<Engine.SceneObject> build) => Templates.Add(type + "_Popup", build);

@@ -1,0 +1,209 @@
+using System.Numerics;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+using static Pellorin.Map.InputEvent;
+
+namespace Pellorin.Map;
+
+/// <summary>
+/// Decides what a touch on the ground means: a tap selects what stands there, a long press lifts it, a drag that begins on
+/// what is lifted moves it from tile to tile, and a tap beside it puts it down.
+/// </summary>
+public class TileTouchHandler : LoadingStateHandler
+{
+    /// <summary>In the world's units: where the ground slides away under the finger by more, the touch is a drag.</summary>
+    const float moveThreshold = 0.01f;
+
+    static bool IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE;
+
+    int reservedTouchId;
+
+    /// <summary>The point of the ground where the touch began, and where the lifted thing stood.</summary>
+    Vector3 reservedPosition, reservedElementPosition;
+
+    /// <summary>The new building that is being placed.</summary>
+    public static MapElement? PREVIEWED_ELEMENT { get; set; }
+
+    /// <summary>What is lifted, to be moved.</summary>
+    public static MapElement? DISPLACED_ELEMENT { get; private set; }
+
+    /// <summary>Where the touch began; null once it cannot be a tap any more.</summary>
+    protected TileData? tileTouchBegan { get; private set; }
+
+    static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
+
+    public static void ClearDisplacedElement() => (DISPLACED_ELEMENT, IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE) = (null, false);
+
+    protected override Task OnLoaderKilled()
+    {
+        _inputManager.Began += InputManager_BeganHandler;
+        _inputManager.Stationary += InputManager_StationaryHandler;
+        _inputManager.MoveBegan += InputManager_MoveBeganHandler;
+        _inputManager.Moved += InputManager_MovedHandler;
+        _inputManager.Ended += InputManager_EndedHandler;
+        _inputManager.Zoom += InputManager_ZoomHandler;
+        Building.OnEditModeChange += Building_EditModeChangeHandler;
+        Building.OnEditModeFloorChange += Building_EditModeFloorChangeHandler;
+        return base.OnLoaderKilled();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Building.OnEditModeChange -= Building_EditModeChangeHandler;
+        Building.OnEditModeFloorChange -= Building_EditModeFloorChangeHandler;
+        if (InputManager.instance is not { } input)
+            return;
+        input.Began -= InputManager_BeganHandler;
+        input.Stationary -= InputManager_StationaryHandler;
+        input.MoveBegan -= InputManager_MoveBeganHandler;
+        input.Moved -= InputManager_MovedHandler;
+        input.Ended -= InputManager_EndedHandler;
+        input.Zoom -= InputManager_ZoomHandler;
+    }
+
+    protected bool IsOfThisTouch(TouchEventArgs touch) => HasTouchedMap(touch) && touch.id == reservedTouchId;
+
+    /// <summary>The finger is over this object, and nothing else lies between.</summary>
+    bool HasTouchedMap(TouchEventArgs touch) =>
+        !touch.hitRaycastOnGUI && _cameraPan.HasRaycastHit(touch.inputPosition) && _cameraPan.raycastHit.SceneObject == SceneObject;
+
+    bool IsCameraMoved() => Vector3.Distance(reservedPosition, _cameraPan.raycastHit.Point) > moveThreshold;
+
+    void InputManager_BeganHandler(InputManager sender, TouchEventArgs touch)
+    {
+        if (!HasTouchedMap(touch))
+            return;
+        (reservedPosition, reservedTouchId) = (_cameraPan.raycastHit.Point, touch.id);
+        if (PREVIEWED_ELEMENT != null && DISPLACED_ELEMENT == null)
+            Lift(PREVIEWED_ELEMENT);
+        else
+            tileTouchBegan = TileUnderFinger;
+    }
+
+    void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
+    {
+        if (!AppController.MAP_VISIT && HasTouchedMap(touch) && !_trainingManager.locked && !Building.EDIT_MODE)
+            DisplaceMapElement();
+    }
+
+    /// <summary>A drag moves the lifted thing if it begins there, else the map.</summary>
+    void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
+    {
+        if (!HasTouchedMap(touch))
+            return;
+        if (IsCameraMoved())
+            tileTouchBegan = null;
+        if (DISPLACED_ELEMENT is not { } lifted || TileUnderFinger is not { } tile)
+            return;
+        _cameraPan.lockForBuildingManipulation = Covers(lifted, tile);
+        if (!_cameraPan.lockForBuildingManipulation)
+            return;
+        Move(lifted, lifted.Transform.Position, _tileManager2.GetTiles(lifted));
+        IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE = true;
+    }
+
+    void InputManager_MovedHandler(InputManager sender, TouchEventArgs touch)
+    {
+        if (!HasTouchedMap(touch))
+            return;
+        if (IsCameraMoved())
+            tileTouchBegan = null;
+        if (DISPLACED_ELEMENT is { } lifted && TileUnderFinger is { } tile && _cameraPan.lockForBuildingManipulation)
+            Move(lifted, _tileManager2.GetCenterPosition(tile.globalPosition, lifted.size), _tileManager2.GetTiles(tile, lifted.size));
+    }
+
+    protected virtual void InputManager_EndedHandler(InputManager sender, TouchEventArgs touch)
+    {
+        if (!IsOfThisTouch(touch))
+            return;
+        _cameraPan.lockForBuildingManipulation = false;
+        if (TileUnderFinger is not { } tile || PREVIEWED_ELEMENT != null)
+            return;
+        if (Building.EDIT_MODE)
+        {
+            if (!IsCameraMoved() && tile.mapElement == null)
+                PutDown();
+            DisplaceMapElement();
+        }
+        else if (DISPLACED_ELEMENT is not { } lifted)
+            DoTouchUp(tile);
+        else if (tile == tileTouchBegan && (IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE || tile.mapElement != null || !Covers(lifted, tile)))
+        {
+            DoTouchUp(tile);
+            PutDown();
+        }
+    }
+
+    /// <summary>A pinch is no tap.</summary>
+    void InputManager_ZoomHandler(InputManager sender, TouchEventArgs touch) => tileTouchBegan = null;
+
+    protected virtual void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
+    {
+        if (!args.editMode)
+            PutDown();
+    }
+
+    protected virtual void Building_EditModeFloorChangeHandler(BuildingEvent.EditModeFloorEventArgs args)
+    {
+        if (DISPLACED_ELEMENT is not Building { state: Building.State.preview })
+            PutDown();
+    }
+
+    void DoTouchUp(TileData tile)
+    {
+        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+        if (tile.mapElement is { } touched && touched == tileTouchBegan?.mapElement)
+            touched.Select(false);
+    }
+
+    /// <summary>Lifts what is under the finger.</summary>
+    void DisplaceMapElement()
+    {
+        if (PREVIEWED_ELEMENT != null || TileUnderFinger?.mapElement is not { } touched || touched != tileTouchBegan?.mapElement)
+            return;
+        PutDown();
+        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+        if (!touched.CanStationarySelect() || touched.IsLockedForTraining())
+            return;
+        var opensEditMode = touched.CanChangeModeToEditMode();
+        touched.Select(true);
+        Lift(touched);
+        if (!opensEditMode)
+            return;
+        _tileManager2.ClearTiles(touched);
+        if (Building.EDIT_MODE)
+            return;
+        Building.EDIT_MODE = true;
+        _navigator.Push(Navigator.ScreenType.editmode, new(touched, null));
+    }
+
+    void Lift(MapElement element) => (DISPLACED_ELEMENT, reservedElementPosition) = (element, element.Transform.Position);
+
+    /// <summary>What is lifted stays where it is, or goes back to where it stood if it is in the way there.</summary>
+    void PutDown()
+    {
+        if (DISPLACED_ELEMENT is not { } lifted)
+            return;
+        var grid = GetGrid(lifted, _tileManager2.GetTiles(lifted));
+        lifted.DispatchMoveEvent(new(grid.TrueForAll(isFree => isFree) ? lifted.Transform.Position : reservedElementPosition,
+            isBegin: false, isEnd: true, grid));
+        _tileManager2.PlaceByTransformPosition(lifted);
+        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+        ClearDisplacedElement();
+    }
+
+    static void Move(MapElement element, Vector3 position, List<TileData?> tiles) =>
+        element.DispatchMoveEvent(new(position, isBegin: false, isEnd: false, GetGrid(element, tiles)));
+
+    static bool Covers(MapElement element, TileData tile) =>
+        _tileManager2.GetTiles(element).Exists(covered => covered is { } other && other.position == tile.position);
+
+    /// <summary>For each of the tiles, x running fastest, whether a thing may stand there.</summary>
+    static List<bool> GetGrid(MapElement element, List<TileData?> tiles)
+    {
+        var (floats, isFloor) = (element.assetRules?.floatable == true, element.assetRules?.isFloor == true);
+        return [.. tiles.Select(tile => _tileManager2.IsTileAvailable(tile, floats, isFloor))];
+    }
+}

@@ -1,0 +1,59 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>Offers what the player lacks for gems, or for a video.</summary>
+public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
+{
+    readonly VideoOffer offer;
+    int requiredGems;
+
+    BuyRequirementsPopup() => offer = new(this, messageText) { Watched = OnAdResultListener };
+
+    public new static SceneObject Build()
+    {
+        var popup = new BuyRequirementsPopup();
+        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(),
+            PopupFrame.Buttons(
+                popup.offer.BuildButton(),
+                Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
+            PopupFrame.Cross(popup.cancelButton = new()),
+            popup.offer.BuildOverlay());
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        requirements = [.. requirements.Where(need => !need.enough).Select(need => new Requirement(need.name, need.count - need.product.numAvailables))];
+        list.data = [.. requirements];
+        requiredGems = GetRequieredGems();
+        offer.Offer(requiredGems);
+        acceptButtonText.SetText(true, buttonString, requiredGems.ToString());
+    }
+
+    public int GetRequieredGems() => requirements.Sum(requirement => requirement.ToGems());
+
+    protected override void AcceptButton_clicked()
+    {
+        if (!_purchaseManager.TryToConsumeGem(requiredGems, Player.ResourceUpdateEvent.BuyRequirements, ""))
+            return; // the player is in the store now
+        Give("");
+        AcceptAndClose(requiredGems);
+    }
+
+    void OnAdResultListener()
+    {
+        Give("ad");
+        AnswerAndClose(() => CallTapsellAcceptEvent(requiredGems));
+        _player.UpdateMoneyGUI(true);
+        _player.UpdateResourceGUI(true);
+    }
+
+    void Give(string reasonId)
+    {
+        foreach (var requirement in requirements)
+            _player.AddResourceGainedWithGem(requirement, Player.ResourceUpdateEvent.BuyRequirements, reasonId);
+    }
+}

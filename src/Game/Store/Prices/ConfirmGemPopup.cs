@@ -1,0 +1,37 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>Asks whether to pay gems. Who accepts takes them; without enough of them the player finds himself in the store.</summary>
+public sealed class ConfirmGemPopup : SimpleConfirmPopup
+{
+    readonly TextLocalization buttonText = new();
+    int gemCount;
+
+    public static SceneObject Build()
+    {
+        var popup = new ConfirmGemPopup();
+        return PopupFrame.Build(popup, popup.titleText, Kit.Icon("gem", 110), Kit.Paragraph(popup.messageText),
+            PopupFrame.Buttons(Kit.Button("green", popup.buttonText, popup.acceptButton = new())),
+            PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        gemCount = bundle!.GetValueOrDefault("gemCount") as int? ?? gemCount;
+        buttonText.SetText(true, gemCount.ToString(), []);
+    }
+
+    protected override void AcceptButton_clicked()
+    {
+        if (_purchaseManager.HasEnoughGems(gemCount))
+        {
+            AcceptAndClose(gemCount);
+            return;
+        }
+        _navigator.Push(Navigator.ScreenType.purchase, new("NotEnoughGemsForBuildingUpgrade"));
+        _popupManager.RemoveAll();
+    }
+}

@@ -1,0 +1,75 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>Asks whether to pay a list of items. What is missing can be bought first.</summary>
+public class ConfirmRequirementsPopup : BaseConfirmPopup
+{
+    string? titleString = "", messageString = "";
+    string[]? messageArgs;
+
+    /// <summary>Paid for what was missing.</summary>
+    int gemCount;
+
+    protected TextLocalization titleText { get; } = new();
+    protected TextLocalization messageText { get; } = new();
+    protected TextLocalization acceptButtonText { get; } = new();
+    protected ListUI list { get; } = new(RequirementItemRenderer.Build);
+    protected string? buttonString { get; private set; } = "";
+
+    /// <summary>What the list shows.</summary>
+    protected Requirements requirements { get; set; } = [];
+
+    public static SceneObject Build()
+    {
+        var popup = new ConfirmRequirementsPopup();
+        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(),
+            PopupFrame.Buttons(Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
+            PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        gemCount = 0;
+        requirements = [.. Read<Requirements>("requirements", null)!.Where(requirement => requirement.count > 0)];
+        titleString = Read("title", titleString);
+        messageString = Read("message", messageString);
+        messageArgs = Read("message_args", messageArgs);
+        buttonString = Read("buttonText", buttonString);
+        titleText.SetText(true, titleString, []);
+        messageText.SetText(true, messageString, messageArgs ?? []);
+        acceptButtonText.SetText(true, buttonString, []);
+        list.data = [.. requirements];
+    }
+
+    protected SceneObject Message() => Kit.Paragraph(messageText);
+
+    protected SceneObject Costs() => new("Costs", Box.Top()) { RequirementItemRenderer.CreateGrid(), list };
+
+    protected override void AcceptButton_clicked()
+    {
+        if (requirements.enough)
+        {
+            AcceptAndClose(gemCount);
+            return;
+        }
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
+        {
+            ["title"] = "gem_use_header",
+            ["message"] = "gem_use_info",
+            ["buttonText"] = "consume_gem_button",
+            ["overlayEnabled"] = true,
+            ["requirements"] = requirements,
+        });
+        popup.OnAccept += CompleteRequirementsPopup_AcceptHandler;
+    }
+
+    void CompleteRequirementsPopup_AcceptHandler(BaseConfirmPopup sender, BasePopupArgs args)
+    {
+        gemCount = args.Gems;
+        AcceptButton_clicked();
+    }
+}

@@ -1,0 +1,44 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>Offers something for gems, such as the end of a wait, or for a video.</summary>
+public sealed class ConsumeGemPopup : SimpleConfirmPopup
+{
+    readonly TextLocalization buttonText = new();
+    readonly VideoOffer offer;
+    int gemCount;
+    Player.ResourceUpdateEvent reasonEvent;
+    string reasonDetails = "";
+
+    ConsumeGemPopup() =>
+        offer = new(this, messageText) { Watched = () => AnswerAndClose(() => CallTapsellAcceptEvent(gemCount)) };
+
+    public static SceneObject Build()
+    {
+        var popup = new ConsumeGemPopup();
+        return PopupFrame.Build(popup, popup.titleText, Kit.Icon("gem", 110), Kit.Paragraph(popup.messageText),
+            PopupFrame.Buttons(popup.offer.BuildButton(), Kit.Button("green", popup.buttonText, popup.acceptButton = new(), 300)),
+            PopupFrame.Cross(popup.cancelButton = new()),
+            popup.offer.BuildOverlay());
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        gemCount = (int)bundle!["gemCount"];
+        reasonEvent = bundle.GetValueOrDefault("reasonEvent") as Player.ResourceUpdateEvent? ?? Player.ResourceUpdateEvent.NotSet;
+        reasonDetails = bundle.GetValueOrDefault("reasonDetails")?.ToString() ?? "";
+        offer.Offer(gemCount);
+        messageText.SetText(true, "consume_gem", gemCount.ToString());
+        buttonText.SetText(true, Read<string>("buttonText", "consume_gem_button"), gemCount.ToString());
+    }
+
+    protected override void AcceptButton_clicked()
+    {
+        if (_purchaseManager.TryToConsumeGem(gemCount, reasonEvent, reasonDetails))
+            AcceptAndClose(gemCount);
+    }
+}

@@ -1,0 +1,80 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What a player does with his city, from the menu to the sale.</summary>
+public sealed class CityLifeTests : LifeTest
+{
+    [Fact]
+    public void AHutIsPlacedBuiltOpenedUpgradedAndMoved()
+    {
+        var (money, huts) = (Player.money, Player.buildingCount.Count(MapElement.Type.smallHut));
+        var hut = Choose(MapElement.Type.smallHut);
+        Assert.Equal((Building.State.preview, money, 0), (hut.state, Player.money, Told.Count));
+        hut.Construct();
+        Assert.Equal((Building.State.underConstruction, huts + 1), (hut.state, Player.buildingCount.Count(MapElement.Type.smallHut)));
+        Pass(hut.constructionRemainingTime + 1);
+        Tap(hut);
+        Assert.Equal((Building.State.normal, 1), (hut.state, hut.level));
+
+        Assert.True(hut.Upgrade(0));
+        Assert.False(hut.Upgrade(0));
+        hut.FinishCreate(2, setToOpening: true);
+        Tap(hut);
+        var place = hut.Transform.Position;
+        hut.DispatchMoveEvent(new(place + new System.Numerics.Vector3(1, 0, 0), isBegin: false, isEnd: false, []));
+        hut.DispatchMoveEvent(new(place, isBegin: false, isEnd: true, []));
+        hut.DispatchRotateEvent();
+        Tap(hut);
+
+        var (x, y) = (hut.buildingData!.X, hut.buildingData.Y);
+        Assert.Equal(place, hut.Transform.Position);
+        Assert.Equal(string.Join("\n",
+        [
+            $"OnCreateStarted buildingId=-1 building=smallHut x={x} y={y} gems=0 variation=30",
+            "OnCreateFinished buildingId=-1 gems=0", "OnOpen buildingId=-1 building=smallHut",
+            "OnUpgrade buildingId=-1 gems=0 building=smallHut",
+            "OnCreateFinished buildingId=-1 gems=2", "OnOpen buildingId=-1 building=smallHut",
+            $"OnMove buildingId=-1 x={x} y={y}", "OnUpdateVariation buildingId=-1 variation=31",
+        ]), string.Join("\n", Told));
+    }
+
+    [Fact]
+    public void WhatIsMissingIsBoughtOrTheHouseGoes()
+    {
+        Player.setVariable("money", new(0));
+        Choose(MapElement.Type.smallHut).Construct();
+        var offer = Assert.IsType<BuyRequirementsPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        offer.Close();
+        Pass(1);
+        Assert.Equal((null, 0), (TileTouchHandler.PREVIEWED_ELEMENT, Told.Count));
+
+        var hut = Choose(MapElement.Type.smallHut);
+        hut.Construct();
+        var (gems, price) = (Player.pearl, offer.GetRequieredGems());
+        offer.acceptButton!.Click();
+        offer.acceptButton.Click();
+        Pass(1);
+        Assert.Equal((Building.State.underConstruction, gems - price), (hut.state, Player.pearl));
+        Assert.Contains($"gems={price}", Assert.Single(Told));
+    }
+
+    [Fact]
+    public void BoughtLandBecomesAPlatform()
+    {
+        Player.setVariable("money", new(100_000));
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 10);
+        var obstacle = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
+        var platforms = SceneManager.instance.GetPlatformPositions().Count;
+        Assert.True(obstacle.Upgrade(0));
+        if (obstacle.state == Building.State.underConstruction)
+            obstacle.FinishCreate(1, setToOpening: true);
+        Tap(obstacle);
+        Assert.Equal(platforms + 1, SceneManager.instance.GetPlatformPositions().Count);
+        Assert.Equal("OnDestroy", Told[^1].Split(' ')[0]);
+    }
+}

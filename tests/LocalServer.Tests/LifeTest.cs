@@ -1,0 +1,114 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// Plays the whole game, as it ships, against its own server: without a window, on a clock that the test moves. Both can be
+/// closed and opened again at any moment, and go on with what they have kept.
+/// </summary>
+public abstract class LifeTest : IDisposable
+{
+    static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
+    protected static readonly GameContent Content = new(contentFolder);
+
+    readonly string folder = Directory.CreateTempSubdirectory("pellorin-life-").FullName;
+    readonly List<string> errors = [];
+
+    protected LifeTest()
+    {
+        Log.Written += Note;
+        StartServer();
+        StartGame();
+    }
+
+    protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
+
+    protected GameServer Server { get; private set; } = null!;
+
+    /// <summary>Whether the line to the server is up.</summary>
+    protected bool IsOnline { get; set; } = true;
+
+    protected LoadData Account => Assert.Single(Server.Accounts).Player;
+
+    protected static Player Player => Player.instance!;
+
+    /// <summary>All that the player has told the server, each action with its details.</summary>
+    protected List<string> Told { get; } = [];
+
+    /// <summary>The server ends, and another one begins on what it has kept.</summary>
+    protected void StartServer() => Server = new(Content, Clock, Path.Combine(folder, "server"));
+
+    /// <summary>The game ends at once, as if its process were killed, and begins anew. It waits until the player can act.</summary>
+    protected void StartGame()
+    {
+        App.Start(new Engine.Platform
+        {
+            Clock = Clock,
+            DataFolder = Path.Combine(folder, "game"),
+            ContentFolder = contentFolder,
+            OpenNetwork = cookies => new TestNetwork(cookies, (request, cancellation) =>
+                IsOnline ? Server.Handle(request, cancellation) : throw new HttpRequestException("The line is dead.")),
+        });
+        Game.Start();
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(3);
+        NetworkManager.instance!.EventAdded += (_, args) => Told.Add(Describe(args.nevent));
+    }
+
+    /// <summary>Lets time pass in frames.</summary>
+    protected void Pass(double seconds, double frame = 0.05)
+    {
+        for (var passed = 0.0; passed < seconds - 0.001; passed += frame)
+            Clock.PassFrame(frame);
+    }
+
+    protected void PassUntil(Func<bool> condition)
+    {
+        for (var i = 0; !condition(); i++)
+        {
+            Assert.True(i < 2400, "It did not happen within two minutes.");
+            Pass(0.05);
+        }
+    }
+
+    /// <summary>What a tap on a thing comes to: the last one lets go, this one is selected.</summary>
+    protected void Tap(MapElement element)
+    {
+        SceneManager.instance!.DispatchEarthTouch(passTrainingLock: false);
+        element.Select(false);
+        Pass(0.5);
+    }
+
+    /// <summary>Chooses a kind from the build menu, and leaves it where the game puts it.</summary>
+    protected Building Choose(MapElement.Type type)
+    {
+        SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(type)!), inLoop: false);
+        Pass(0.5);
+        return (Building)TileTouchHandler.PREVIEWED_ELEMENT!;
+    }
+
+    static string Describe(NetworkEvent told) =>
+        $"{told.Type} {string.Join(" ", (told.Parameters ?? []).Where(detail => detail.Key is not ("cgem" or "cct")).Select(detail => $"{detail.Key}={detail.Value}"))}".Trim();
+
+    void Note(LogEntry entry)
+    {
+        if (entry.Kind is LogKind.Error or LogKind.Exception)
+            errors.Add(entry.Text + entry.StackTrace);
+    }
+
+    /// <summary>No hook, call or handler of the game may have failed.</summary>
+    public void Dispose()
+    {
+        Log.Written -= Note;
+        App.Start(new Engine.Platform { DataFolder = folder });
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+        Assert.True(errors.Count == 0, string.Join("\n", errors));
+    }
+}

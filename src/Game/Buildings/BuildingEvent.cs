@@ -47,6 +47,12 @@ public static class BuildingEvent
 
     public sealed record VariationChangeEventArgs(int variation);
 
+    public sealed record CharStateArgs(Character.CharState newState, Character.CharState oldState);
+
+    public sealed record CharMoveArgs(CharacterMover.MoveState movement, CharacterMover.Directions direction);
+
+    public sealed record CharacterArrivalArgs(CharacterMover.ArrivalState state);
+
     public sealed record EditModeEventArgs(bool editMode);
 
     public sealed record EditModeFloorEventArgs(bool editModeFloor);

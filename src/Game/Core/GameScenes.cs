@@ -21,7 +21,7 @@ static class GameScenes
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), LoadingPage.Build()]);
-        App.Scenes.Register("main", () => [new("Sky") { new Sky() }, City(), Camera(), Counters.Build(), OverPopups(), GUIBlocker.Build()]);
+        App.Scenes.Register("main", () => [Sky.Build(), City(), Camera(), Counters.Build(), OverPopups(), GUIBlocker.Build()]);
     }
 
     /// <summary>Outlives all sessions.</summary>
@@ -66,6 +66,7 @@ static class GameScenes
         new CoopManager(),
         new PurchaseManager(),
         new AdsManager(),
+        new SceneObject("Characters") { new MovingCharacterBuilder() },
         // whatever is touched in the city, there is ground below it
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) }, new TileTouchHandler() },
     };

@@ -25,12 +25,31 @@ static class BuildingTemplates
     public static void Register()
     {
         foreach (var (template, make) in supports.Values)
-            Templates.Add(template, () => Body(make()));
+            Templates.Add(template, () => Body(make(), template switch
+            {
+                "TradeCenterPrefab" => new TradecenterDecorator(),
+                "SpaceshipPrefab" => new SpaceshipBodyDecorator(),
+                _ => null,
+            }));
         Templates.Add("UnknownBuildingPrefab", () => Body(new UnknownBuilding()));
         Templates.Add("BuildingPrefab", () => Body(new Building()));
         Templates.Add("CaravansaryPrefab", () => Body(new Caravansary()));
         Templates.Add("HarborPrefab", () => Body(new Harbor()));
         Templates.Add("_CoversPrefab", () => new("Cover") { new FixedSkeletonAnimation() });
+        Templates.Add("UnderConstructionProgressBar", UnderConstructionProgressBar.Make);
+        Templates.Add("_ArrowsPrefab", () => new("Arrows")
+        {
+            // seen through the colours, even a wide base does not hide what is below it
+            new FixedSkeletonAnimation
+            {
+                Data = ResourceManager.GetSkeleton("arrows", ResourceManager.SkeletonType.map), Layer = SortingLayer.Displaced, Order = 10_000,
+            },
+        });
+        Templates.Add("_SelectGlowPrefab", () =>
+        {
+            var skeleton = new FixedSkeletonAnimation();
+            return new("SelectGlow") { skeleton, new SelectGlowDecorator { skeletonAnimation = skeleton } };
+        });
         // whoever shows them sets the area and the rate to the size of the building
         Templates.Add("BuildingOpeningParticle", () => Sparks(new()
         {
@@ -42,13 +61,30 @@ static class BuildingTemplates
             Sprite = Star("twinkle"), Duration = 3, Lifetime = 1.4f, Speed = 170, Spread = 30, Gravity = -60, Size = 34,
             Colors = [Color.Parse("#9ae9ff00"), Color.White, Color.Parse("#fff3b0"), Color.Parse("#a873dc00")],
         }));
+        Templates.Add("AnimatedMapElement", () =>
+        {
+            var (skeleton, body) = (new FixedSkeletonAnimation(), new CapsuleCollider { Radius = 0.35f, Height = 0.7f });
+            var meteor = new AnimatedMapElement { skeletonAnimation = skeleton, capsuleCollider = body };
+            return new("AnimatedMapElement") { meteor, skeleton, body, new MapElementTouchHandler { mapElement = meteor } };
+        });
+        Templates.Add("CharacterPrefab", () =>
+        {
+            var (character, skeleton) = (new Character(), new FixedSkeletonAnimation());
+            var shadow = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("characterShadow", ResourceManager.SkeletonType.map) };
+            return new("Character")
+            {
+                character, skeleton, new SceneObject("Shadow") { shadow },
+                new CharacterDecorator { owner = character, skeletonAnimation = skeleton, shadow = shadow },
+                new CapsuleCollider { Radius = 0.1f, Height = 0.4f, Center = new(0, 0.2f, 0) }, new MapElementTouchHandler { mapElement = character },
+            };
+        });
         Templates.Add("BlockPrefab", () => Make(new Decorative(), new BuildingDecorator()));
         Templates.Add("ExtensionPrefab", () => Make(new Obstacle(), new ExtensionDecorator()));
         Templates.Add("PlatformPrefab", () => Make(new Platform(), new PlatformDecorator()));
         Templates.Add("Decorative*Prefab", _ => Make(new Decorative(), new BuildingDecorator()));
         Templates.Add("Residency*Prefab", _ => Body(new Residency()));
         foreach (var pattern in (string[])["FactorySingle*Prefab", "Test/FactorySingle*Prefab", "FactoryQueued*Prefab"])
-            Templates.Add(pattern, _ => Body(new Factory2()));
+            Templates.Add(pattern, _ => Body(new Factory2(), new FactoryDecorator()));
         Templates.Add("FactoryAgriculture*Prefab", _ => Body(new Factory2(), new AgricultureDecorator()));
     }
 
@@ -101,6 +137,6 @@ static class BuildingTemplates
     {
         var skeleton = new FixedSkeletonAnimation { IsGround = building is Platform or Obstacle };
         (decorator.owner, decorator.skeletonAnimation) = (building, skeleton);
-        return new(building.GetType().Name) { building, skeleton, decorator };
+        return new(building.GetType().Name) { building, skeleton, decorator, new ArrowDecorator { owner = building }, new BuildingProgressbarFactory { building = building } };
     }
 }

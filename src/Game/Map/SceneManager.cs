@@ -120,7 +120,7 @@ public sealed partial class SceneManager : LoadingStateHandler
             .. (data.Factories ?? []).Select(factory => factory.BaseData), .. (data.Ports ?? []).Select(port => port.BaseData),
         ];
         var kinds = records.Select(record => (MapElement.Type)record.Type).Append(MapElement.Type.platform);
-        var names = kinds.Select(kind => kind.ToString()).Concat(Sky.Planets);
+        var names = kinds.Select(kind => kind.ToString()).Concat(Sky.Drawings);
         var scale = (WorldCamera.Main?.View.Scale ?? 0) / WorldView.DrawingUnits;
         await ResourceManager.PrepareSkeletons(names, ResourceManager.SkeletonType.map, scale);
         _appController.LogTime("drawings");

@@ -3,6 +3,7 @@ using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
+using Thrift;
 
 namespace Pellorin.Players;
 
@@ -56,9 +57,18 @@ public sealed partial class ProfileKeyValueManager : IContext
         void Answered(NetworkResult result)
         {
             if (result.status == NetworkResult.NetworkResultStatus.LogicalError)
+            {
                 Failed(result);
-            else
+                return;
+            }
+            try
+            {
                 LoadProfileKeyValueDataHandler(result);
+            }
+            catch (TException) // a page of somebody else, as of a hotel's network
+            {
+                Failed(result);
+            }
         }
 
         void Failed(NetworkResult result)

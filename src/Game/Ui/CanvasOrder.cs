@@ -3,6 +3,9 @@ namespace Pellorin.Ui;
 /// <summary>What lies on top of what. The city lies below all of it.</summary>
 static class CanvasOrder
 {
+    /// <summary>What belongs to a building of the city.</summary>
+    public const int Bars = 5;
+
     public const int Counters = 10;
 
     /// <summary>Takes the touches for the city and the counters while a card is open.</summary>

@@ -133,7 +133,7 @@ public abstract class SessionTest : IDisposable
     {
         Name = name, Salt = "", Money = 100, Pearl = 5, Xp = 3, Level = 1, TutorStep = "finished", Group = "", InvitationCode = "",
         Supports = [], Residents = [], Ports = [], Obstacles = [], Decorations = [], Factories = [], Orders = [], Storage = [],
-        SettingsData = new() { SettingsData = [], IsFilled = true },
+        SettingsData = new() { SettingsData = new() { ["background.state"] = "2" }, IsFilled = true },
     };
 
     static Script SmallestRules()
@@ -142,6 +142,8 @@ public abstract class SessionTest : IDisposable
         foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT", "NETWORK_RETRY_COUNT",
                      "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
             rules.Constant(name, "5");
+        rules.Constant("CHARACTER_BUILDER_IS_ACTIVE", "0");
+        rules.Formula("second_background_animation_test", Return(0));
         rules.Formula("get_extension_positions", Return(ListOf()));
         rules.Formula("get_max_xp_by_level", Return(0));
         rules.Formula("get_indicator_show_level", Return(1));

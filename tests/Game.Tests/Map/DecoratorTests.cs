@@ -52,6 +52,26 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal(SortingLayer.Map, skeleton.Layer);
     }
 
+    /// <summary>A bridge of 4 x 2 tiles over something that stands below its third column.</summary>
+    [Fact]
+    public void TilesThatAreTakenAreRed()
+    {
+        var bridge = Put(MapElement.Type.bridge, 70, 50);
+        Assert.Equal((4, 2), (bridge.size.x, bridge.size.z));
+        bridge.SceneObject.Add(new ArrowDecorator { owner = bridge });
+        App.Frame();
+        bridge.DispatchSelectEvent(selected: true, isStationary: true);
+        Assert.Empty(Cells());
+        bridge.DispatchMoveEvent(new(bridge.Transform.Position, false, false, [true, true, false, true, true, true, true, true]));
+        Assert.Equal("F0X0Y1 F0X1Y1 F0X2Y1! F0X3Y1 F0X0Y2 F0X1Y2 F0X2Y2 F0X3Y2", string.Join(" ", Cells()));
+        bridge.DispatchMoveEvent(new(bridge.Transform.Position, false, false, [.. Enumerable.Repeat(true, 8)]));
+        Assert.Empty(Cells());
+
+        IEnumerable<string> Cells() => bridge.SceneObject.Find("Arrows")!.Get<FixedSkeletonAnimation>()!.Skeleton!.Slots
+            .Where(slot => slot.Name[0] == 'F' && slot.Color.A > 0).OrderBy(slot => (slot.Name[5], slot.Name[3]))
+            .Select(slot => slot.Name + (slot.Color.R > slot.Color.G ? "!" : ""));
+    }
+
     [Fact]
     public void ATurnedHouseIsDrawnMirrored()
     {

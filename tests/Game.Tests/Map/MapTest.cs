@@ -2,6 +2,7 @@ using System.Numerics;
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
@@ -27,7 +28,7 @@ public abstract class MapTest : GameTest
         {
             new PersistanceScript(), new TimeManager(), new NetworkManager(), new Localization(), Player, engine, new OrderProvider(),
             new AppController { assetsData = AssetsData.Load(File.ReadAllBytes(Path.Combine(ShippedContent, "Texts", "assets-data.xml"))) },
-            City, Grid, new ProperPositionFactory(),
+            City, Grid, new ProperPositionFactory(), new SceneObject("Sound") { new SoundManager() },
         });
         var rules = NewRules();
         rules.Formula("get_extension_positions", Return(ListOf([.. Squares.Select(square => MapOf(("x", square.x), ("z", square.z)))])));

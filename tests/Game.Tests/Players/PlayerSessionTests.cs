@@ -66,7 +66,7 @@ public class PlayerSessionTests : SessionTest
         Player.metadata.updateKey("flag.rate", "2", result => failures += result.status);
         if (isOld)
             GameManager.CurrentSessionGuid = Guid.NewGuid();
-        Pass(20);
+        Pass(isOld ? 5 : 20); // soon the game tells how long it was played, and gets an answer of its own
         Assert.Equal((value, failure), (Player.metadata.Settings["flag.rate"], failures));
     }
 

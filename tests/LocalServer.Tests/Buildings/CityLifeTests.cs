@@ -27,8 +27,10 @@ public sealed class CityLifeTests : LifeTest
         var place = hut.Transform.Position;
         hut.DispatchMoveEvent(new(place + new System.Numerics.Vector3(1, 0, 0), isBegin: false, isEnd: false, []));
         hut.DispatchMoveEvent(new(place, isBegin: false, isEnd: true, []));
-        hut.DispatchRotateEvent();
         Tap(hut);
+        hut.DispatchRotateEvent();
+        hut.DeSelect();
+        Pass(0.1);
 
         var (x, y) = (hut.buildingData!.X, hut.buildingData.Y);
         Assert.Equal(place, hut.Transform.Position);

@@ -18,6 +18,9 @@ public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
         }
     }
 
+    /// <summary>As <see cref="AnimationState.Completed"/>, whatever drawing it shows by then.</summary>
+    public event Action<TrackEntry>? Completed;
+
     public Skeleton? Skeleton { get; private set; }
     public AnimationState? State { get; private set; }
     public float TimeScale { get; set; } = 1;
@@ -29,6 +32,8 @@ public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
     {
         Skeleton = data == null ? null : new(data);
         State = data == null ? null : new(data);
+        if (State != null)
+            State.Completed += entry => Completed.Raise(handler => handler(entry));
     }
 
     public virtual void OnFrame() => Step(App.DeltaTime);

@@ -4,7 +4,7 @@ using Pellorin.Players;
 namespace Pellorin.Map;
 
 /// <summary>Shows a field, and what is ripe there.</summary>
-public sealed class AgricultureDecorator : BodyDecorator
+public sealed class AgricultureDecorator : FactoryDecorator
 {
     protected override void ResetAnimation()
     {

@@ -17,6 +17,12 @@ public partial class BuildingDecorator : MapElementDecorator
     const float underconstructionAlpha = 0.5f;
     const float FadeSeconds = 0.5f;
 
+    /// <summary>In a second, for each tile of the building's width.</summary>
+    const float SparksPerTile = 50;
+
+    /// <summary>A light shows around it while it is selected.</summary>
+    protected bool hasSelectGlow;
+
     public Building? building => owner as Building;
 
     /// <summary>It stands on land that has not been bought.</summary>
@@ -85,6 +91,24 @@ public partial class BuildingDecorator : MapElementDecorator
             base.Punch();
     }
 
+    /// <summary>All buildings share one glow; who has it last, hides it.</summary>
+    protected override void Select(bool isSelected, bool isLong)
+    {
+        base.Select(isSelected, isLong);
+        if (isLong || !hasSelectGlow || ResourceManager.InstantiatePrefab("_SelectGlowPrefab", ResourceManager.PrefabType.buildings, poolable: true)
+            ?.Get<SelectGlowDecorator>() is not { } selectGlow)
+            return;
+        if (isSelected && !AppController.MAP_VISIT)
+        {
+            selectGlow.SceneObject.Active = true;
+            selectGlow.ChangeOwner(owner);
+            SceneObject.Add(selectGlow.SceneObject);
+            selectGlow.Refresh(SelectGlowDecorator.AnimationType.select);
+        }
+        else if (selectGlow.SceneObject.Parent == SceneObject)
+            selectGlow.SceneObject.Active = false;
+    }
+
     protected override void Flip()
     {
         base.Flip();
@@ -139,13 +163,25 @@ public partial class BuildingDecorator : MapElementDecorator
             skeleton.Color = (args.editModeFloor ? new Color(0.6f, 0.6f, 0.6f) : Color.White).WithAlpha(skeleton.Color.A);
     }
 
+    /// <summary>Lets sparks fly from all of the building.</summary>
+    protected void FireParticle(string template)
+    {
+        if (ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.others) is not { } sparks)
+            return;
+        var particles = sparks.Get<ParticleRenderer>()!.Particles;
+        particles.Area = new Vector2(1, 0.7f) * (owner.size.x * WorldView.DrawingUnits / 4);
+        particles.Rate = SparksPerTile * owner.size.x;
+        SceneObject.Add(sparks);
+        Delay(sparks.Destroy, particles.Duration + particles.Lifetime);
+    }
+
     void SetSkeletonGreen(float green)
     {
         if (skeletonAnimation?.Skeleton is { } skeleton)
             skeleton.Color = skeleton.Color with { G = green };
     }
 
-    void SetSkeletonAlpha(float alpha)
+    protected void SetSkeletonAlpha(float alpha)
     {
         if (skeletonAnimation?.Skeleton is { } skeleton)
             skeleton.Color = skeleton.Color.WithAlpha(alpha);

@@ -6,7 +6,10 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>Puts a building site around a building that is being built, and a present over one that waits to be opened.</summary>
+/// <summary>
+/// Puts a building site around a building that is being built, and a present over one that waits to be opened. Opening it is a
+/// celebration.
+/// </summary>
 public sealed class CoverDecorator : BuildingDecorator
 {
     const int LargestCover = 13;
@@ -30,6 +33,8 @@ public sealed class CoverDecorator : BuildingDecorator
     {
         if (newState == reservedState)
             return;
+        if (reservedState == State.opening && building is not ({ assetRules.menuType: 2, level: > 1 } or { assetRules.menuType: 5 }))
+            FireCelebrationParticle();
         reservedState = newState;
         isActive = newState is State.underConstruction or State.opening;
         if (isActive)
@@ -69,6 +74,12 @@ public sealed class CoverDecorator : BuildingDecorator
         if (skeletonAnimation == null || backSkeletonAnimation == null || owner.assetRules is { isFloor: true })
             return;
         skeletonAnimation.Alpha = backSkeletonAnimation.Alpha = args.editModeFloor ? 0.1f : 1;
+    }
+
+    void FireCelebrationParticle()
+    {
+        _soundManager.Play("building-opening", ResourceManager.AudioType.others, 1, stopOtherSounds: false, normalize: true);
+        FireParticle("BuildingOpeningParticle");
     }
 
     void InstantiatePrefab()

@@ -23,7 +23,15 @@ public sealed class PlatformDecorator : BuildingDecorator
             skeletonAnimation.Goto(Random.Shared.Next(20) / 20f, resume: true); // or all squares would move in step
             skeletonAnimation.AnimationFrameSkipRatioCalculator = static () => 4;
         }
+        SetSkinForTest();
         SetSortOrder(displaced: false);
+        BackgroundManager.OnChangeValueBackground += SetSkinForTest;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        BackgroundManager.OnChangeValueBackground -= SetSkinForTest;
     }
 
     public override bool ChangeSkin(string skinName)
@@ -64,6 +72,9 @@ public sealed class PlatformDecorator : BuildingDecorator
             },
         });
     }
+
+    /// <summary>The land fits the sky behind it.</summary>
+    void SetSkinForTest() => ChangeSkin(BackgroundManager.instance is { darkLightState: 1 } ? "test1" : "test0");
 
     /// <summary>The drawing has some meadows, of which neighbours show different ones.</summary>
     void ShowMeadow()

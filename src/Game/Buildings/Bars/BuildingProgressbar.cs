@@ -1,0 +1,116 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>
+/// A bar over the selected building: how far its work is, and what it costs in gems to end it now. There is one of each kind, which
+/// goes from building to building.
+/// </summary>
+public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
+{
+    protected readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Time, reverseMode = true };
+    protected readonly Button gemClick = new();
+    protected readonly TextLocalization gemText = new();
+
+    readonly StateButton gemButton;
+    readonly SceneObject price, freeTextObject, confirmText;
+
+    protected BuildingProgressbar()
+    {
+        price = new("Price", new Box())
+        {
+            new Row { Spacing = 6 },
+            Kit.Icon("gem", 32),
+            new SceneObject("Gems", new Box(null, 36)) { Kit.Caption(24), gemText },
+        };
+        freeTextObject = Text("skip_free");
+        confirmText = Text("skip_confirm");
+        confirmText.Active = false;
+        gemButton = new(confirmText);
+    }
+
+    protected Building building { get; private set; } = null!;
+
+    /// <summary>The first tap on the price only asks for a second one.</summary>
+    protected bool isArmed
+    {
+        get => gemButton.buttonActivation;
+        set => gemButton.buttonActivation = value;
+    }
+
+    /// <summary>Shows it over a building.</summary>
+    public virtual void Init(Building building)
+    {
+        SceneObject.Active = false; // it leaves the last one
+        this.building = building;
+        GUIUtils.canvas!.SceneObject.Add(SceneObject);
+        SceneObject.Active = true;
+        building.Selected += Building_SelectHandler;
+        building.Move += Building_MoveHandler;
+        _navigator.OnPush += Navigator_PushHandler;
+        SwitchToFree(false);
+        SetPosition();
+        if (TrainingManager.IsLocked)
+            _cameraPan.lockForTutorial = true;
+    }
+
+    public bool IsOver(Building building) => SceneObject.Active && this.building == building;
+
+    public void OnLateFrame() => SetPosition();
+
+    protected void SwitchToFree(bool free) => (freeTextObject.Active, price.Active) = (free, !free);
+
+    /// <summary>Over the building, wherever the camera looks.</summary>
+    protected virtual void SetPosition() =>
+        Transform.Position = new(_mainCamera.View.ToScreen(building.Transform.Position + new Vector3(0, building.size.x * 0.25f, 0)), 0);
+
+    protected virtual void Building_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
+    {
+        if (!args.isSelected || AppController.MAP_VISIT)
+            SceneObject.Active = false;
+    }
+
+    protected override void OnDeactivated()
+    {
+        if (building == null)
+            return;
+        building.Selected -= Building_SelectHandler;
+        building.Move -= Building_MoveHandler;
+        if (Navigator.instance is { } navigator)
+            navigator.OnPush -= Navigator_PushHandler;
+        isArmed = false;
+        if (TrainingManager.IsLocked)
+            _cameraPan.lockForTutorial = false;
+    }
+
+    /// <summary>The bar with the time, and the button beside it.</summary>
+    protected SceneObject Build() => new(GetType().Name, new Box())
+    {
+        new Canvas { Order = CanvasOrder.Bars },
+        this,
+        new Row { Spacing = 8 },
+        Kit.Bar(slider, 190),
+        new SceneObject("Finish", new Box(136, 62))
+        {
+            Kit.Picture("button-green"),
+            gemClick,
+            gemButton,
+            new SceneObject("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, freeTextObject, confirmText },
+        },
+    };
+
+    static SceneObject Text(string key) => new("Text", Box.Top(26)) { Kit.Caption(20), new TextLocalization(key) };
+
+    void Building_MoveHandler(MapElement sender, BuildingEvent.MoveEventArgs args) => SceneObject.Active = false;
+
+    void Navigator_PushHandler(Navigator sender, ScreenEvent.Args args)
+    {
+        if (args.type != Navigator.ScreenType.construction)
+            SceneObject.Active = false;
+    }
+}

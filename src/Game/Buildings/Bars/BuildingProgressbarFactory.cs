@@ -1,0 +1,84 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Tutorial;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Shows the bars of its building while that is selected, and lets go of it when the player turns to the map.</summary>
+public class BuildingProgressbarFactory : DravelObject
+{
+    /// <summary>In the world's units.</summary>
+    const float moveThreshold = 0.01f;
+
+    UnderConstructionProgressBar? underConstructionProgressBar;
+    Vector3 StartingTouchPosition;
+
+    /// <summary>Set by the template.</summary>
+    public Building building { get; init; } = null!;
+
+    protected override void OnStarted() => SetListeners();
+
+    protected override void OnDestroyed()
+    {
+        building.Selected -= Building_SelectHandler;
+        StopFollowing();
+    }
+
+    protected virtual void SetListeners() => building.Selected += Building_SelectHandler;
+
+    protected virtual void Building_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
+    {
+        StopFollowing();
+        if (!args.isSelected || AppController.MAP_VISIT)
+            return;
+        _inputManager.MoveBegan += InputManager_MoveBeganHandler;
+        _inputManager.Moved += InputManager_MovedHandler;
+        _inputManager.ZoomBegan += InputManager_ZoomBeganHandler;
+        if (building.state != Building.State.underConstruction)
+            return;
+        underConstructionProgressBar = Take<UnderConstructionProgressBar>();
+        underConstructionProgressBar?.Init(building);
+    }
+
+    protected virtual void RemoveProgressbar()
+    {
+        Qeltlogger.Log("removing the pb");
+        if (underConstructionProgressBar.Alive() is { } bar && bar.IsOver(building))
+            bar.SceneObject.Active = false;
+    }
+
+    /// <summary>The one bar of its kind.</summary>
+    protected static T? Take<T>() where T : BuildingProgressbar =>
+        ResourceManager.InstantiatePrefab(typeof(T).Name, ResourceManager.PrefabType.progressbars, poolable: true)?.Get<T>();
+
+    void StopFollowing()
+    {
+        if (InputManager.instance is not { } input)
+            return;
+        input.MoveBegan -= InputManager_MoveBeganHandler;
+        input.Moved -= InputManager_MovedHandler;
+        input.ZoomBegan -= InputManager_ZoomBeganHandler;
+    }
+
+    void InputManager_MoveBeganHandler(InputManager sender, InputEvent.TouchEventArgs touch) =>
+        StartingTouchPosition = _cameraPan.raycastHit.Point;
+
+    void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+        if (Vector3.Distance(_cameraPan.raycastHit.Point, StartingTouchPosition) <= moveThreshold
+            || TrainingManager.IsLocked || !building.selected || !_cameraPan.isMoving)
+            return;
+        if (building.isStationary)
+            RemoveProgressbar();
+        else
+            building.DeSelect();
+    }
+
+    void InputManager_ZoomBeganHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+        if (building is { selected: true, isStationary: false } && !TrainingManager.IsLocked)
+            building.DeSelect();
+    }
+}

@@ -1,0 +1,65 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+
+namespace Pellorin.Buildings;
+
+/// <summary>How long a building site still takes.</summary>
+public sealed class UnderConstructionProgressBar : BuildingProgressbar
+{
+    UnderConstructionProgressBar() => gemClick.Clicked += FinishConstruction;
+
+    int skipGemCost => _timeManager.CalculateTimeToGem(total, building.constructionRemainingTime, isConstruction: true);
+
+    int total => building.countdownElapsed + building.countdownRemaining;
+
+    public static SceneObject Make() => new UnderConstructionProgressBar().Build();
+
+    public override void Init(Building building)
+    {
+        base.Init(building);
+        building.TimeChanged += Building_TimeChangedHandler;
+        building.StateChanged += Building_StateChangedHandler;
+        Building_TimeChangedHandler(building, new(building.countdownElapsed, 0, total));
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        if (building == null)
+            return;
+        building.TimeChanged -= Building_TimeChangedHandler;
+        building.StateChanged -= Building_StateChangedHandler;
+    }
+
+    void Building_TimeChangedHandler(Building sender, BuildingEvent.TimeEventArgs args)
+    {
+        (slider.Max, slider.value) = (args.totalTime, args.elapsedTime);
+        slider.OnValueChanged(slider.value);
+        var price = skipGemCost;
+        SwitchToFree(price <= 0);
+        gemText.SetText(false, price.ToString());
+    }
+
+    void Building_StateChangedHandler(Building sender, BuildingEvent.StateArgs args)
+    {
+        if (args.newState == Building.State.underConstruction)
+            return;
+        SceneObject.Active = false;
+        sender.DeSelect();
+    }
+
+    void FinishConstruction()
+    {
+        var price = Math.Max(0, skipGemCost);
+        if (!isArmed && price > 0)
+        {
+            isArmed = true;
+            return;
+        }
+        var site = building;
+        if (!_purchaseManager.TryToConsumeGem(price, Player.ResourceUpdateEvent.ConstructionSkipWithGem, ""))
+            return;
+        site.FinishCreate(price, setToOpening: true);
+        site.DeSelect();
+    }
+}

@@ -1,0 +1,80 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+
+namespace Pellorin.Map;
+
+/// <summary>A creature that walks about the city.</summary>
+public sealed class Character : MapElement
+{
+    public enum CharState { none = -1, moving, standing, flying, appearing }
+
+    public delegate void CharStateEvent(Character sender, BuildingEvent.CharStateArgs args);
+
+    public event CharStateEvent? CharStateChange;
+
+    public CharState charState { get; private set; } = CharState.none;
+
+    public CharacterMover mover { get; private set; } = null!;
+
+    /// <summary>Brings it to the city. A kind without a presentation never walks.</summary>
+    public void InitCharacter(BuildingData? buildingData, CharState state)
+    {
+        Init(buildingData);
+        if (assetRules == null)
+            return;
+        charState = state;
+        _sceneManager.mapElements.Add(this);
+        Building.OnPreviewModeChange += Building_OnPreviewModeChange;
+        Building.OnEditModeChange += Building_OnEditModeChange;
+        InitiMover();
+        StepAside();
+    }
+
+    public void SetState(CharState charState)
+    {
+        var old = this.charState;
+        if (old == charState)
+            return;
+        this.charState = charState;
+        CharStateChange.Raise(handler => handler(this, new(charState, old)));
+    }
+
+    /// <summary>It greets, and flies away.</summary>
+    public override bool Select(bool holdSelect)
+    {
+        if (charState == CharState.flying)
+            return false;
+        if (assetRules?.collectSFX is { Length: > 0 } sound)
+            _soundManager.Play(sound, ResourceManager.AudioType.others, 0.5f, stopOtherSounds: false, normalize: true);
+        SetState(CharState.flying);
+        return false;
+    }
+
+    /// <summary>Another one comes in its place.</summary>
+    protected override void OnDestroyed()
+    {
+        SceneManager.instance?.mapElements.Remove(this);
+        Building.OnPreviewModeChange -= Building_OnPreviewModeChange;
+        Building.OnEditModeChange -= Building_OnEditModeChange;
+        if (charState == CharState.flying)
+            MovingCharacterBuilder.instance?.AddCharacter(CharState.appearing, int.Parse(_scriptEngine.GetConstant("CHARACTER_SPAWN_DELAY")));
+    }
+
+    void InitiMover()
+    {
+        SceneObject.Add(mover = new() { character = this });
+        mover.ChangeArrivalState += Mover_ChangeArrivalStateHandler;
+    }
+
+    void Mover_ChangeArrivalStateHandler(CharacterMover sender, BuildingEvent.CharacterArrivalArgs args) =>
+        SetState(args.state == CharacterMover.ArrivalState.arrived ? CharState.standing : CharState.moving);
+
+    void Building_OnPreviewModeChange(BuildingEvent.PreviewModeEventArgs args) => StepAside();
+
+    void Building_OnEditModeChange(BuildingEvent.EditModeEventArgs args) => StepAside();
+
+    /// <summary>Who moves buildings about needs the room.</summary>
+    void StepAside() => SceneObject.Active = !Building.EDIT_MODE && !Building.PREVIEW_MODE;
+}

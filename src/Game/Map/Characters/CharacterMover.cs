@@ -1,0 +1,160 @@
+using System.Numerics;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>Leads a creature from spot to spot, in a straight line, with a rest at each.</summary>
+public sealed class CharacterMover : DravelObject, IFrameHook
+{
+    public enum MoveState { moving, standing, flying }
+
+    public enum Directions { front_left, front_right, back_left, back_right }
+
+    public enum ArrivalState { none = -1, arriving, arrived, leaving, left }
+
+    public delegate void ChangeSituationEvent(CharacterMover sender, BuildingEvent.CharMoveArgs args);
+
+    public delegate void ChangeArrivalStateEvent(CharacterMover sender, BuildingEvent.CharacterArrivalArgs args);
+
+    /// <summary>A spot is at most so many tiles away from the corner of a square of land.</summary>
+    const int NearestSpot = -8, FarthestSpot = 15;
+
+    /// <summary>A way counts for this much less when it is nearly as long as the other one.</summary>
+    const float Nearly = 0.999f;
+
+    const float FlyHeight = 50, FlySeconds = 2;
+
+    Directions direction, lastDirection;
+    MoveState moveState = MoveState.standing;
+    List<Vector3> vectorPath = [];
+    TileData? endTile;
+    Vector3 reservedPosition;
+    bool isMoving;
+
+    /// <summary>It goes in another way than before, or looks elsewhere.</summary>
+    public event ChangeSituationEvent? ChangeSituation;
+
+    public event ChangeArrivalStateEvent? ChangeArrivalState;
+
+    public required Character character { get; init; }
+
+    /// <summary>Beside the land there is nothing to walk on: it flies.</summary>
+    public bool isOverSpace { get; private set; }
+
+    protected override void OnStarted()
+    {
+        endTile = GetRandomAroundPlatformTileData();
+        ResetPath();
+        SetCharacterMovePosition(0);
+        character.CharStateChange += Character_CharStateChangeHandler;
+        if (character.charState == Character.CharState.moving)
+            Begin();
+        else if (character.charState == Character.CharState.appearing && SceneObject.GetInChildren<SkeletonAnimation>() is { } skeleton)
+            skeleton.Completed += Skeleton_CompletedHandler;
+    }
+
+    /// <summary>Sets out for the next spot.</summary>
+    public void Come()
+    {
+        if (character.charState == Character.CharState.flying || vectorPath.Count == 0)
+            return;
+        ChangeArrivalState.Raise(handler => handler(this, new(ArrivalState.arriving)));
+        var seconds = Vector3.Distance(vectorPath[0], vectorPath[^1]) * character.assetRules!.numLevels / 10;
+        App.Tweens.Value(SceneObject, 0, 1, SetCharacterMovePosition, seconds, Ease.InOutSine, onEnd: OnArrived);
+    }
+
+    public void OnFrame()
+    {
+        if (!isMoving)
+            return;
+        var position = Transform.Position with { Y = 0 };
+        var way = position - reservedPosition;
+        reservedPosition = position;
+        isOverSpace = _tileManager2.CheckIfOutOfPlatform(_tileManager2.GetTilePosition(position));
+        var movement = isOverSpace ? MoveState.flying
+            : way.LengthSquared() < 1e-10f ? MoveState.standing : MoveState.moving;
+        var facing = GetDirection(way.X, way.Z);
+        if (movement == moveState && facing == direction)
+            return;
+        (moveState, direction) = (movement, facing);
+        ChangeSituation.Raise(handler => handler(this, new(movement, facing)));
+    }
+
+    void Begin()
+    {
+        isMoving = true;
+        Come();
+    }
+
+    void Skeleton_CompletedHandler(TrackEntry entry)
+    {
+        SceneObject.GetInChildren<SkeletonAnimation>()!.Completed -= Skeleton_CompletedHandler;
+        Begin();
+    }
+
+    void OnArrived()
+    {
+        ChangeArrivalState.Raise(handler => handler(this, new(ArrivalState.arrived)));
+        ResetPath();
+        Delay(Come, 1 + Random.Shared.NextSingle() * 5);
+    }
+
+    void ResetPath()
+    {
+        var startTile = endTile;
+        endTile = GetRandomAroundPlatformTileData();
+        vectorPath = startTile == null || endTile == null ? [] : CreatePath(startTile, endTile);
+    }
+
+    static List<Vector3> CreatePath(TileData startTile, TileData endTile)
+    {
+        var half = _tileManager2.tilesData.tileSize / 2;
+        return [.. new PathFinder().FindPath(startTile, endTile).OfType<TileData>()
+            .Select(tile => tile.globalPosition - _tileManager2.mapOffset + new Vector3(half, 0, half))];
+    }
+
+    /// <summary>Null where there is no land.</summary>
+    static TileData? GetRandomAroundPlatformTileData()
+    {
+        if (_sceneManager.GetPlatformPositions() is not { Count: > 0 } places)
+            return null;
+        var (x, z) = places[Random.Shared.Next(places.Count)];
+        var tiles = _tileManager2.tilesData;
+        return _tileManager2.GetTile(
+            Math.Clamp(x + Random.Shared.Next(NearestSpot, FarthestSpot + 1), 0, tiles.width - 1),
+            Math.Clamp(z + Random.Shared.Next(NearestSpot, FarthestSpot + 1), 0, tiles.height - 1));
+    }
+
+    /// <summary>One frame alone does not turn it.</summary>
+    Directions GetDirection(float dx, float dz)
+    {
+        var candidate = character.charState != Character.CharState.moving ? Directions.front_left
+            : MathF.Abs(dx) * Nearly > MathF.Abs(dz) ? dx < 0 ? Directions.back_left : Directions.front_right
+            : MathF.Abs(dx) < MathF.Abs(dz) * Nearly ? dz < 0 ? Directions.front_left : Directions.back_right
+            : dx > 0 ? Directions.front_right : Directions.back_left;
+        if (candidate == lastDirection)
+            return candidate;
+        lastDirection = candidate;
+        return direction;
+    }
+
+    void SetCharacterMovePosition(float t)
+    {
+        if (vectorPath.Count > 0)
+            Transform.Position = Vector3.Lerp(vectorPath[0], vectorPath[^1], t);
+    }
+
+    void Character_CharStateChangeHandler(Character sender, BuildingEvent.CharStateArgs args)
+    {
+        if (args.newState != Character.CharState.flying)
+            return;
+        App.Tweens.Stop(SceneObject);
+        CancelDelay(Come);
+        isMoving = false;
+        var reservedFlyPosition = Transform.Position;
+        App.Tweens.Value(SceneObject, 0, FlyHeight, height => Transform.Position = reservedFlyPosition + new Vector3(0, height, 0),
+            FlySeconds, Ease.InQuint, onEnd: SceneObject.Destroy);
+    }
+}

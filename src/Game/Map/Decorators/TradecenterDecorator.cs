@@ -1,0 +1,34 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>The trade center has two things to do, and does them by turns.</summary>
+public sealed class TradecenterDecorator : BodyDecorator
+{
+    int animationCounter;
+    bool isInLoop;
+
+    protected override void UpdateSkelSkinWithLevel() => ResetAnimation();
+
+    protected override void ResetAnimation()
+    {
+        if (skeletonAnimation?.State is not { } state)
+            return;
+        if (building!.level == 0)
+            state.Set(0, "sleeping", loop: true);
+        else if (!isInLoop)
+        {
+            isInLoop = true;
+            state.Set(0, $"idle{animationCounter % 2}", loop: false);
+            state.Completed += AnimationState_Complete;
+        }
+    }
+
+    void AnimationState_Complete(TrackEntry entry)
+    {
+        skeletonAnimation!.State!.Completed -= AnimationState_Complete;
+        isInLoop = false;
+        animationCounter++;
+        ResetAnimation();
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>
+/// The space in which the city floats: a picture that fills the screen, and stars in front of it. They are far away, and follow the
+/// camera less than the city does.
+/// </summary>
+public sealed class Sky : WorldGraphic
+{
+    const int Stars = 140;
+    const float StarsFollow = 0.06f;
+
+    /// <summary>What else is there, right and up from the middle of the sky, and its size.</summary>
+    static readonly (string Drawing, float Right, float Up, float Size)[] planets =
+    [
+        ("sun", -1.75f, 0.86f, 0.55f), ("planetEmobot", 1.64f, 0.78f, 0.66f), ("planetCrystallin", -1.64f, -0.78f, 0.51f),
+        ("planetMerman", 1.72f, -0.86f, 0.43f), ("planetNabat", 0.74f, 1.4f, 0.39f),
+    ];
+
+    /// <summary>Right and up as shares of the screen, the size in thousandths of its height, and the moment in which it twinkles.</summary>
+    readonly Vector4[] stars = new Vector4[Stars];
+
+    Sprite? picture;
+    string? shown;
+
+    Sky()
+    {
+        (Layer, Order) = (SortingLayer.Bottom, -100);
+        var random = new Random(7);
+        foreach (ref var star in stars.AsSpan())
+        {
+            var (x, y, size, moment) = (random.NextSingle(), random.NextSingle(), random.NextSingle(), random.NextSingle());
+            star = new(x, y, 1.6f + 3 * MathF.Pow(size, 4), moment * MathF.Tau);
+        }
+    }
+
+    /// <summary>The drawings of all that moves there.</summary>
+    public static IEnumerable<string> Drawings => [.. planets.Select(planet => planet.Drawing), "background", "crystalMeteor", "meteoriteMeteor"];
+
+    protected override float Reach => float.PositiveInfinity;
+
+    /// <summary>The sky with all that is in it.</summary>
+    public static SceneObject Build()
+    {
+        var sky = new Sky();
+        var passing = new FixedSkeletonAnimation { Layer = SortingLayer.Bottom, Order = -90 };
+        var all = new SceneObject("Sky")
+        {
+            sky,
+            new BackgroundManager(),
+            new BackgroundAnimationManager { background = sky, skeletonAnimation = passing },
+            new AnimatedMapElementsManager(),
+            new SceneObject("Passing") { Far("background", passing), new PlanetDecorator { stickiness = 100, zoomEffect = 100, initialScale = 0.7f } },
+        };
+        foreach (var (drawing, right, up, size) in planets)
+            all.Add(new SceneObject(drawing, new() { LocalPosition = WorldView.Right * right + WorldView.Up * up })
+            {
+                Far(drawing, new() { Layer = SortingLayer.Bottom, Order = -80 }),
+                new PlanetDecorator { stickiness = 78, zoomEffect = 78, initialScale = size },
+            });
+        return all;
+    }
+
+    /// <summary>The picture is as large as the screen: other threads draw it, and the old one stays until then.</summary>
+    public async Task Show(string name)
+    {
+        shown = name;
+        if (ResourceManager.GetSpritesSheet(ResourceManager.AtlasName.gui) is not { } sheet || sheet.Get(name) is not { } next)
+            return;
+        await sheet.Prepare([name], App.Platform.Graphics.ScreenSize.Height / next.Size.Y);
+        if (shown == name)
+            picture = next;
+    }
+
+    protected override void Draw(Painter painter, in Matrix3x2 placement)
+    {
+        if (WorldCamera.Main is not { } camera)
+            return;
+        var view = camera.View;
+        var screen = new Vector2(view.Width, view.Height);
+        if (picture != null)
+            painter.Draw(picture, screen, Matrix3x2.Identity, Color);
+
+        var moved = new Vector2(Vector3.Dot(view.Center, WorldView.Right), Vector3.Dot(view.Center, WorldView.Up)) * StarsFollow / 6;
+        foreach (ref readonly var star in stars.AsSpan())
+        {
+            var at = new Vector2(star.X, star.Y) - moved;
+            at = (at - new Vector2(MathF.Floor(at.X), MathF.Floor(at.Y))) * screen;
+            var size = star.Z * view.Height / 1000;
+            var light = 0.55f + 0.35f * MathF.Sin((float)App.Time * 1.3f + star.W);
+            var turned = Matrix3x2.CreateRotation(MathF.PI / 4) * Matrix3x2.CreateTranslation(at);
+            painter.DrawRectangle(new(size), turned, Color.WithAlpha(light));
+        }
+    }
+
+    static FixedSkeletonAnimation Far(string drawing, FixedSkeletonAnimation skeleton)
+    {
+        skeleton.Data = ResourceManager.GetSkeleton(drawing, ResourceManager.SkeletonType.map);
+        return skeleton;
+    }
+}

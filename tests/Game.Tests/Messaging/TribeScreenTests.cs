@@ -1,0 +1,45 @@
+using Pellorin.Engine;
+using Pellorin.Social;
+using Pellorin.Ui;
+
+namespace Pellorin.Messaging;
+
+public sealed class TribeScreenTests : ChatTest
+{
+    [Fact]
+    public void SendsWhatIsWrittenButNotWhenItCloses()
+    {
+        Play();
+        Navigator.instance!.Push(Navigator.ScreenType.tribe);
+        Pass(1);
+        var input = App.Scenes.Find<TribeChatBox>()!.SceneObject.GetInChildren<TextInput>()!;
+        input.Focus();
+        input.Text = "half a";
+        Navigator.instance.Pop(quick: false);
+        Pass(1);
+        Assert.Empty(Server.Messages.Last(Topic));
+
+        Navigator.instance.Push(Navigator.ScreenType.tribe);
+        Pass(1);
+        input.Focus();
+        input.Text = "whole";
+        App.Input.KeysDown.Add(Key.Enter);
+        Pass(1);
+        Assert.Equal("whole", Assert.Single(Server.Messages.Last(Topic)).Message);
+        Assert.Equal("", input.Text);
+    }
+
+    [Fact]
+    public void WhoLosesHisTribeSeesThatAndNotTheChat()
+    {
+        Play();
+        var screen = (TribeScreen)Navigator.instance!.Push(Navigator.ScreenType.tribe)!;
+        Pass(1);
+        Assert.NotNull(App.Scenes.Find<TribeChatView>());
+        MyTribe.Members.RemoveAll(member => member.Id == Account.Id);
+        Players.Player.instance!.tribe!.ScheduleTribeDataRequest();
+        Pass(1);
+        Assert.True(screen.opened);
+        Assert.False(screen.SceneObject.GetInChildren<TribeChatView>(includeInactive: true)!.IsActive);
+    }
+}

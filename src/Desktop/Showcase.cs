@@ -1,6 +1,7 @@
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Map;
+using Pellorin.Store;
 using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
 
@@ -41,6 +42,12 @@ sealed class Showcase(Options options)
     {
         ["page"] = SampleScreens.OpenPage, ["sheet"] = SampleScreens.OpenSheet,
         ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly, ["tribe"] = SampleChat.Open,
+        ["store"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Shop), ["bundles"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Bundles),
+        ["exchanges"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.exchanges), ["sale"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.pack2),
+        ["promotion"] = () => Navigator.instance!.Push(Navigator.ScreenType.purchasepromote),
+        ["merchant"] = () => Navigator.instance!.Push(Navigator.ScreenType.bobbypromote),
+        ["purchase"] = SampleStore.Buy, ["exchanging"] = SampleStore.Exchange,
+        ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly,
     };
 
     double? settledAt;

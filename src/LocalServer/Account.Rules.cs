@@ -8,7 +8,7 @@ namespace Pellorin.LocalServer;
 // An account changes by the rules that its player's game has. What only the game counts, such as people, reads as 0 here.
 public partial class Account
 {
-    const string Storage = "storage.";
+    const string Storage = "storage.", Settings = "metadata.";
 
     Interpreter Rules => field ??= new(content.Rules, () => new Words(Read, Write), () => Now);
 
@@ -58,6 +58,7 @@ public partial class Account
         "xp" => Player.Xp,
         "level" => Player.Level,
         _ when word.StartsWith(Storage) => Player.Storage.GetValueOrDefault(ItemIn(word)),
+        _ when word.StartsWith(Settings) => int.TryParse(Player.SettingsData.SettingsData.GetValueOrDefault(word[Settings.Length..]), out var number) ? number : 0,
         _ => 0,
     };
 
@@ -83,6 +84,8 @@ public partial class Account
             default:
                 if (word.StartsWith(Storage))
                     Player.Storage[ItemIn(word)] = Amount();
+                else if (word.StartsWith(Settings))
+                    Player.SettingsData.SettingsData[word[Settings.Length..]] = value.AsString;
                 break;
         }
     }

@@ -10,4 +10,7 @@ public partial class AccountData : Record
 
     /// <summary>The server's own events that the account has not followed yet, in the order of their time.</summary>
     [Required(2)] public partial List<NetworkEvent> Waiting { get; set; }
+
+    /// <summary>What was bought with real money.</summary>
+    [Optional(22)] public partial List<PaidPack>? PaidPacks { get; set; }
 }

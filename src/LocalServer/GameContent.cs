@@ -21,7 +21,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     /// <param name="folder">The game's content folder.</param>
     public GameContent(string folder) : this(
         GameRules.Read(Path.Combine(folder, "Rules")),
-        ScriptProgram.Read(Path.Combine(folder, "Program")),
+        ReadProgram(folder),
         AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml"))).js_script_key,
         ReadCity(folder, HomeCity),
         ReadCity(folder, VisitedCity))
@@ -47,6 +47,11 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public string FirstTribe { get; } = "";
 
     public Tribe.TribeRole FirstRole { get; }
+
+    /// <summary>The script program, after what it knows of the rules' tables.</summary>
+    public static string ReadProgram(string folder) =>
+        Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
+        + ScriptProgram.Read(Path.Combine(folder, "Program"));
 
     public LoadData FoundCity() => foundCity();
 

@@ -35,6 +35,7 @@ public sealed partial class GameServer
         Inbox.AddTo(this);
         Rankings.AddTo(this);
         Tribes.AddTo(this);
+        Payments.AddTo(this);
         Neighbours.AddTo(this);
         if (World.LastNumber == 0) // the accounts are older than the world
             _accounts.ForEach(EnterFirstTribe);

@@ -2,6 +2,7 @@ using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Map;
+using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Ui;
@@ -33,6 +34,9 @@ public abstract class LifeTest : IDisposable
 
     /// <summary>Whether the line to the server is up.</summary>
     protected bool IsOnline { get; set; } = true;
+
+    /// <summary>For tests in which the line dies: what the game logs then is no fault.</summary>
+    protected bool ExpectsErrors { get; set; }
 
     protected LoadData Account => Assert.Single(Server.Accounts).Player;
 
@@ -107,8 +111,10 @@ public abstract class LifeTest : IDisposable
     {
         Log.Written -= Note;
         App.Start(new Engine.Platform { DataFolder = folder });
+        LogFileWriter.semaphoreQueue.Wait();
         Directory.Delete(folder, recursive: true);
+        LogFileWriter.semaphoreQueue.Release();
         GC.SuppressFinalize(this);
-        Assert.True(errors.Count == 0, string.Join("\n", errors));
+        Assert.True(errors.Count == 0 || ExpectsErrors, string.Join("\n", errors));
     }
 }

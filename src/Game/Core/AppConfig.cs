@@ -81,7 +81,7 @@ public sealed partial class AppConfig
     public string rate_AppStore = "", rate_GooglePlay = "", rate_Cafebazaar = "", rate_Myket = "", rate_CanDo = "", rate_Sibche = "",
         rate_Sibapp = "", rate_Anardoni = "", rate_IA = "", rate_Aptoide = "", rate_MicrosoftStore = "";
 
-    public string terms_fa = "", terms_en = "", credits = "", website = "", telegram_fa = "", telegram_en = "", telegram_ios = "",
+    public string terms_fa = "", terms_en = "", credits = "", website = "", telegram_fa = "", telegram_en = "", telegram_ios = "", vitrin = "",
         instagram_fa = "", instagram_en = "", instagram_ios = "", share_url = "";
 
     public string feedback_email_address = "";
@@ -96,6 +96,8 @@ public sealed partial class AppConfig
     public string appsFlyer_dev_key = "", smartlook_key = "", sentry_dsn = "", gamehub_tournament = "";
     public string adjust_app_token = "", adjust_app_token_GooglePlay = "", adjust_revenue_event = "", adjust_revenue_event_GooglePlay = "";
     public string metrix_reach_level_10 = "", metrix_reach_level_20 = "", metrix_has_purchased = "", metrix_purchase = "";
+    // The stores' public keys, with which the signatures of purchases are checked.
+    public string billing_key_Cafebazaar = "", billing_key_Myket = "", billing_key_CanDo = "", billing_key_IA = "", billing_key_Aptoide = "";
     public Dictionary<Connection, string> onesignal_android_appID = [];
     public Dictionary<Connection, string> metrix_android_appID = [];
 

@@ -29,6 +29,9 @@ public sealed class AnalyticController
 
     public void LogReloadEvent(string eventName) => Qeltlogger.LogInfo("Analytic Manager: LogReloadEvent: " + eventName);
 
+    /// <summary>Real money that the player has paid.</summary>
+    public void TrackRevenueByAdjust(int price, string currency) => Qeltlogger.LogInfo($"Analytic Manager: Revenue: {price} {currency}");
+
     public void LogAppLoadingState(AppController.LoadingStates loadingState)
     {
     }

@@ -1,33 +1,20 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Ui;
 
 namespace Pellorin.Store;
 
-/// <summary>The store's catalogue, and the one place where gems are spent.</summary>
-public sealed class PurchaseManager : LoadingStateHandler
+/// <summary>The store's catalogue, and the one place where gems are spent and purchases begin.</summary>
+public sealed partial class PurchaseManager : LoadingStateHandler
 {
-    readonly TaskCompletionSource<bool> packsInitialization = new();
-    Events.TimeChangeHandler? specialTimeChange;
+    StoreManager? storeManager;
 
     public static PurchaseManager? instance => Single<PurchaseManager>.Instance;
 
-    /// <summary>Once a second while a sale runs. The offset is what is left of it, in seconds.</summary>
-    public event Events.TimeChangeHandler? SpecialTimeChange
-    {
-        add => Subscribers.AddOnce(ref specialTimeChange, value);
-        remove => Subscribers.Remove(ref specialTimeChange, value);
-    }
-
-    /// <summary>The store knows its packs, or false: it has failed to load them. On a visit this never ends.</summary>
-    public Task<bool> WaitForPacksInitialization => packsInitialization.Task;
-
-    /// <summary>Whether a sale runs.</summary>
-    public Task<bool> InSpecialSelling() => Task.FromResult(false);
-
-    /// <summary>The most that a pack gives on top, in percent.</summary>
-    public Task<float> GetHighestBonusRate() => Task.FromResult(0f);
+    /// <summary>The word beside prices in real money.</summary>
+    public string currentCurrency => _appController.market.GetCurrency(StoreManager.currency);
 
     public bool HasEnoughGems(int gemCount) => _player.pearl >= gemCount;
 
@@ -44,5 +31,37 @@ public sealed class PurchaseManager : LoadingStateHandler
         if (gemCount != 0)
             _player.UpdateGemGUI(true);
         return true;
+    }
+
+    /// <summary>Starts to buy a pack with real money.</summary>
+    /// <returns>False if that cannot be now: another purchase is on its way, or no store is there, which the player is told.</returns>
+    public bool Purchase(StorePack pack)
+    {
+        if (StoreManager.IsWaiting)
+            return false;
+        AnalyticController.Instance.LogEvent("Purchase", new()
+        {
+            ["Market"] = _appController.market.ToString(),
+            ["Initialized"] = StoreManager.HasProperStoreInitilized.ToString(),
+        });
+        if (!StoreManager.HasProperStoreInitilized || storeManager == null)
+        {
+            LogManager.Alert("don't_initialize_any_store", LogManager.Type.error, GUIUtils.GetColor(GUIUtils.Colors.redAlert));
+            Qeltlogger.LogError("It didn't initialize any Store Properly.");
+            return false;
+        }
+        StoreManager.IsWaiting = true;
+        storeManager.LaunchPurchaseFlow(pack.key, pack);
+        return true;
+    }
+
+    protected override async Task OnLoaderKilled()
+    {
+        await base.OnLoaderKilled();
+        if (AppController.MAP_VISIT || _appController.connection == AppConfig.Connection.serverLess)
+            return; // nothing is sold there
+        SceneObject.Add(storeManager = new StoreManager());
+        _trainingManager.OnLevelupEnds += () => CreateAndInitPacks().LogFailure(this);
+        await CreateAndInitPacks();
     }
 }

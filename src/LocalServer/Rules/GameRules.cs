@@ -32,6 +32,7 @@ static partial class GameRules
         AddBuildings(rules, tables["animalLevels"]);
         AddPlayer(rules);
         AddTribe(rules, tables["product"]);
+        Packs.AddTo(rules, tables["packs"]);
         return rules;
     }
 

@@ -118,6 +118,7 @@ static class RulesVocabulary
         question.Arguments["level"] = new(0); // named by whoever asks for times and experience
         question.Arguments["interactCount"] = new(0);
         question.Arguments["tribeLevel"] = new(1);
+        question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
         return question;
     }
 

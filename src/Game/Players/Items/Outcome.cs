@@ -22,4 +22,7 @@ public sealed class Outcome(Product product, int count, float bonus = 0) : Requi
     }
 
     public float bonus { get; set; } = bonus;
+
+    /// <summary>With the bonus, of which only whole items count.</summary>
+    public int total => count + (int)Math.Round(count * (double)bonus - 0.499); // 0.2 is a little more or less than that
 }

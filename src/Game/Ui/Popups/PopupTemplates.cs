@@ -20,6 +20,7 @@ static class PopupTemplates
         Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 120, 90)));
         Add(PopupType.waiting, WaitingPopup.Build);
         Add(PopupType.donateRequest, DonateRequestPopup.Build);
+        Add(PopupType.exchange, ExchangePopup.Build);
         Add(PopupType.confirmRequirements, ConfirmRequirementsPopup.Build);
         Add(PopupType.buyRequirements, BuyRequirementsPopup.Build);
         Add(PopupType.consumeGem, ConsumeGemPopup.Build);

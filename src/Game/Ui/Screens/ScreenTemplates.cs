@@ -1,6 +1,7 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Social;
+using Pellorin.Store;
 using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
@@ -11,6 +12,9 @@ static class ScreenTemplates
     public static void Register()
     {
         Add(ScreenType.tribe, TribeScreen.Build);
+        Add(ScreenType.purchase, PurchaseScreen.Build);
+        Add(ScreenType.purchasepromote, PurchasePromoteScreen.Build);
+        Add(ScreenType.bobbypromote, RovuvPromoteScreen.Build);
         Templates.Add("ProductDraggable", () => BaseProductDraggable.Build(new SingleProductDraggable()));
         Templates.Add("QueueProductDraggable", () => BaseProductDraggable.Build(new QueueProductDraggable()));
     }

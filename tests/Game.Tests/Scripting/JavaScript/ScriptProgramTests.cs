@@ -1,5 +1,6 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.LocalServer;
 using Pellorin.Protocol;
 
 namespace Pellorin.Scripting;
@@ -15,7 +16,7 @@ public class ScriptProgramTests : JsScriptTest
     [Fact]
     public void The_shipped_program_answers_all_that_the_client_asks()
     {
-        var reply = ScriptProgram.Pack(ScriptProgram.Read(Path.Combine(new Platform().ContentFolder, "Program")), Key);
+        var reply = ScriptProgram.Pack(GameContent.ReadProgram(new Platform().ContentFolder), Key);
         Install(JsScriptDecryptor.Decrypt(reply.JsScript, reply.JsScriptIV)!);
 
         string[] calls =
@@ -30,13 +31,13 @@ public class ScriptProgramTests : JsScriptTest
             "QuestController.cafebazaarEventMetadataKey()", "QuestController.checkExpiry()",
             "Shop.ShopController.getTabsVisibilityStates()", "Shop.ShopController.inSpecialSelling()",
             "Shop.ShopController.bonusArrivalTime()", "Shop.ShopController.bonusDeadline()", "Shop.ShopController.consumeFinished('p')",
-            "Shop.Packs.getPackSetWithProperDiscount('default')",
+            "Shop.Packs.getPackSetWithProperDiscount('default').length",
             "Analytics.AnalyticsController.smartlookRecordSessionEnabled()", "InviteFriendsController.getInviteFriends()",
         ];
         Assert.Equal(
             [
                 "1", "null", "null", "null", "false", "true", "null", "null", "null", "null", "false", "[]", "[]", "[]", "[]", "[]", "\"\"", "\"\"",
-                "null", "[true,false,false,false]", "false", "0", "0", "null", "[]", "false", "[]",
+                "null", "[true,true,true,false]", "false", "0", "0", "null", "9", "false", "[]",
             ],
             calls.Select(Outcome));
     }

@@ -1,0 +1,19 @@
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Desktop;
+
+/// <summary>The store, with one of its tabs.</summary>
+static class SampleStore
+{
+    public static void Open(PurchaseScreen.ViewTypes tab)
+    {
+        var store = (PurchaseScreen)Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!;
+        store.currentTab = tab;
+        Navigator.instance.Push(Navigator.ScreenType.purchase);
+    }
+
+    public static void Buy() => PurchaseManager.instance!.Purchase(PurchaseManager.instance.packs![1]);
+
+    public static void Exchange() => PurchaseScreen.Click(PurchaseManager.instance!.packs!.Find(pack => pack.type == StorePack.Type.exchange)!);
+}

@@ -1,0 +1,21 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Store;
+
+/// <summary>A bundle: taller, with a picture and all that is in it. One that can be bought once says so when it was.</summary>
+public sealed class BundleItemRenderer : PurchaseItemRenderer
+{
+    public new static SceneObject Build() => new BundleItemRenderer().Build(cells: new(84, 84), Box.Fill());
+
+    public override void SetData(object data)
+    {
+        base.SetData(data);
+        var isSold = IsSold(pack!);
+        priceBackground.Sprite = Ui.Kit.Sprite(isSold ? "button-grey" : "button-green");
+        coverText.SetText(true, isSold ? "bundle_already_purchased" : "caravansary_not_opened_yet");
+        if (isSold)
+            ShowCover(true);
+    }
+
+    public static bool IsSold(StorePack pack) => _player.loadedData.PurchasedSingleUseBundles?.Contains(pack.key) == true;
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>A pack in a list: what it holds, what it costs, and what a running sale changes.</summary>
+public class PurchaseItemRenderer : BaseItemRenderer
+{
+    readonly Picture icon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };
+    readonly TextLocalization title = new(), amountText = new(), costTextLoc = new(), originalCostTextLoc = new();
+    readonly TextLocalization bonusPercentageText = new(), bonusSaleText = new("store_bonus_sale_text");
+    readonly Label costText = Kit.Caption(25);
+    readonly ListUI outcomeList = new(OutcomeItemRenderer.Build);
+    SceneObject bonusObject = null!, originalCost = null!, nonPurchasableObject = null!;
+    int bindings;
+
+    /// <summary>For a row that stands in no list.</summary>
+    public Action<StorePack>? onPackClicked { get; set; }
+
+    public StorePack? pack { get; private set; }
+
+    /// <summary>What covers the row while it cannot be bought.</summary>
+    protected TextLocalization coverText { get; } = new("caravansary_not_opened_yet");
+
+    protected Picture priceBackground { get; } = Kit.Picture("button-green");
+
+    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), Box.Fill());
+
+    /// <param name="cells">Of the items in a pack with several.</param>
+    /// <param name="iconBox">The room for the pack's picture.</param>
+    protected SceneObject Build(Vector2 cells, Box iconBox)
+    {
+        var card = Kit.GridCard(this,
+            new SceneObject("Title", Box.Top(34))
+            {
+                new Label { FontSize = 22, SmallestSize = 13, IsBold = true, Wraps = true, Color = Kit.Ink }, title,
+            },
+            new SceneObject("Icon", iconBox)
+            {
+                icon,
+                new SceneObject("Amount", Box.Bottom(40)) { Kit.Caption(30), amountText },
+            },
+            new SceneObject("Outcomes", Box.Top()) { new Grid(cells.X, cells.Y) { Spacing = new(2), Align = Anchor.Center }, outcomeList },
+            originalCost = new("OldPrice", new Box(90, 22))
+            {
+                new SceneObject("Text", Box.Fill()) { new Label { FontSize = 20, SmallestSize = 12, IsBold = true, Color = Kit.Ink.WithAlpha(0.75f) }, originalCostTextLoc },
+                new SceneObject("Line", new Box(90, 3)) { new Picture(Color.Parse("#e0413f")) },
+            },
+            new SceneObject("Price", Box.Top(58))
+            {
+                priceBackground,
+                new Row { Padding = new(12, 2, 12, 10), Spacing = 8, Align = Anchor.Center },
+                new SceneObject("Currency", new Box(34, 34)) { costIcon },
+                new SceneObject("Cost", new Box(null, 40)) { costText, costTextLoc },
+            });
+        card.Add(bonusObject = new("Sale", new Box(78, 78) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -88) })
+        {
+            Kit.Picture("sale"),
+            new SceneObject("Word", Box.Fill(new(8, 16, 8, 40))) { Kit.Caption(16), bonusSaleText },
+            new SceneObject("Percentage", Box.Fill(new(8, 34, 8, 18))) { Kit.Caption(21), bonusPercentageText },
+        });
+        card.Add(nonPurchasableObject = new("Closed", new Box { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-8, -12) }, active: false)
+        {
+            new Picture(Kit.Night.WithAlpha(0.66f)) { CatchesTouches = false },
+            new SceneObject("Text", Box.Fill(16)) { new Label { FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Paper }, coverText },
+        });
+        return card;
+    }
+
+    public override void SetData(object data)
+    {
+        pack = (StorePack)data;
+        title.SetText(true, "shop_" + pack.key);
+        icon.Sprite = Kit.Sprite(pack.icon!);
+        ShowOutcomes(pack.outcomes);
+        var isExchange = pack.type == StorePack.Type.exchange;
+        costIcon.SceneObject.Active = isExchange;
+        if (isExchange)
+            costIcon.Sprite = Kit.Sprite(pack.cost.name);
+        ShowCover(pack.isClosed);
+        ShowPrice(pack, isOnSale: false);
+        bonusObject.Active = originalCost.Active = false;
+        Player_ResourceChangeHandler(null, null);
+        ShowSale(pack, ++bindings).LogFailure(this);
+    }
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        if (onPackClicked != null)
+            onPackClicked(pack!);
+        else
+            base.OnPointerClick(pointer);
+    }
+
+    protected override void OnActivated() => _player.ResourceChange += Player_ResourceChangeHandler;
+
+    protected override void OnDeactivated() => Player.instance?.ResourceChange -= Player_ResourceChangeHandler;
+
+    protected void ShowCover(bool isCovered) => nonPurchasableObject.Active = isCovered;
+
+    void ShowOutcomes(Outcomes outcomes)
+    {
+        var isSingle = outcomes.Count == 1;
+        amountText.SceneObject.Active = isSingle;
+        outcomeList.SceneObject.Active = !isSingle;
+        if (isSingle)
+        {
+            var (count, added) = (outcomes[0].count, outcomes[0].total - outcomes[0].count);
+            amountText.SetText(false, added > 0 ? $"x {count:n0} + {added:n0}" : $"x {count:n0}");
+        }
+        else
+            outcomeList.data = [.. outcomes];
+    }
+
+    void ShowPrice(StorePack pack, bool isOnSale)
+    {
+        if (pack.cost.count < 1 && pack.displayCost == "0")
+            costTextLoc.SetText(true, "free");
+        else if (pack.type == StorePack.Type.purchase)
+            costTextLoc.SetText(false, $"{pack.displayCost} {_purchaseManager.currentCurrency}");
+        else
+            costTextLoc.SetText(false, pack.cost.count.ToString("n0"));
+        originalCost.Active = isOnSale && pack.originalCost is { } old && old.count != pack.cost.count;
+        if (originalCost.Active)
+            originalCostTextLoc.SetText(false, $"{pack.originalCost!.count:n0}");
+    }
+
+    async Task ShowSale(StorePack pack, int binding)
+    {
+        if (!await _purchaseManager.InSpecialSelling() || IsDestroyed || binding != bindings)
+            return; // the row shows another pack by now
+        var bonus = pack.discount > 0 ? pack.discount : pack.outcomes.FirstOrDefault()?.bonus ?? 0;
+        bonusObject.Active = bonus > 0;
+        bonusPercentageText.SetText(true, "store_bonus_percentage", Math.Round(bonus * 100));
+        ShowPrice(pack, isOnSale: true);
+    }
+
+    void Player_ResourceChangeHandler(Player? sender, PlayerEvent.PlayerChangesArgs? args)
+    {
+        if (pack != null)
+            costText.Color = GUIUtils.GetColor(pack.type != StorePack.Type.exchange || pack.cost.enough
+                ? GUIUtils.Colors.availabledWhite
+                : GUIUtils.Colors.unavailbledOrange);
+    }
+}

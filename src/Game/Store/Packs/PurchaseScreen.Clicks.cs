@@ -1,0 +1,67 @@
+using Pellorin.Core;
+using Pellorin.Players;
+using Pellorin.PlatformServices;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+// What a tap on a pack does.
+public sealed partial class PurchaseScreen
+{
+    public static void Click(StorePack pack)
+    {
+        AnalyticController.Instance.LogEvent("OnStorePackClicked", new() { ["packType"] = pack.type.ToString() });
+        if (pack.type == StorePack.Type.offer)
+        {
+            _navigator.Pop(quick: false);
+            GUIUtils.OpenURL(pack.url!);
+        }
+        else if (pack.isClosed)
+            LogManager.Alert("caravansary_not_opened_yet");
+        else if (pack.type == StorePack.Type.exchange)
+            AskForExchange(pack);
+        else if (!BundleItemRenderer.IsSold(pack) && _purchaseManager.Purchase(pack) && !_appController.isAppStoreMarket)
+            _navigator.Pop(quick: false);
+    }
+
+    static void AskForExchange(StorePack pack)
+    {
+        if (!_scriptEngine.FireCheck(Question(pack)))
+        {
+            if (!pack.cost.enough)
+                LogManager.Alert("not_enough_resource");
+            else if (!pack.outcomes.Exists(outcome => outcome.product.type == Resource.Type.money) && GUIUtils.IsStorageOverFlow(pack.outcomes.sum))
+                GUIUtils.ShowStorageOverFlowAlert();
+            return;
+        }
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.exchange, new Dictionary<string, object>
+        {
+            ["overlayEnabled"] = true, ["title"] = "exchange_popup_header", ["payload"] = new Dictionary<string, object> { ["pack"] = pack },
+        });
+        popup.OnAccept += (_, args) => Exchange((StorePack)args.payload!["pack"]);
+    }
+
+    /// <summary>The rules take the cost and give the goods.</summary>
+    static void Exchange(StorePack pack)
+    {
+        _scriptEngine.FireEvent(Question(pack));
+        var parameters = new Dictionary<string, string> { ["key"] = pack.key };
+        if (pack.cost.product.type == Resource.Type.gem)
+        {
+            parameters[AppConfig.DEF_CONSUMED_GEM] = pack.cost.count.ToString();
+            parameters[AppConfig.DEF_CURRENT_GEM] = _player.pearl.ToString();
+        }
+        _networkManager.AddEvent("OnExchange", parameters);
+        _player.UpdateGUI(pack.cost.product.type);
+        foreach (var outcome in pack.outcomes)
+            _player.UpdateGUI(outcome.product.type);
+    }
+
+    static ExecutionContext Question(StorePack pack)
+    {
+        var question = new ExecutionContext("store", null, "OnExchange");
+        question.Arguments["key"] = new(pack.key);
+        return question;
+    }
+}

@@ -1,0 +1,157 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.PlatformServices;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>The store. The script program says which of its tabs there are; it opens on the one that was chosen last.</summary>
+public sealed partial class PurchaseScreen : BaseScreen
+{
+    public enum ViewTypes
+    {
+        /// <summary>Gems for money.</summary>
+        Shop = 0,
+
+        Bundles = 1,
+
+        /// <summary>Coins, material and more, for gems.</summary>
+        exchanges = 2,
+
+        /// <summary>What the script program offers.</summary>
+        pack2 = 3,
+    }
+
+    /// <summary>Of two lines of packs, or one of tall ones. The line that tells of a sale needs its room.</summary>
+    const int gridCellNormalHeight = 265, gridCellSaleHeight = 241;
+
+    const int Spacing = 12;
+
+    readonly TextLocalization messageText = new();
+    readonly ListUI tabsList = new(PurchaseScreenTabItemRenderer.Build);
+    readonly Dictionary<ViewTypes, ListUI> panels = new()
+    {
+        [ViewTypes.Shop] = new(PurchaseItemRenderer.Build),
+        [ViewTypes.Bundles] = new(BundleItemRenderer.Build),
+        [ViewTypes.exchanges] = new(BundleItemRenderer.Build),
+        [ViewTypes.pack2] = new(PurchaseItemRenderer.Build),
+    };
+    readonly Dictionary<ViewTypes, SceneObject> views = [];
+
+    List<PurchaseScreenTabData> tabs = [];
+    int openings;
+
+    /// <summary>The one that was chosen last.</summary>
+    public ViewTypes? currentTab { get; set; }
+
+    public static SceneObject Build()
+    {
+        var screen = new PurchaseScreen();
+        screen.tabsList.Change += screen.TabsList_ChangedHandler;
+        foreach (var (tab, list) in screen.panels)
+        {
+            list.Change += (_, args) => Click((StorePack)args.selectedItem!);
+            screen.views[tab] = Kit.List(list, new(0, GetCellHeight(tab, isOnSale: false)) { Columns = tab == ViewTypes.exchanges ? 4 : 3, Spacing = new(Spacing) }, new("store_empty"));
+        }
+        return ScreenFrame.Page(screen, new("purchase_title"), Counters.InPage(), ScreenFrame.Tabbed(screen.tabsList,
+            [new("Sale", Box.Top(30), active: false) { new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Ink }, screen.messageText },
+                .. screen.views.Values]));
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        base.Open(args);
+        _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChangeHandler;
+        if (IAB.Instance is { } store)
+            store.ConsumeFinished += IAB_ConsumeFinishedHandler;
+        Fill(args?.applicant, ++openings).LogFailure(this);
+    }
+
+    public override void Closed()
+    {
+        _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChangeHandler;
+        IAB.Instance?.ConsumeFinished -= IAB_ConsumeFinishedHandler;
+    }
+
+    /// <summary>Shows a tab, or the first one if there is no such now.</summary>
+    public void SelectTab(ViewTypes tab)
+    {
+        if (tabs.Count == 0)
+            return; // the script program has not answered yet
+        var index = Math.Max(0, tabs.FindIndex(data => data.tab == tab));
+        tabsList.selectedIndex = index;
+        currentTab = tabs[index].tab;
+        foreach (var (type, view) in views)
+            view.Active = type == currentTab;
+        panels[currentTab.Value].data = [.. PacksOf(currentTab.Value)];
+    }
+
+    async Task Fill(string? applicant, int opening)
+    {
+        var isOnSale = await _purchaseManager.InSpecialSelling();
+        var visible = (await JsScript.Shop.ShopController.getTabsVisibilityStatesAsync()).Items.Select(state => state.AsBoolean()).ToList();
+        if (IsDestroyed || opening != openings)
+            return;
+        ShowSale(isOnSale ? _purchaseManager.countdownRemaining : 0);
+        var parameters = new Dictionary<string, string> { ["SpecialOffer"] = isOnSale.ToString() };
+        if (!string.IsNullOrEmpty(applicant))
+            parameters["From"] = applicant;
+        AnalyticController.Instance.LogEvent("OnShopOpened", parameters);
+
+        // what is on sale comes first
+        tabs = [.. Enum.GetValues<ViewTypes>().Where(tab => visible.ElementAtOrDefault((int)tab))
+            .OrderByDescending(tab => tab == ViewTypes.pack2).Select(tab => new PurchaseScreenTabData(tab, isTheOnlyOne: false))];
+        if (tabs is [{ tab: ViewTypes.pack2 } only])
+            tabs = [only with { isTheOnlyOne = true }];
+        tabsList.data = [.. tabs];
+        SelectTab(applicant switch
+        {
+            "SpecialOfferIndicator" => ViewTypes.Bundles,
+            "CaravansaryScreen" => ViewTypes.exchanges,
+            _ => currentTab ?? ViewTypes.pack2,
+        });
+    }
+
+    static IEnumerable<StorePack> PacksOf(ViewTypes tab) => tab switch
+    {
+        ViewTypes.Shop => _purchaseManager.packs?.Where(pack => pack.type != StorePack.Type.exchange) ?? [],
+        ViewTypes.Bundles => _purchaseManager.bundles.AsEnumerable().Reverse(),
+        ViewTypes.exchanges => (_purchaseManager.packs ?? []).Where(pack => pack.type == StorePack.Type.exchange)
+            .Concat(_purchaseManager.bundles.Where(pack => pack.isForCaravansary).Take(1)).Reverse().Select(WithLargePicture),
+        _ => _purchaseManager.packs2?.Where(pack => pack.visible) ?? [],
+    };
+
+    static StorePack WithLargePicture(StorePack pack)
+    {
+        var copy = pack.Deepclone();
+        copy.icon = copy.icon?.Replace("pack-", "pack-new-");
+        return copy;
+    }
+
+    void TabsList_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args) => SelectTab(((PurchaseScreenTabData)args.selectedItem!).tab);
+
+    /// <summary>What was hidden may be sold from now on.</summary>
+    void IAB_ConsumeFinishedHandler(IABPurchaseResult result) => panels[ViewTypes.pack2].data = [.. _purchaseManager.packs2 ?? []];
+
+    /// <param name="sender">The clock.</param>
+    /// <param name="args">Its offset is what is left of the sale, in seconds.</param>
+    void PurchaseManager_SpecialTimeChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset);
+
+    void ShowSale(int secondsLeft)
+    {
+        var isOnSale = secondsLeft > 0;
+        messageText.SceneObject.Active = isOnSale;
+        foreach (var (tab, list) in panels)
+            list.Get<Grid>()!.CellSize = new(0, GetCellHeight(tab, isOnSale));
+        if (isOnSale)
+            messageText.SetText(true, "store_bonus_message", Toolbox.ConvertToTimeFormat(secondsLeft));
+    }
+
+    static int GetCellHeight(ViewTypes tab, bool isOnSale)
+    {
+        var height = isOnSale ? gridCellSaleHeight : gridCellNormalHeight;
+        return tab is ViewTypes.Bundles or ViewTypes.exchanges ? 2 * height + Spacing : height;
+    }
+}

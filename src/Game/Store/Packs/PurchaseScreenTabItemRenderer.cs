@@ -1,0 +1,24 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>A tab of the store.</summary>
+/// <param name="isTheOnlyOne">The store has no other one to tell it from.</param>
+sealed record PurchaseScreenTabData(PurchaseScreen.ViewTypes tab, bool isTheOnlyOne)
+{
+    public string titleKey => isTheOnlyOne ? "purchase_tab_title" : $"purchase_tab_title{(int)tab}";
+}
+
+sealed class PurchaseScreenTabItemRenderer : BaseTabButtonItemRenderer
+{
+    public static SceneObject Build() => ScreenFrame.Tab(new PurchaseScreenTabItemRenderer { icon = new() { PreservesAspect = true } });
+
+    public override void SetData(object data)
+    {
+        base.SetData(data);
+        var tab = (PurchaseScreenTabData)data;
+        icon!.Sprite = Kit.Sprite($"Icon_Purchase_tab{(int)tab.tab}");
+        title.SetText(true, tab.titleKey);
+    }
+}

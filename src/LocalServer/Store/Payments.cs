@@ -1,0 +1,100 @@
+using System.Text;
+using System.Text.Json;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Store;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// Purchases for real money. A receipt is credited once, to the account that paid, when it is first verified. The server also
+/// stands in for the stores, which know what was paid and not consumed.
+/// </summary>
+static class Payments
+{
+    public static void AddTo(GameServer server)
+    {
+        server.Paths["shop/payment"] = request => Verify(server, request);
+        server.Paths["shop/globalPayment"] = request => Verify(server, request);
+        server.Paths["billing/order"] = request => Order(server, request);
+        server.Paths["billing/pay"] = request => Pay(request.Account, request["receipt"]);
+        server.Paths["billing/owned"] = request => Text(JsonSerializer.Serialize(new IABInventoryResult { data = new()
+        {
+            purchases = [.. PacksOf(request.Account).Where(IsOwned).Select(pack => new Purchase { purchaseToken = pack.Receipt, productId = pack.Sku })],
+        }}));
+        server.Paths["billing/consume"] = Consume;
+        server.On("OnExchange", action => action.Account.Fire("OnExchange", "store", ("key", new(action["key"]))));
+        server.LoggingIn += account => PacksOf(account)
+            .FindAll(pack => pack.State == (int)PaidPack.Stage.credited).ForEach(pack => pack.State = (int)PaidPack.Stage.loaded);
+    }
+
+    static Reply Verify(GameServer server, GameRequest request)
+    {
+        var (account, receipt) = (request.Account, request["receipt"]);
+        var payer = server.Accounts.FirstOrDefault(known => Find(known, receipt) != null);
+        if (payer == null || Find(payer, receipt) is not { State: not (int)PaidPack.Stage.ordered } pack || pack.Sku != request["sku"])
+            return Reply.NotFound;
+        if (pack.State == (int)PaidPack.Stage.paid)
+            Credit(server, payer, pack);
+        return new Reply(new NetworkResultData
+        {
+            PurchasedGemPack = new()
+            {
+                Name = pack.Sku, Sku = pack.Sku, Price = pack.Price, Quantity = pack.Goods.GetValueOrDefault((int)Resource.Type.gem),
+            },
+            CurrentGemCount = account.Player.Pearl,
+        }) with { Status = payer == account && pack.State == (int)PaidPack.Stage.credited ? 200 : 409 };
+    }
+
+    /// <summary>A purchase only adds, so it need not wait for the events that are still under way.</summary>
+    static void Credit(GameServer server, Account account, PaidPack pack)
+    {
+        account.Now = server.Now;
+        foreach (var (type, count) in pack.Goods)
+            account.Fire("OnPaid", "store", ("name", new(((Resource.Type)type).ToString())), ("count", new(count)));
+        if (account.Ask("singleUseBundlePacksList", "store").AsMap!.Values.Any(once => once.AsMap!["bundle"].AsString == pack.Sku))
+            (account.Player.PurchasedSingleUseBundles ??= []).Add(pack.Sku);
+        pack.State = (int)PaidPack.Stage.credited;
+    }
+
+    static Reply Order(GameServer server, GameRequest request)
+    {
+        var account = request.Account;
+        account.Now = server.Now;
+        if (Packs.Find(account, request["sku"]) is not { } pack)
+            return Reply.NotFound;
+        var order = new PaidPack
+        {
+            Receipt = GameServer.MakeSecret(),
+            Sku = pack.key,
+            Price = pack.cost.count,
+            Goods = pack.outcomes.ToDictionary(outcome => (int)outcome.product.type, outcome => outcome.total),
+        };
+        PacksOf(account).Add(order);
+        return Text(order.Receipt);
+    }
+
+    static Reply Pay(Account account, string receipt)
+    {
+        if (Find(account, receipt) is not { } pack)
+            return Reply.NotFound;
+        pack.State = Math.Max(pack.State, (int)PaidPack.Stage.paid);
+        return Text("");
+    }
+
+    static Reply Consume(GameRequest request)
+    {
+        if (PacksOf(request.Account).Find(pack => IsOwned(pack) && pack.Sku == request["sku"] && pack.State != (int)PaidPack.Stage.paid) is not { } pack)
+            return Reply.NotFound;
+        pack.IsConsumed = true;
+        return Text("");
+    }
+
+    static bool IsOwned(PaidPack pack) => !pack.IsConsumed && pack.State != (int)PaidPack.Stage.ordered;
+
+    static List<PaidPack> PacksOf(Account account) => account.Data.PaidPacks ??= [];
+
+    static PaidPack? Find(Account account, string receipt) => PacksOf(account).Find(pack => pack.Receipt == receipt);
+
+    static Reply Text(string text) => new(200, Encoding.UTF8.GetBytes(text));
+}

@@ -1,0 +1,73 @@
+using Pellorin.Core;
+using Pellorin.Players;
+using Pellorin.Store;
+using Pellorin.Ui;
+using static Pellorin.LocalServer.PaidPack;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// Whatever happens between payment and goods: in the end each paid pack is in the account once, and no other. Every run has a
+/// seed, which a failure names.
+/// </summary>
+public sealed class NoPurchaseIsLostTests : LifeTest
+{
+    static readonly string[] names = ["gems_1", "gems_4", "bundle_start", "bundle_i6"];
+
+    List<PaidPack> Paid => (Server.Accounts[0].Data.PaidPacks ?? []).FindAll(pack => pack.State != (int)Stage.ordered);
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void EachPaidPackArrivesOnce(int seed)
+    {
+        ExpectsErrors = true;
+        var random = new Random(seed);
+        var before = Account.Pearl;
+        var story = new List<string>();
+        for (var step = 0; step < 12; step++)
+            Do(random, story);
+        IsOnline = true;
+        Pass(60);
+        StartGame(); // what failed comes with the next log-in
+        Pass(10);
+
+        var told = $"Seed {seed}: {string.Join(", ", story)}; {string.Join(", ", Paid.Select(pack => $"{pack.Sku} {(Stage)pack.State} {pack.IsConsumed}"))}";
+        Assert.True(Paid.TrueForAll(pack => pack is { State: >= (int)Stage.credited, IsConsumed: true }), told);
+        var expected = before + Paid.Sum(pack => pack.Goods.GetValueOrDefault((int)Resource.Type.gem));
+        Assert.True((expected, expected) == (Account.Pearl, Player.pearl), $"{told}: {expected} gems, {Account.Pearl} at the server, {Player.pearl} in the game");
+    }
+
+    void Do(Random random, List<string> story)
+    {
+        var what = random.Next(9);
+        story.Add(what switch { 5 => "line", 6 => "kill", 7 => "reload", 8 => "server", _ => "buy" });
+        switch (what)
+        {
+            case 5:
+                IsOnline = !IsOnline;
+                break;
+            case 6:
+                IsOnline = true;
+                StartGame();
+                break;
+            case 7 when IsPlaying():
+                GameManager.instance!.Reload(newSession: random.Next(2) == 0);
+                break;
+            case 8:
+                StartServer();
+                break;
+            case < 5 when IsPlaying() && PurchaseManager.instance is { packs: not null } store:
+                store.Purchase(store.Find("com.orvik.pellorin." + names[random.Next(names.Length)])!);
+                Pass(random.NextDouble() * 2);
+                if (PopupManager.instance?.openPopups.OfType<ConfirmListPopup>().LastOrDefault() is { } dialog)
+                    dialog.SceneObject.GetInChildren<ListUI>()!.ItemClicked(0, dispatchChangeEvent: true);
+                break;
+        }
+        Pass(random.NextDouble() < 0.5 ? random.NextDouble() : random.NextDouble() * 20);
+    }
+
+    static bool IsPlaying() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
+}

@@ -3,6 +3,7 @@ using Pellorin.Core;
 using Pellorin.Desktop;
 using Pellorin.Engine;
 using Pellorin.LocalServer;
+using Pellorin.PlatformServices;
 
 Options options;
 try
@@ -33,7 +34,11 @@ WarmUp.Begin();
 var server = Task.Run(() => new GameServer(
     new GameContent(Path.Combine(AppContext.BaseDirectory, "content")),
     folder: Path.Combine(options.DataFolder ?? Machine.DataFolder, "server")));
-var host = server.ContinueWith(game => new WebHost(game.Result, port: 1882, brokerPort: 1883));
+var host = server.ContinueWith(game =>
+{
+    game.Result.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
+    return new WebHost(game.Result, port: 1882, brokerPort: 1883);
+});
 using var window = new MainWindow(options, startGame: options.Show == "gallery" ? Gallery.Open : StartGame);
 
 void StartGame()

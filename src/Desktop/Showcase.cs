@@ -34,6 +34,7 @@ sealed class Showcase(Options options)
         [noInternetConnection] = Answers("no_internet_connection_title", "no_internet_connection_message", "retry_button"),
         [info] = "coop",
         [donateRequest] = new Dictionary<string, object> { ["overlayEnabled"] = true },
+        [mobileNumberRequest] = new Dictionary<string, object> { ["title"] = "mobile_number_title", ["message"] = "mobile_number_message" },
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 

@@ -36,6 +36,7 @@ public sealed partial class GameServer
         Rankings.AddTo(this);
         Tribes.AddTo(this);
         Payments.AddTo(this);
+        PaymentPage.AddTo(this);
         Neighbours.AddTo(this);
         if (World.LastNumber == 0) // the accounts are older than the world
             _accounts.ForEach(EnterFirstTribe);
@@ -49,6 +50,9 @@ public sealed partial class GameServer
 
     /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];
+
+    /// <summary>A page in the browser sends the player back into the game with a link. Raised on any thread.</summary>
+    public event Action<string>? LinkOpened;
 
     public int Now => (int)_clock.GetUtcNow().ToUnixTimeSeconds();
 
@@ -95,6 +99,8 @@ public sealed partial class GameServer
         lock (_lock)
             return _accounts.Find(account => known.Contains(SessionCookie + account.Session));
     }
+
+    public void OpenLink(string link) => LinkOpened?.Invoke(link);
 
     /// <summary>What to send with a player's city. Without such a cookie the client takes the load for a failure.</summary>
     public static string MakeCookie(Account? account) => $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/";

@@ -25,11 +25,16 @@ public sealed record Reply(int Status, byte[]? Body = null)
 
     public string? Cookie { get; init; }
 
+    /// <summary>For what a browser shows.</summary>
+    public string? ContentType { get; init; }
+
     internal HttpResponseMessage ToMessage()
     {
         if (Status == 0)
             throw new HttpRequestException("The line is dead.");
         var message = new HttpResponseMessage((HttpStatusCode)Status) { Content = new ByteArrayContent(Body ?? []) };
+        if (ContentType != null)
+            message.Content.Headers.ContentType = System.Net.Http.Headers.MediaTypeHeaderValue.Parse(ContentType);
         if (Cookie != null)
             message.Headers.Add("Set-Cookie", Cookie);
         return message;

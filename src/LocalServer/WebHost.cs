@@ -47,6 +47,7 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
             context.Response.StatusCode = (int)response.StatusCode;
             foreach (var (name, values) in response.Headers)
                 context.Response.Headers[name] = values.ToArray();
+            context.Response.ContentType = response.Content.Headers.ContentType?.ToString();
             await response.Content.CopyToAsync(context.Response.Body, context.RequestAborted);
         }
         catch (Exception error) when (error is HttpRequestException or OperationCanceledException)

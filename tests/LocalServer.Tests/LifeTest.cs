@@ -32,6 +32,11 @@ public abstract class LifeTest : IDisposable
 
     protected GameServer Server { get; private set; } = null!;
 
+    protected NoDevice Device { get; } = new();
+
+    /// <summary>Changes the configuration of each session that begins.</summary>
+    protected Action<AppConfig> Configure { get; set; } = _ => { };
+
     /// <summary>Whether the line to the server is up.</summary>
     protected bool IsOnline { get; set; } = true;
 
@@ -46,7 +51,11 @@ public abstract class LifeTest : IDisposable
     protected List<string> Told { get; } = [];
 
     /// <summary>The server ends, and another one begins on what it has kept.</summary>
-    protected void StartServer() => Server = new(Content, Clock, Path.Combine(folder, "server"));
+    protected void StartServer()
+    {
+        Server = new(Content, Clock, Path.Combine(folder, "server"));
+        Server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
+    }
 
     /// <summary>The game ends at once, as if its process were killed, and begins anew. It waits until the player can act.</summary>
     protected void StartGame()
@@ -54,6 +63,7 @@ public abstract class LifeTest : IDisposable
         App.Start(new Engine.Platform
         {
             Clock = Clock,
+            Device = Device,
             DataFolder = Path.Combine(folder, "game"),
             ContentFolder = contentFolder,
             OpenNetwork = cookies => new TestNetwork(cookies, (request, cancellation) =>
@@ -69,7 +79,11 @@ public abstract class LifeTest : IDisposable
     protected void Pass(double seconds, double frame = 0.05)
     {
         for (var passed = 0.0; passed < seconds - 0.001; passed += frame)
+        {
             Clock.PassFrame(frame);
+            if (AppController.instance is { loadingState: AppController.LoadingStates.loadingUser } controller)
+                Configure(controller.appConfig);
+        }
     }
 
     protected void PassUntil(Func<bool> condition)

@@ -28,6 +28,6 @@ public partial class PaidPack : Record
     /// <summary>A <see cref="Stage"/>.</summary>
     [Required(5)] public partial int State { get; set; }
 
-    /// <summary>The store no longer reports it.</summary>
+    /// <summary>The store no longer reports it. What was paid on a web page no store ever does.</summary>
     [Required(6)] public partial bool IsConsumed { get; set; }
 }

@@ -23,9 +23,16 @@ static class Payments
             purchases = [.. PacksOf(request.Account).Where(IsOwned).Select(pack => new Purchase { purchaseToken = pack.Receipt, productId = pack.Sku })],
         }}));
         server.Paths["billing/consume"] = Consume;
-        server.On("OnExchange", action => action.Account.Fire("OnExchange", "store", ("key", new(action["key"]))));
+        server.On("OnExchange", Exchange);
         server.LoggingIn += account => PacksOf(account)
             .FindAll(pack => pack.State == (int)PaidPack.Stage.credited).ForEach(pack => pack.State = (int)PaidPack.Stage.loaded);
+    }
+
+    static void Exchange(PlayerAction action)
+    {
+        if (action.Event.Parameters.ContainsKey("gems"))
+            action.Player.Pearl += action.Number("gems"); // they are taken already, and the rules take the price, too
+        action.Account.Fire("OnExchange", "store", ("key", new(action["key"])));
     }
 
     static Reply Verify(GameServer server, GameRequest request)
@@ -57,12 +64,15 @@ static class Payments
         pack.State = (int)PaidPack.Stage.credited;
     }
 
-    static Reply Order(GameServer server, GameRequest request)
+    static Reply Order(GameServer server, GameRequest request) =>
+        Order(server, request.Account, request["sku"]) is { } order ? Text(order.Receipt) : Reply.NotFound;
+
+    /// <returns>Null if there is no such pack.</returns>
+    public static PaidPack? Order(GameServer server, Account account, string sku)
     {
-        var account = request.Account;
         account.Now = server.Now;
-        if (Packs.Find(account, request["sku"]) is not { } pack)
-            return Reply.NotFound;
+        if (Packs.Find(account, sku) is not { } pack)
+            return null;
         var order = new PaidPack
         {
             Receipt = GameServer.MakeSecret(),
@@ -71,7 +81,7 @@ static class Payments
             Goods = pack.outcomes.ToDictionary(outcome => (int)outcome.product.type, outcome => outcome.total),
         };
         PacksOf(account).Add(order);
-        return Text(order.Receipt);
+        return order;
     }
 
     static Reply Pay(Account account, string receipt)
@@ -92,7 +102,7 @@ static class Payments
 
     static bool IsOwned(PaidPack pack) => !pack.IsConsumed && pack.State != (int)PaidPack.Stage.ordered;
 
-    static List<PaidPack> PacksOf(Account account) => account.Data.PaidPacks ??= [];
+    public static List<PaidPack> PacksOf(Account account) => account.Data.PaidPacks ??= [];
 
     static PaidPack? Find(Account account, string receipt) => PacksOf(account).Find(pack => pack.Receipt == receipt);
 

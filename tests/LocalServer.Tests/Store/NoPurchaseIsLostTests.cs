@@ -1,7 +1,9 @@
 using Pellorin.Core;
+using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Store;
 using Pellorin.Ui;
+using static Pellorin.Core.AppConfig;
 using static Pellorin.LocalServer.PaidPack;
 
 namespace Pellorin.LocalServer;
@@ -17,13 +19,17 @@ public sealed class NoPurchaseIsLostTests : LifeTest
     List<PaidPack> Paid => (Server.Accounts[0].Data.PaidPacks ?? []).FindAll(pack => pack.State != (int)Stage.ordered);
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    public void EachPaidPackArrivesOnce(int seed)
+    [InlineData(1, Market.Cafebazaar)]
+    [InlineData(2, Market.Cafebazaar)]
+    [InlineData(3, Market.Cafebazaar)]
+    [InlineData(1, Market.SibcheZarinPal)]
+    [InlineData(2, Market.SibcheZarinPal)]
+    [InlineData(3, Market.SibcheZarinPal)]
+    public void EachPaidPackArrivesOnce(int seed, Market market)
     {
         ExpectsErrors = true;
+        Configure = config => config.market = market;
+        StartGame();
         var random = new Random(seed);
         var before = Account.Pearl;
         var story = new List<string>();
@@ -34,7 +40,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         StartGame(); // what failed comes with the next log-in
         Pass(10);
 
-        var told = $"Seed {seed}: {string.Join(", ", story)}; {string.Join(", ", Paid.Select(pack => $"{pack.Sku} {(Stage)pack.State} {pack.IsConsumed}"))}";
+        var told = $"Seed {seed}, {market}: {string.Join(", ", story)}; {string.Join(", ", Paid.Select(pack => $"{pack.Sku} {(Stage)pack.State} {pack.IsConsumed}"))}";
         Assert.True(Paid.TrueForAll(pack => pack is { State: >= (int)Stage.credited, IsConsumed: true }), told);
         var expected = before + Paid.Sum(pack => pack.Goods.GetValueOrDefault((int)Resource.Type.gem));
         Assert.True((expected, expected) == (Account.Pearl, Player.pearl), $"{told}: {expected} gems, {Account.Pearl} at the server, {Player.pearl} in the game");
@@ -43,9 +49,14 @@ public sealed class NoPurchaseIsLostTests : LifeTest
     void Do(Random random, List<string> story)
     {
         var what = random.Next(9);
-        story.Add(what switch { 5 => "line", 6 => "kill", 7 => "reload", 8 => "server", _ => "buy" });
+        story.Add(what switch { 4 => "link", 5 => "line", 6 => "kill", 7 => "reload", 8 => "server", _ => "buy" });
         switch (what)
         {
+            case 4:
+                // an old one or a forged one
+                DeepLinkManager.Application_deepLinkActivated($"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId=com.orvik.pellorin.gems_4&token="
+                    + (Paid.Count > 0 && random.Next(2) == 0 ? Paid[^1].Receipt : "forged"));
+                break;
             case 5:
                 IsOnline = !IsOnline;
                 break;
@@ -59,14 +70,36 @@ public sealed class NoPurchaseIsLostTests : LifeTest
             case 8:
                 StartServer();
                 break;
-            case < 5 when IsPlaying() && PurchaseManager.instance is { packs: not null } store:
+            case < 4 when IsPlaying() && PurchaseManager.instance is { packs: not null } store:
                 store.Purchase(store.Find("com.orvik.pellorin." + names[random.Next(names.Length)])!);
                 Pass(random.NextDouble() * 2);
-                if (PopupManager.instance?.openPopups.OfType<ConfirmListPopup>().LastOrDefault() is { } dialog)
+                if (PopupManager.instance?.openPopups.OfType<MobileNumberRequestPopup>().LastOrDefault() is { } question)
+                    PayInBrowser(question);
+                else if (PopupManager.instance?.openPopups.OfType<ConfirmListPopup>().LastOrDefault() is { } dialog)
                     dialog.SceneObject.GetInChildren<ListUI>()!.ItemClicked(0, dispatchChangeEvent: true);
                 break;
         }
         Pass(random.NextDouble() < 0.5 ? random.NextDouble() : random.NextDouble() * 20);
+    }
+
+    void PayInBrowser(MobileNumberRequestPopup question)
+    {
+        UserPrefs.SetString(UserPrefs.prefKey.last_phone_number_entered_for_payment, "09120000000");
+        question.CallAcceptEvent(null);
+        question.Close();
+        Pass(1);
+        if (Device.OpenedLinks.Count == 0)
+            return; // the line is down
+        var page = Open(Device.OpenedLinks[^1]);
+        Device.OpenedLinks.Clear();
+        var order = page.Split("order=")[1].Split('&')[0];
+        Open($"http://server/shop/endwebpayment?order={order}&end=pay");
+    }
+
+    string Open(string address)
+    {
+        var page = Server.Handle(new(HttpMethod.Get, address)).GetAwaiter().GetResult();
+        return page.Content.ReadAsStringAsync().GetAwaiter().GetResult();
     }
 
     static bool IsPlaying() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };

@@ -1,6 +1,10 @@
+using Pellorin.Core;
+using Pellorin.PlatformServices;
 using Pellorin.Players;
+using Pellorin.Protocol;
 using Pellorin.Store;
 using Pellorin.Ui;
+using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.LocalServer;
 
@@ -34,6 +38,63 @@ public sealed class PurchaseTests : LifeTest
         PopupManager.instance.RemoveAll();
         Buy("gems_1", null);
         Assert.Equal((gems, gems, false), (Player.pearl, Account.Pearl, StoreManager.IsWaiting));
+    }
+
+    /// <summary>What the server says of the receipt, and what the gems on both sides tell where a page took the money.</summary>
+    [Theory]
+    [InlineData(Market.Cafebazaar, 200, 80, 80, false)]
+    [InlineData(Market.Cafebazaar, 409, 80, 0, false)] // not bought in this session: the log-in has brought it
+    [InlineData(Market.Cafebazaar, 404, 0, 0, true)]
+    [InlineData(Market.Cafebazaar, 406, 0, 0, true)]
+    [InlineData(Market.WebView, 200, 80, 80, false)]
+    [InlineData(Market.SibcheZarinPal, 200, 80, 80, false)]
+    [InlineData(Market.SibcheZarinPal, 200, 0, 0, false)] // the gems are here already
+    [InlineData(Market.SibcheZarinPal, 404, 0, 0, true)]
+    public void OnlyWhatTheServerAcceptsIsGranted(Market market, int status, int more, int granted, bool isToldToFail)
+    {
+        var gems = Player.pearl;
+        AppController.instance!.market = market;
+        Server.Paths["shop/payment"] = _ => new Reply(new NetworkResultData { CurrentGemCount = gems + more }) { Status = status };
+        Server.Paths["billing/consume"] = _ => new(200);
+        IAB.Instance!.OnIABPurchaseFinished(new() { data = new() { purchaseToken = "receipt", productId = "com.orvik.pellorin.gems_2" } });
+        Pass(5);
+        Assert.Equal((gems + granted, false), (Player.pearl, StoreManager.IsWaiting));
+        Assert.Equal(isToldToFail, PopupManager.instance!.openPopups.Exists(popup => popup is ConfirmListPopup));
+    }
+
+    [Theory]
+    [InlineData("message=&response=0&token=a%2Bb+c&productId=gems", "a+b c")]
+    [InlineData("message=&response=0&token=a", null)]
+    [InlineData("message=&response=paid&token=a&productId=gems", null)]
+    [InlineData("message=&response=0&token&productId=gems", null)]
+    [InlineData("message=&response=0&token=a&token=b&productId=gems", null)]
+    [InlineData("", null)]
+    public void ALinkThatIsNotWholeAsksNobody(string pairs, string? receipt)
+    {
+        string? asked = null;
+        Server.Paths["shop/payment"] = request =>
+        {
+            asked = request["receipt"];
+            return Reply.NotFound;
+        };
+        DeepLinkManager.Application_deepLinkActivated(StoreManager.purchaseDeepLinkUrlPrefix + pairs);
+        Pass(2);
+        Assert.Equal(receipt, asked);
+    }
+
+    [Fact]
+    public void AnExchangeTakesGemsAndGivesCoins()
+    {
+        var (gems, money) = (Player.pearl, Player.money);
+        PurchaseScreen.Click(Catalogue.Find("com.orvik.pellorin.exchange_money")!);
+        var popup = Assert.IsType<ExchangePopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Pass(0.5);
+        popup.acceptButton!.Click();
+        popup.acceptButton.Click();
+        Pass(1);
+        StartGame();
+        Assert.Equal((gems - 20, money + 1500), (Player.pearl, Player.money));
+        Assert.Equal((gems - 20, money + 1500), (Account.Pearl, Account.Money));
     }
 
     void Buy(string name, int? answer)

@@ -59,8 +59,8 @@ public sealed class MenuButton : LoadingStateHandler
     {
         CancelDelay(BuildingCounterAnimation);
         var hasNewToken = UserPrefs.GetInt(UserPrefs.prefKey.new_badge_token_building, 0) == 1;
-        var sum = MenuData.instance.GetTypes().Where(category => category.type < countedCategories)
-            .Sum(category => Math.Max(0, category.numAvailables));
+        var sum = MenuData.instance.Where(category => category.Key < countedCategories)
+            .Sum(category => Math.Max(0, category.Value.numAvailables));
         var showNewBadge = UserPrefs.GetInt(UserPrefs.prefKey.new_badge, 0) == 0;
         newTokenBuildingBadge.Active = hasNewToken;
         newBadge.Active = !hasNewToken && sum > 0 && showNewBadge;

@@ -68,7 +68,10 @@ public sealed partial class StoreManager : DravelObject
     public void LaunchPurchaseFlow(string key, StorePack pack)
     {
         launched[key] = pack;
-        Bridge.LaunchPurchaseFlow(key, "inapp");
+        if (_appController.market.GetRoad() is PaymentRoad.plugin or PaymentRoad.globalStore)
+            Bridge.LaunchPurchaseFlow(key, "inapp");
+        else
+            startNativePayment(pack);
     }
 
     /// <summary>

@@ -21,6 +21,7 @@ static class PopupTemplates
         Add(PopupType.waiting, WaitingPopup.Build);
         Add(PopupType.donateRequest, DonateRequestPopup.Build);
         Add(PopupType.exchange, ExchangePopup.Build);
+        Add(PopupType.mobileNumberRequest, MobileNumberRequestPopup.Build);
         Add(PopupType.confirmRequirements, ConfirmRequirementsPopup.Build);
         Add(PopupType.buyRequirements, BuyRequirementsPopup.Build);
         Add(PopupType.consumeGem, ConsumeGemPopup.Build);

@@ -1,0 +1,68 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>Asks for the mobile number that banks want with a payment. It is kept on this device.</summary>
+public sealed class MobileNumberRequestPopup : BaseConfirmPopup
+{
+    const float errorSeconds = 3;
+
+    readonly TextLocalization titleText = new(), messageText = new(), errorTextLocalization = new();
+    readonly TextInput mobileNumberInputField = new();
+
+    /// <summary>As it was last accepted, or "".</summary>
+    public static string Number => UserPrefs.GetString(UserPrefs.prefKey.last_phone_number_entered_for_payment);
+
+    public static SceneObject Build()
+    {
+        var popup = new MobileNumberRequestPopup();
+        return PopupFrame.Build(popup, popup.titleText,
+            Kit.Paragraph(popup.messageText),
+            Kit.Field(new("mobile_number_field"), popup.mobileNumberInputField),
+            new SceneObject("Error", Box.Top(30), active: false)
+            {
+                new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed) },
+                popup.errorTextLocalization,
+            },
+            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
+            PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        titleText.SetText(true, Read("title", titleText.localizationKey));
+        messageText.SetText(true, Read("message", messageText.localizationKey));
+        errorTextLocalization.SceneObject.Active = false;
+        var player = _player.loadedData;
+        mobileNumberInputField.Text = UserPrefs.HasKey(UserPrefs.prefKey.last_phone_number_entered_for_payment) ? Number
+            : player.PhoneVerified ? player.PhoneNumber ?? ""
+            : "";
+    }
+
+    protected override void AcceptButton_clicked()
+    {
+        var number = mobileNumberInputField.Text;
+        if (number.StartsWith('9') && number.Length == 10)
+            number = "0" + number;
+        if (!ValidateMobileNumber(number))
+            return;
+        UserPrefs.SetString(UserPrefs.prefKey.last_phone_number_entered_for_payment, number);
+        base.AcceptButton_clicked();
+    }
+
+    bool ValidateMobileNumber(string number)
+    {
+        if (number.StartsWith("09", StringComparison.Ordinal) && number.Length == 11)
+            return true;
+        errorTextLocalization.SceneObject.Active = true;
+        errorTextLocalization.SetText(true, number == "" ? "popup_insert_phone" : "invalid_phone_number");
+        CancelDelay(HideErrorTextAfterAWhile);
+        Delay(HideErrorTextAfterAWhile, errorSeconds);
+        return false;
+    }
+
+    void HideErrorTextAfterAWhile() => errorTextLocalization.SceneObject.Active = false;
+}

@@ -32,7 +32,6 @@ public sealed partial class StoreManager
     }
 
     const int MostProcessedRequests = 20;
-    const string CaravansaryBundle = "com.orvik.pellorin.bundle_i6";
 
     readonly Dictionary<string, Receipt> receipts = [];
 

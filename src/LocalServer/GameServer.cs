@@ -29,6 +29,7 @@ public sealed partial class GameServer
         Sessions.AddTo(this);
         Settings.AddTo(this);
         Construction.AddTo(this);
+        Production.AddTo(this);
         Coop.AddTo(this);
         Donations.AddTo(this);
         Friends.AddTo(this);

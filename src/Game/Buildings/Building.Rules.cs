@@ -96,7 +96,7 @@ public partial class Building
     }
 
     /// <summary>An event of the rules about this building, for a check and for what follows it.</summary>
-    ExecutionContext About(string eventName) => new(typeString, this, eventName);
+    protected ExecutionContext About(string eventName) => new(typeString, this, eventName);
 
     Requirements AskRequirements(string name) => GetVariable(name).AsMap is { } map ? new(map) : [];
 

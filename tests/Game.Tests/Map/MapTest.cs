@@ -38,7 +38,8 @@ public abstract class MapTest : GameTest
             ("lineLightSingle", 1, 1), ("singleBlock", 1, 1), ("unknownBuilding", 3, 3), ("platform", 8, 8), ("extension", 8, 8),
         ];
         foreach (var (kind, x, z) in sizes)
-            rules.Instance(kind).Set("tileX", x).Set("tileY", z).Set("constructionTime", 100).Set("maxQueues", 3);
+            rules.Instance(kind).Set("tileX", x).Set("tileY", z).Set("constructionTime", 100).Set("maxQueues", 3)
+                .Set("maxStorage", 3).Set("collectItemCount", 1);
         engine.SetScript(rules);
         Assert.True(Player.Init(new() { Name = "Rovi", SettingsData = new() { SettingsData = [], IsFilled = true }, Storage = [] }));
     }

@@ -1,0 +1,13 @@
+namespace Pellorin.Buildings;
+
+/// <summary>What a factory tells.</summary>
+public static class FactoryEvent
+{
+    public delegate void WorkingStateChangeHandler(Factory2 sender, FactoryStateArgs args);
+
+    public delegate void DataUpdateHandler(Factory2 sender);
+
+    public delegate void StorageFullHandler(Factory2 sender);
+
+    public sealed record FactoryStateArgs(FactoryProduct.State oldState, FactoryProduct.State newState);
+}

@@ -1,0 +1,88 @@
+using Pellorin.Buildings;
+using Pellorin.Players;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What factories make, and what the warehouse sells. The game reports no end that comes by itself.</summary>
+static class Production
+{
+    public static void AddTo(GameServer server)
+    {
+        server.On("OnCreateProductStarted", Order);
+        server.On("OnCreateProductFinished", Finish);
+        server.On("OnCollect", Collect);
+        server.On("OnIncreaseQueue", action => Factory(action).ProductLine.Add(NewPlace(action, FactoryProduct.State.free)));
+        server.On("OnIncreaseStorage", action => Factory(action).StorageLine.Add(NewPlace(action, FactoryProduct.State.storageFree)));
+        server.On("OnSystemSell", action => action.Account.Fire(
+            "OnSystemSell", "storage", ("product", new(action["product"])), ("amount", new(action.Number("amount")))));
+        server.LoggingIn += account => account.Player.Factories.ForEach(factory => CatchUp(account, factory));
+    }
+
+    static void Order(PlayerAction action)
+    {
+        var (factory, product) = (Factory(action), action["product"]);
+        Take("money", action.Account.Ask("cost", product).AsInt);
+        foreach (var need in action.Account.Ask("requirements", product).AsMap!.Values)
+            Take(need.AsMap!["name"].AsString, need.AsMap["value"].AsInt);
+        var place = Place(factory.ProductLine, action, FactoryProduct.State.free);
+        place.Set(FactoryProduct.State.wait, (int)Resource.GetType(product), finishTime: 0, action.Time);
+        Advance(action, factory);
+
+        // of what was missing the player has bought the rest
+        void Take(string item, int count)
+        {
+            if (item == "money")
+                action.Player.Money = Math.Max(0, action.Player.Money - count);
+            else
+                action.Player.Storage[(int)Resource.GetType(item)] =
+                    Math.Max(0, action.Player.Storage.GetValueOrDefault((int)Resource.GetType(item)) - count);
+        }
+    }
+
+    static void Finish(PlayerAction action)
+    {
+        var factory = Factory(action);
+        Place(factory.ProductLine, action, FactoryProduct.State.busy).FinishTime = action.Time;
+        Advance(action, factory);
+    }
+
+    static void Collect(PlayerAction action)
+    {
+        var factory = Factory(action);
+        var place = Place(factory.StorageLine, action, FactoryProduct.State.storageReady);
+        action.Account.Fire("OnCollect", factory.BaseData, ("product", new(action["product"])));
+        factory.BaseData.InteractCount++;
+        place.Clear(FactoryProduct.State.storageFree);
+        Advance(action, factory);
+    }
+
+    /// <summary>
+    /// The game notices an end up to a second late, so things may lie there in another order. Then it is another place in the
+    /// same state, with the same item if it has one.
+    /// </summary>
+    static QueueData Place(List<QueueData> places, PlayerAction action, FactoryProduct.State state)
+    {
+        var (id, item) = (action.Number("queueId"), state == FactoryProduct.State.free ? 0 : (int)Resource.GetType(action["product"]));
+        return places.Where(place => place.Status == (int)state && (item == 0 || place.Product == item))
+                .OrderBy(place => place.Id == id ? 0 : 1).FirstOrDefault()
+            ?? throw new InvalidOperationException($"no place is {state} for {action["product"]}");
+    }
+
+    static QueueData NewPlace(PlayerAction action, FactoryProduct.State state) => new() { Id = action.Number("tempId"), Status = (int)state };
+
+    /// <summary>As it stands at the time of the event.</summary>
+    static FactoryData Factory(PlayerAction action)
+    {
+        var factory = action.Player.Factories.Find(factory => factory.BaseData == action.Building)
+            ?? throw new InvalidOperationException($"{action["buildingId"]} is no factory");
+        CatchUp(action.Account, factory);
+        return factory;
+    }
+
+    static void CatchUp(Account account, FactoryData factory) => factory.CatchUp(account.Now, TimeOf(account));
+
+    static void Advance(PlayerAction action, FactoryData factory) => factory.Advance(action.Time, TimeOf(action.Account));
+
+    static Func<int, int> TimeOf(Account account) => product => account.Ask("productionTime", Resource.GetType(product)).AsInt;
+}

@@ -1,0 +1,121 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What is sown, harvested, fed and brewed.</summary>
+public sealed class ProductionLifeTests : LifeTest
+{
+    [Fact]
+    public void AFieldIsSownRipeAndHarvested()
+    {
+        var field = Factory(MapElement.Type.plantProducer);
+        Empty(field);
+        Pass(1);
+        Told.Clear();
+        var (money, carrots) = (Player.money, Player.storage.Count(Resource.Type.carrot));
+        Assert.True(field.Produce(new("carrot")));
+        Assert.False(field.Produce(new("carrot")));
+        Assert.Equal((FactoryProduct.State.busy, money - 2), (field.workingState, Player.money));
+        Pass(31);
+        Assert.Equal((FactoryProduct.State.ready, 2), (field.workingState, field.Collect(0)));
+        Assert.Equal((FactoryProduct.State.wait, carrots + 2), (field.workingState, Player.storage.Count(Resource.Type.carrot)));
+        Pass(1);
+        var (line, shelf) = (field.data!.ProductLine[0].Id, field.data.StorageLine[0].Id);
+        Assert.Equal(
+        [
+            $"OnCreateProductStarted buildingId={field.id} product=carrot queueId={line} gems=0",
+            $"OnCollect buildingId={field.id} product=carrot queueId={shelf}",
+        ], Told);
+    }
+
+    [Fact]
+    public void AQueueGoesOnOnceThereIsRoomOnItsShelf()
+    {
+        var lab = Factory(MapElement.Type.sense);
+        Assert.Equal([FactorySlot.State.free, FactorySlot.State.locked], lab.productLine.Select(slot => slot.state));
+        while (lab.data!.ProductLine.Count < lab.maxQueues)
+            Buy(lab.IncreaseQueue);
+        Assert.Equal("OnIncreaseQueue", Told[^1].Split(' ')[0]);
+        Assert.DoesNotContain(lab.productLine, slot => slot.state == FactorySlot.State.locked);
+        Player.storage.Increase(Resource.Type.rabbitDNA, 20);
+        var shelfRoom = lab.data.StorageLine.Count - 1; // one is there from the start
+        for (var i = 0; i < lab.maxQueues; i++)
+            Assert.True(lab.Produce(new("strongEars")));
+
+        Pass(310 * (shelfRoom + 1), 1);
+        Assert.Equal((FactoryProduct.State.ready, 0), (lab.workingState, Math.Max(0, lab.producer!.remainingTime)));
+        Assert.Equal(lab.maxQueues - shelfRoom - 1, lab.productLine.Count(slot => slot.state == FactorySlot.State.full));
+        Assert.Equal(1, lab.Collect(0));
+        Assert.Equal((FactoryProduct.State.busy, 300), (lab.workingState, lab.producer.remainingTime));
+
+        Pass(100, 1);
+        var gems = Player.pearl;
+        var price = lab.producer.GetGemForFinish();
+        Assert.True(price > 0);
+        lab.FinishProduction(sendEvent: true);
+        Pass(1);
+        Assert.Matches($"^OnCreateProductFinished buildingId={lab.id} product=strongEars queueId=-?[0-9]+ gems={price}$", Told[^1]);
+        Assert.Equal(gems, Player.pearl); // whoever asked has paid
+    }
+
+    /// <summary>Its growing up selects it, and a selected animal gives what it has.</summary>
+    [Fact]
+    public void TheTenthCollectPaysOnceAndTheRabbitGrows()
+    {
+        Player.storage.Increase(Resource.Type.carrot, 20);
+        Player.storageMaxCapacity = 1000;
+        var rabbit = (Factory2)Choose(MapElement.Type.rabbit);
+        rabbit.Construct();
+        Pass(rabbit.constructionRemainingTime + 1, 1);
+        Tap(rabbit);
+        for (var i = 1; i <= 10; i++)
+        {
+            Assert.Equal((1, true), (rabbit.level, rabbit.isAnimal));
+            Assert.True(rabbit.Produce(new("rabbitDNA")));
+            Pass(121, 1);
+            var had = Player.storage.Count(Resource.Type.rabbitDNA);
+            Assert.Equal(1, rabbit.Collect(0));
+            Assert.Equal((had + 1, i), (Player.storage.Count(Resource.Type.rabbitDNA), rabbit.interactCount));
+        }
+        Pass(1);
+        Assert.Equal((2, Building.State.normal), (rabbit.level, rabbit.state));
+        Assert.Equal(["OnCollect", "OnUpgrade", "OnOpen"], Told.TakeLast(3).Select(told => told.Split(' ')[0]));
+    }
+
+    [Fact]
+    public void AQueueGoesOnWhileTheGameIsClosed()
+    {
+        var lab = Factory(MapElement.Type.sense);
+        Buy(lab.IncreaseStorage);
+        Player.storage.Increase(Resource.Type.rabbitDNA, 20);
+        Assert.True(lab.Produce(new("strongEars")));
+        Assert.True(lab.Produce(new("strongEars")));
+        Pass(1);
+        var (money, items) = (Player.money, Player.storage.Count(Resource.Type.rabbitDNA) - 20); // the server knows of no gift
+        Clock.Advance(TimeSpan.FromSeconds(400));
+        StartGame();
+        lab = Factory(MapElement.Type.sense);
+        Assert.Equal(2, lab.storage.Count(slot => slot.state == FactorySlot.State.full));
+        Assert.InRange(lab.producer!.remainingTime, 170, 200);
+        Assert.Equal((money, Math.Max(0, items)), (Player.money, Player.storage.Count(Resource.Type.rabbitDNA)));
+    }
+
+    static Factory2 Factory(MapElement.Type type) => SceneManager.instance!.mapElements.OfType<Factory2>().First(factory => factory.type == type);
+
+    static void Empty(Factory2 factory)
+    {
+        if (factory.workingState == FactoryProduct.State.ready)
+            factory.Collect(0);
+    }
+
+    void Buy(Action offer)
+    {
+        offer();
+        Assert.IsType<ConsumeGemPopup>(Assert.Single(PopupManager.instance!.openPopups)).acceptButton!.Click();
+        Pass(1);
+    }
+}

@@ -54,6 +54,7 @@ static class GameScenes
     static SceneObject City() => new("City")
     {
         new SceneManager(),
+        new QualityManager(),
         new TileManager2(),
         new ProperPositionFactory(),
         new InputManager(),

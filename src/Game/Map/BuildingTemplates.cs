@@ -137,6 +137,10 @@ static class BuildingTemplates
     {
         var skeleton = new FixedSkeletonAnimation { IsGround = building is Platform or Obstacle };
         (decorator.owner, decorator.skeletonAnimation) = (building, skeleton);
-        return new(building.GetType().Name) { building, skeleton, decorator, new ArrowDecorator { owner = building }, new BuildingProgressbarFactory { building = building } };
+        return new(building.GetType().Name)
+        {
+            building, skeleton, decorator, new ArrowDecorator { owner = building },
+            new BuildingProgressbarFactory { building = building }, new BuildingAudioTrigger { building = building },
+        };
     }
 }

@@ -13,7 +13,6 @@ namespace Pellorin.Map;
 /// </summary>
 public sealed class ExtensionDecorator : BuildingDecorator
 {
-    const float fadeInDuration = 0.3f;
     const int BlocksAtOnce = 7;
     const float SecondsBetween = 0.03f;
 
@@ -21,6 +20,9 @@ public sealed class ExtensionDecorator : BuildingDecorator
 
     /// <summary>The blocks that are still to come, each with its weight in the draw.</summary>
     readonly OrderedDictionary<Slot, float> hiddenSlots = [];
+
+    /// <summary>In seconds.</summary>
+    static float fadeInDuration => QualityManager.Quality switch { GameQuality.Low => 0, GameQuality.Medium => 0.1f, _ => 0.3f };
 
     State reservedState = State.none;
 
@@ -159,7 +161,7 @@ public sealed class ExtensionDecorator : BuildingDecorator
 
     void SetSlotVisibile(Slot slot, bool fade)
     {
-        if (fade)
+        if (fade && fadeInDuration > 0)
             App.Tweens.Value(SceneObject, 0, 1, alpha => slot.Color = slot.Color.WithAlpha(alpha), fadeInDuration);
         else
             slot.Color = slot.Color.WithAlpha(1);

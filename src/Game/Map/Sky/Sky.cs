@@ -47,13 +47,18 @@ public sealed class Sky : WorldGraphic
     {
         var sky = new Sky();
         var passing = new FixedSkeletonAnimation { Layer = SortingLayer.Bottom, Order = -90 };
+        var wonders = new SceneObject("Passing")
+        {
+            Far("background", passing), new PlanetDecorator { stickiness = 100, zoomEffect = 100, initialScale = 0.7f },
+        };
         var all = new SceneObject("Sky")
         {
             sky,
             new BackgroundManager(),
             new BackgroundAnimationManager { background = sky, skeletonAnimation = passing },
             new AnimatedMapElementsManager(),
-            new SceneObject("Passing") { Far("background", passing), new PlanetDecorator { stickiness = 100, zoomEffect = 100, initialScale = 0.7f } },
+            new ObjectDeactivationBasedOnQuality { controlledObject = wonders, mode = QualityBasedDeactivationMode.ActiveOnHighAndMedium },
+            wonders,
         };
         foreach (var (drawing, right, up, size) in planets)
             all.Add(new SceneObject(drawing, new() { LocalPosition = WorldView.Right * right + WorldView.Up * up })

@@ -1,0 +1,75 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+public enum GameQuality { Low = 1, Medium, High }
+
+/// <summary>
+/// Watches how many frames a second the device shows, and lets it have less or more to do. The quality outlives a reload.
+/// </summary>
+public sealed class QualityManager : LoadingStateHandler, IFrameHook
+{
+    const int minFpsCountForUpdate = 600, maxFpsCountToKeep = 1800;
+
+    /// <summary>In seconds.</summary>
+    const double updateInterval = 10;
+
+    readonly Queue<float> fps = new(maxFpsCountToKeep);
+    double lastUpdate;
+    bool hasTriedHighQualityYet;
+
+    static QualityManager() => App.Starting += () => Quality = GameQuality.Medium;
+
+    public static event Action? QualityChanged;
+
+    public static GameQuality Quality { get; private set; } = GameQuality.Medium;
+
+    protected override Task OnLoaderKilled()
+    {
+        lastUpdate = App.Time;
+        UpdateFrameRate();
+        return base.OnLoaderKilled();
+    }
+
+    public void OnFrame()
+    {
+        if (_appController.loadingState != AppController.LoadingStates.loaderKilled || App.DeltaTime <= 0)
+            return;
+        if (fps.Count == maxFpsCountToKeep)
+            fps.Dequeue();
+        fps.Enqueue(1 / App.DeltaTime);
+        if (fps.Count == minFpsCountForUpdate || App.Time - lastUpdate > updateInterval)
+            UpdateQuality();
+    }
+
+    static void UpdateFrameRate()
+    {
+        App.TargetFrameRate = Quality == GameQuality.Low ? 30 : 60;
+        Qeltlogger.LogInfoFormat("Setting frame rate to {0}", App.TargetFrameRate);
+    }
+
+    void UpdateQuality()
+    {
+        if (fps.Count < minFpsCountForUpdate)
+            return;
+        lastUpdate = App.Time;
+        var median = fps.Order().ElementAt(fps.Count / 2);
+        Qeltlogger.LogInfoFormat("QualityManager.UpdateQuality: mean fps = {0}", median);
+        var quality = Quality switch
+        {
+            GameQuality.Low when median > 27 => GameQuality.Medium,
+            GameQuality.Medium when median > 55 && !hasTriedHighQualityYet => GameQuality.High,
+            GameQuality.Medium when median < 29 => GameQuality.Low,
+            GameQuality.High when median < 45 => GameQuality.Medium,
+            _ => Quality,
+        };
+        if (quality == Quality)
+            return;
+        hasTriedHighQualityYet |= quality == GameQuality.High;
+        Quality = quality;
+        UpdateFrameRate();
+        QualityChanged.Raise(handler => handler());
+        Qeltlogger.LogWarning($"Game quality set to {quality}, based on mean fps value = {median} in the last {updateInterval} seconds from {fps.Count} last fps data.");
+    }
+}

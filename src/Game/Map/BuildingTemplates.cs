@@ -137,10 +137,13 @@ static class BuildingTemplates
     {
         var skeleton = new FixedSkeletonAnimation { IsGround = building is Platform or Obstacle };
         (decorator.owner, decorator.skeletonAnimation) = (building, skeleton);
-        return new(building.GetType().Name)
+        var made = new SceneObject(building.GetType().Name)
         {
             building, skeleton, decorator, new ArrowDecorator { owner = building },
             new BuildingProgressbarFactory { building = building }, new BuildingAudioTrigger { building = building },
         };
+        if (building is Factory2 factory)
+            made.Add(new InteractCountProgressbarFactory { building = factory });
+        return made;
     }
 }

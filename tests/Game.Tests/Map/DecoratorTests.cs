@@ -135,6 +135,16 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal("turnip", Show(field, new AgricultureDecorator(), drawn: false).Skeleton!.Skin);
     }
 
+    /// <summary>What grows long is nearly ripe for its last minute.</summary>
+    [Theory]
+    [InlineData(300, 119, 1)]
+    [InlineData(300, 120, 2)]
+    [InlineData(300, 240, 3)]
+    [InlineData(60, 17, 1)]
+    [InlineData(60, 18, 2)]
+    [InlineData(60, 36, 3)]
+    public void CropsGrowInThreeStages(int total, int elapsed, int stage) => Assert.Equal(stage, AgricultureDecorator.StageAt(elapsed, total));
+
     /// <summary>A quarter of the time has passed: 35 of 100 blocks are due, and one more.</summary>
     [Fact]
     public void NewLandGrowsWithItsConstruction()

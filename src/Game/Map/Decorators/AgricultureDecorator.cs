@@ -1,15 +1,55 @@
 using Pellorin.Buildings;
-using Pellorin.Players;
+using Pellorin.Engine;
+using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>Shows a field, and what is ripe there.</summary>
+/// <summary>Shows a field, what grows there and how far it is.</summary>
 public sealed class AgricultureDecorator : FactoryDecorator
 {
+    /// <summary>What takes longer than this shows its last stage for so many seconds.</summary>
+    const int LastStageSeconds = 60;
+
+    /// <summary>0 before anything has grown.</summary>
+    int latestAnimationPhase;
+
     protected override void ResetAnimation()
     {
-        base.ResetAnimation();
-        if (owner is Factory2 { workingState: FactoryProduct.State.ready, data.StorageLine: var storage })
-            ChangeSkin(((Resource.Type)storage.Find(place => place.Status == (int)FactoryProduct.State.storageReady)!.Product).ToString());
+        latestAnimationPhase = 0;
+        if (factory is not { state: State.normal } field)
+        {
+            skeletonAnimation?.SetAnimation("idle", false);
+            return;
+        }
+        Loop(field.workingState.ToString());
+        if (field is { workingState: FactoryProduct.State.ready, storage: [{ product: { } ripe }, ..] })
+            ChangeSkin(ripe.name);
+        else if (field is { workingState: FactoryProduct.State.busy, producer: { remainingTime: > 0 } producer })
+        {
+            Producer_TimeChangeHandler(producer);
+            producer.TimeChange += Producer_TimeChangeHandler;
+        }
+        else
+            ChangeSkin(SkeletonData.DefaultSkin); // nothing but soil
+    }
+
+    internal static int StageAt(int elapsed, int total)
+    {
+        var (part, first, second) = total > LastStageSeconds ? ((float)elapsed / (total - LastStageSeconds), 0.5f, 1f) : ((float)elapsed / total, 0.3f, 0.6f);
+        return part < first ? 1 : part < second ? 2 : 3;
+    }
+
+    void Producer_TimeChangeHandler(Producer sender)
+    {
+        if (factory!.workingState != FactoryProduct.State.busy)
+        {
+            sender.TimeChange -= Producer_TimeChangeHandler;
+            return;
+        }
+        var stage = StageAt(sender.elapsedTime, sender.productionTime);
+        if (stage == latestAnimationPhase)
+            return;
+        latestAnimationPhase = stage;
+        ChangeSkin($"{sender.name}-{stage}");
     }
 }

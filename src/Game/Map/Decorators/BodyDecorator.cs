@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Ui;
 using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
@@ -99,6 +100,6 @@ public class BodyDecorator : BuildingDecorator
     void SetSkeletonLight(float light)
     {
         if (skeletonAnimation?.Skeleton is { } skeleton)
-            skeleton.Color = new Color(light, light, light).WithAlpha(skeleton.Color.A);
+            skeleton.Color = Color.Mix(Kit.Night, Color.White, light).WithAlpha(skeleton.Color.A);
     }
 }

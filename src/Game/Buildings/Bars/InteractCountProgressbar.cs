@@ -1,0 +1,108 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Ui;
+using static Pellorin.Map.MapElement.Type;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Rises over an animal for a moment, and tells how soon it grows.</summary>
+public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
+{
+    const float fadeInDuration = 0.1f, visibilityDuration = 1, fadeOutDuration = 0.1f;
+
+    /// <summary>Above the building, in the world's units.</summary>
+    const float startingYPosition = 0.4f, endingYPosition = 0.45f;
+
+    static readonly InteractCountProgressbarColorData
+        grasslandColor = Colors((0.75f, 0.85f, 0.34f), (0.25f, 0.16f, 0.45f), (0.17f, 0.08f, 0.38f), (0.53f, 0.72f, 0.98f)),
+        desertColor = Colors((1, 0.76f, 0.09f), (0.48f, 0, 0.23f), (0.54f, 0, 0.01f), (1, 0.99f, 0.32f)),
+        mountainColor = Colors((0.69f, 1, 0.44f), (0.23f, 0.23f, 0.28f), (0.23f, 0.23f, 0.28f), (1, 1, 1)),
+        rainforestColor = Colors((0.15f, 0.7f, 0.33f), (0.03f, 0.18f, 0.12f), (0.04f, 0.23f, 0.16f), (0.01f, 0.8f, 0.53f)),
+        poleColor = Colors((0.51f, 0.85f, 0.87f), (0.08f, 0.19f, 0.38f), (0, 0.12f, 0.34f), (1, 1, 1)),
+        oceanColor = Colors((0.36f, 0.9f, 0.71f), (0.02f, 0.25f, 0.28f), (0.01f, 0.14f, 0.15f), (1, 1, 1)),
+        otherColor = new(Color.White, Color.White, Color.White, Color.White);
+
+    readonly Building building;
+    float height = startingYPosition;
+
+    InteractCountProgressbar(Building building) => this.building = building;
+
+    /// <returns>What shows until it is destroyed.</returns>
+    public static SceneObject Show(Building building)
+    {
+        var (next, previous) = (building.GetNextInteractCountCheckpoint(), building.GetPreviousInteractCountCheckpoint());
+        var bar = new SceneObject("InteractCountProgressbar", new Box(150, 34))
+        {
+            new Canvas { Order = CanvasOrder.Bars }, new CanvasGroup { Alpha = 0, CatchesTouches = false }, new InteractCountProgressbar(building),
+        };
+        if (next == 0)
+            bar.Add(new SceneObject("Grown", Box.Fill()) { Kit.Caption(24), new TextLocalization("animal_grown") });
+        else
+            AddSlider(bar, ColorsOf(building.type), building.interactCount - previous, next - previous);
+        GUIUtils.canvas!.SceneObject.Add(bar);
+        return bar;
+    }
+
+    protected override void OnStarted()
+    {
+        OnLateFrame();
+        App.Tweens.Fade(SceneObject, 1, fadeInDuration, onEnd: () =>
+            App.Tweens.Fade(SceneObject, 0, fadeOutDuration, delay: visibilityDuration, onEnd: SceneObject.Destroy));
+        App.Tweens.Value(SceneObject, startingYPosition, endingYPosition, value => height = value,
+            fadeInDuration + visibilityDuration + fadeOutDuration, Ease.OutSine);
+    }
+
+    public void OnLateFrame()
+    {
+        if (building.IsDestroyed)
+            SceneObject.Destroy();
+        else
+            Transform.Position = new(_mainCamera.View.ToScreen(building.Transform.Position + new Vector3(0, height, 0)), 0);
+    }
+
+    static void AddSlider(SceneObject bar, InteractCountProgressbarColorData colors, int count, int step)
+    {
+        // as many as the player sees of the food that it takes
+        var shown = Player.instance!.GetResourceMultiplier(Resource.Type.carrot);
+        var fill = new SceneObject("Fill", Box.Fill()) { new Picture(Kit.Sprite("pill")) { Color = colors.sliderInnerColor } };
+        var slider = new CustomSlider
+        {
+            Interactable = false, DisabledColor = Color.White, Max = shown * step, rectFill = fill, format = CustomSlider.labelFormat.Ratio,
+            label = Kit.Caption(19),
+        };
+        slider.value = shown * count;
+        bar.Add(new SceneObject("Sparks", Box.Fill())
+        {
+            new ParticleGraphic
+            {
+                Particles = new()
+                {
+                    Sprite = Kit.Sprite("twinkle"), Delay = fadeInDuration, Duration = visibilityDuration, Lifetime = 0.6f, Rate = 26, Area = new(150, 20),
+                    Speed = 70, Size = 20, Colors = [colors.gradientStartColor, colors.gradientStartColor, colors.gradientEndColor],
+                },
+            },
+        });
+        bar.Add(new SceneObject("Frame", Box.Fill()) { new Picture(Kit.Sprite("pill")) { Color = colors.sliderFrameColor } });
+        bar.Add(new SceneObject("Slider", Box.Fill(new(4, 4, 4, 4))) { slider, fill });
+        bar.Add(new SceneObject("Text", Box.Fill()) { slider.label });
+    }
+
+    static InteractCountProgressbarColorData ColorsOf(MapElement.Type animal) => animal switch
+    {
+        rabbit or zebra or lion => grasslandColor,
+        camel or iguana or snake => desertColor,
+        fox or deer or eagle => mountainColor,
+        toucan or gorilla or panda => rainforestColor,
+        penguin or walrus or polarBear => poleColor,
+        dolphin or eel or turtle => oceanColor,
+        _ => otherColor,
+    };
+
+    static InteractCountProgressbarColorData Colors(params ReadOnlySpan<(float R, float G, float B)> colors) =>
+        new(Of(colors[0]), Of(colors[1]), Of(colors[2]), Of(colors[3]));
+
+    static Color Of((float R, float G, float B) color) => new(color.R, color.G, color.B);
+}

@@ -1,0 +1,46 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Shows how soon its animal grows: after each collection, and when it is tapped while it has nothing to do.</summary>
+public sealed class InteractCountProgressbarFactory : DravelObject
+{
+    /// <summary>The category of the build menu with the animals.</summary>
+    const int AnimalMenu = 2;
+
+    SceneObject? interactCountProgressbar;
+
+    /// <summary>Set by the template.</summary>
+    public Factory2 building { get; init; } = null!;
+
+    protected override void OnStarted()
+    {
+        if (building.assetRules is not { menuType: AnimalMenu })
+            return;
+        building.WorkingStateChange += Factory_WorkingStateChangeHandler;
+        building.Selected += Building_SelectHandler;
+    }
+
+    protected override void OnDestroyed()
+    {
+        building.WorkingStateChange -= Factory_WorkingStateChangeHandler;
+        building.Selected -= Building_SelectHandler;
+    }
+
+    void Factory_WorkingStateChangeHandler(Factory2 sender, FactoryEvent.FactoryStateArgs args)
+    {
+        if (args is { oldState: FactoryProduct.State.ready, newState: FactoryProduct.State.wait } && !building.CheckIfAtInteractCountCheckpoint())
+            ShowInteractProgress();
+    }
+
+    void Building_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
+    {
+        if (args is { isSelected: true, isLong: false } && building is { state: Building.State.normal, workingState: FactoryProduct.State.wait }
+            && _player.level != 1 && interactCountProgressbar.Alive() == null)
+            ShowInteractProgress();
+    }
+
+    void ShowInteractProgress() => interactCountProgressbar = InteractCountProgressbar.Show(building);
+}

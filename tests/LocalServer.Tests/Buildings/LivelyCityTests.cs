@@ -1,0 +1,73 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What moves in and around the city, and what shows over its buildings.</summary>
+public sealed class LivelyCityTests : LifeTest
+{
+    static List<Character> Creatures => [.. SceneManager.instance!.mapElements.OfType<Character>()];
+
+    [Fact]
+    public void ASiteIsFinishedByTwoTapsOnItsPrice()
+    {
+        var home = SceneManager.instance!.mapElements.OfType<Residency>().First(home => home is { state: Building.State.normal, upgradable: true });
+        Player.setVariable("money", new(1_000_000));
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 50);
+        Assert.True(home.Upgrade(0));
+        Pass(1.1);
+        var bar = App.Scenes.FindAll<UnderConstructionProgressBar>(includeInactive: true).Single().SceneObject;
+        Assert.True(bar.Active);
+        SceneManager.instance.DispatchEarthTouch(passTrainingLock: false);
+        Assert.False(bar.Active);
+
+        Tap(home);
+        Assert.True(bar.Active);
+        var (gems, price) = (Player.pearl, TimeManager.instance!.CalculateTimeToGem(
+            home.countdownElapsed + home.countdownRemaining, home.constructionRemainingTime, isConstruction: true));
+        Assert.True(price > 0);
+        var finish = bar.Find("Finish")!.Get<Button>()!;
+        finish.Click();
+        Assert.Equal((Building.State.underConstruction, gems), (home.state, Player.pearl));
+        finish.Click();
+        Assert.Equal((Building.State.opening, gems - price, false), (home.state, Player.pearl, bar.Active));
+    }
+
+    [Fact]
+    public void CreaturesWalkAboutMakeRoomAndFlyAway()
+    {
+        var count = SceneManager.instance!.GetPlatformPositions().Count / 4;
+        Assert.Equal(count, Creatures.Count);
+        Building.EDIT_MODE = true;
+        Assert.All(Creatures, creature => Assert.False(creature.SceneObject.Active));
+        Building.EDIT_MODE = false;
+        Assert.All(Creatures, creature => Assert.True(creature.SceneObject.Active));
+
+        var touched = Creatures[0];
+        touched.Select(false);
+        Pass(2.2);
+        Assert.True(touched.IsDestroyed);
+        Assert.Equal(count - 1, Creatures.Count);
+        Pass(5);
+        Assert.Equal(count, Creatures.Count);
+    }
+
+    /// <summary>The player's choice is the server's to keep, and the land follows it.</summary>
+    [Fact]
+    public void TheSkyIsLightOrDark()
+    {
+        var land = SceneManager.instance!.mapElements.First(thing => thing.type == MapElement.Type.platform);
+        Assert.Equal((0, "test0"), (BackgroundManager.instance!.darkLightState, land.Get<FixedSkeletonAnimation>()!.Skeleton!.Skin));
+        BackgroundManager.instance.darkLightState = 1;
+        Assert.Equal("test1", land.Get<FixedSkeletonAnimation>()!.Skeleton!.Skin);
+        Pass(11);
+        StartGame();
+        Assert.Equal(1, BackgroundManager.instance!.darkLightState);
+        Assert.Equal(11, ProfileKeyValueManager.instance.GetSettingsInt(ProfileKeyValueManager.SETTINGS_TOTAL_TIME_DARK_OFF));
+    }
+}

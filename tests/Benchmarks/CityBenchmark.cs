@@ -6,7 +6,10 @@ using Pellorin.Map;
 
 namespace Pellorin.Benchmarks;
 
-/// <summary>The frame of the played sample city, of one ten times as full, and of one with nine more beside it that nobody sees.</summary>
+/// <summary>
+/// The frame of the played sample city, of the same while a house is dragged about in it, of one ten times as full, and of one with nine more beside it that nobody
+/// sees.
+/// </summary>
 sealed class CityBenchmark : IBenchmark
 {
     public void Run()
@@ -30,10 +33,36 @@ sealed class CityBenchmark : IBenchmark
 
         using var window = new FrameWindow(
             ("city", screen => Play(screen, _ => default, 0)),
+            ("a house is dragged", screen =>
+            {
+                Play(screen, _ => default, 0);
+                SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.house)!), inLoop: false);
+                App.Frame();
+                SceneManager.instance.SceneObject.Add(new Drag());
+            }),
             ("ten times as full", screen => Play(screen, i => new(i * 0.11f, 0, i * 0.07f), 9)),
             ("nine more out of sight", screen => Play(screen, i => new(i * 20, 0, 0), 9)));
         window.Run();
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>A finger that leads the new house round in circles, a tile's width in each few frames.</summary>
+    sealed class Drag : Component, IFrameHook
+    {
+        readonly Fingers fingers = new();
+        int step;
+
+        public void OnFrame()
+        {
+            var view = WorldCamera.Main!.View;
+            var (sin, cos) = MathF.SinCos(step / 10f);
+            var point = view.ToScreen(TileTouchHandler.PREVIEWED_ELEMENT!.Transform.Position);
+            if (step++ == 0)
+                fingers.Press(0, point);
+            else
+                fingers.Move(0, new Vector2(view.Width, view.Height) * (new Vector2(sin, cos) * 0.2f + new Vector2(0.5f)));
+            fingers.Fill(App.Input.Touches);
+        }
     }
 
     static void PlayUntil(Func<bool> isDone)

@@ -53,8 +53,8 @@ static class BuildingTemplates
         // whoever shows them sets the area and the rate to the size of the building
         Templates.Add("BuildingOpeningParticle", () => Sparks(new()
         {
-            Sprite = Star("star"), Burst = 16, Duration = 0.5f, Lifetime = 1.2f, Speed = 420, Spread = 140, Gravity = 620, Size = 30,
-            Colors = [Color.White, Color.Parse("#ffd9f0"), Color.Parse("#ffd45400")],
+            Sprite = Star("twinkle"), Burst = 16, Duration = 0.5f, Lifetime = 1.2f, Speed = 420, Spread = 140, Gravity = 620, Size = 30,
+            Colors = [Color.White, Color.Parse("#ffd454"), Color.Parse("#ff9dbb"), Color.Parse("#ff9dbb00")],
         }));
         Templates.Add("BuildingLevelupParticle", () => Sparks(new()
         {

@@ -20,6 +20,7 @@ public abstract class LifeTest : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("pellorin-life-").FullName;
     readonly List<string> errors = [];
+    readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
 
     protected LifeTest()
     {
@@ -125,6 +126,7 @@ public abstract class LifeTest : IDisposable
     {
         Log.Written -= Note;
         App.Start(new Engine.Platform { DataFolder = folder });
+        SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
         LogFileWriter.semaphoreQueue.Wait();
         Directory.Delete(folder, recursive: true);
         LogFileWriter.semaphoreQueue.Release();

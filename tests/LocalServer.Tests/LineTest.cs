@@ -10,6 +10,7 @@ public abstract class LineTest : IDisposable
     protected GameServer Server { get; } = new(new GameContent(Path.Combine(AppContext.BaseDirectory, "content")));
     readonly WebHost host;
     readonly List<string> errors = [];
+    readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
 
     protected LineTest()
     {
@@ -42,6 +43,7 @@ public abstract class LineTest : IDisposable
     {
         Log.Written -= Note;
         App.Start(new Platform());
+        SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
         host.Dispose();
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);

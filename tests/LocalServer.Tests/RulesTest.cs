@@ -10,8 +10,10 @@ using Pellorin.Ui;
 namespace Pellorin.LocalServer;
 
 /// <summary>The game's own rules, and a player who has nothing.</summary>
-public abstract class RulesTest
+public abstract class RulesTest : IDisposable
 {
+    readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
+
     protected static readonly string Folder = Path.Combine(AppContext.BaseDirectory, "content");
     protected static readonly GameContent Content = new(Folder);
 
@@ -41,4 +43,11 @@ public abstract class RulesTest
     protected ScriptEngine Rules { get; } = new();
 
     protected Player Player { get; } = new();
+
+    /// <summary>Else the runner's next await would wait for a frame that never comes.</summary>
+    public void Dispose()
+    {
+        SynchronizationContext.SetSynchronizationContext(testRunner);
+        GC.SuppressFinalize(this);
+    }
 }

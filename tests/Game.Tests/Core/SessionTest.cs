@@ -20,6 +20,7 @@ public abstract class SessionTest : IDisposable
     protected string Folder { get; } = Directory.CreateTempSubdirectory("pellorin-session-").FullName;
 
     readonly List<string> errors = [];
+    readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
 
     protected SessionTest()
     {
@@ -166,6 +167,7 @@ public abstract class SessionTest : IDisposable
     {
         Log.Written -= Note;
         App.Start(new Platform { DataFolder = Folder });
+        SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
         Server.Dispose();
         LogFileWriter.semaphoreQueue.Wait();
         Directory.Delete(Folder, recursive: true);

@@ -49,6 +49,22 @@ sealed class Machine(string? language, Action quit) : IDevice
         }
     }
 
+    public string Clipboard
+    {
+        get => ReadClipboard();
+        set => _ = SDL_SetClipboardText(value);
+    }
+
+    public static string ReadClipboard()
+    {
+        var text = SDL_GetClipboardText();
+        var read = Marshal.PtrToStringUTF8(text) ?? "";
+        SDL_free(text);
+        return read;
+    }
+
+    public void Notify(string title, string message) => SystemNotification.Show(title, message);
+
     public void Quit() => quit();
 
     // .NET cannot tell: the game runs under the invariant culture
@@ -82,6 +98,15 @@ sealed class Machine(string? language, Action quit) : IDevice
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_EnableScreenSaver();
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SDL_SetClipboardText([MarshalAs(UnmanagedType.LPUTF8Str)] string text);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint SDL_GetClipboardText();
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern void SDL_free(nint memory);
 
     [DllImport("kernel32", CharSet = CharSet.Unicode)]
     static extern int GetUserDefaultLocaleName(char[] name, int length);

@@ -13,6 +13,7 @@ sealed class WindowEvents
     const long Mouse = -1;
     const uint MouseMadeOfTouch = uint.MaxValue;
     const byte LeftButton = 1;
+    const int ControlOrCommand = 0x0CC0;
 
     readonly Fingers fingers = new();
     readonly EventWatch watch; // held here, or the collector takes it while SDL still calls it
@@ -65,6 +66,9 @@ sealed class WindowEvents
         {
             case EventKind.Window:
                 TakeWindowEvent((WindowEvent)Marshal.ReadByte(message, 12));
+                break;
+            case EventKind.KeyDown when Number(20) == 'v' && (Number(24) & ControlOrCommand) != 0:
+                typed += Machine.ReadClipboard();
                 break;
             case EventKind.KeyDown or EventKind.KeyUp:
                 (kind == EventKind.KeyDown ? keysDown : keysUp).Add(ToKey(Number(20)));

@@ -13,4 +13,18 @@ public partial class AccountData : Record
 
     /// <summary>What was bought with real money.</summary>
     [Optional(22)] public partial List<PaidPack>? PaidPacks { get; set; }
+
+    /// <summary>A digest.</summary>
+    [Optional(40)] public partial string? Password { get; set; }
+
+    [Optional(41), Secret] public partial string? RestoreCode { get; set; }
+
+    /// <summary>The last one that was sent to an address of the player.</summary>
+    [Optional(42)] public partial SentCode? Code { get; set; }
+
+    /// <summary>The player's ids with the platforms that he has linked.</summary>
+    [Optional(43)] public partial List<string>? Links { get; set; }
+
+    /// <summary>From then on the mail address counts as his.</summary>
+    [Optional(44)] public partial int EmailConfirmedAt { get; set; }
 }

@@ -16,11 +16,12 @@ public partial class GameServer
     public IReadOnlyList<Account> Accounts => _accounts;
 
     /// <summary>Makes an account for a new player, who logs in with its salt.</summary>
-    public Account Register()
+    /// <param name="city">The one that all begin with, if there is no other.</param>
+    public Account Register(LoadData? city = null)
     {
-        var player = Content.FoundCity();
+        var player = city ?? Content.FoundCity();
         player.Id = _accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;
-        player.Name = this.FreeName(player.Name);
+        player.Name = $"player-{player.Id}"; // until he names his city
         player.Salt = MakeSecret();
         var account = new Account(new() { Player = player, Waiting = [] }, Content);
         _accounts.Add(account);
@@ -58,6 +59,16 @@ public partial class GameServer
             Log.Error(error, path);
             return null;
         }
+    }
+
+    /// <summary>The logs that players have handed in lie in a folder of their own.</summary>
+    public void KeepLog(string key, byte[] packed)
+    {
+        if (_folder == null)
+            return;
+        var folder = Path.Combine(_folder, "logs");
+        Directory.CreateDirectory(folder);
+        PrivateFile.Write(Path.Combine(folder, key + ".gz"), packed);
     }
 
     /// <summary>Writes what has changed. No answer goes before that: the client forgets what the server has.</summary>

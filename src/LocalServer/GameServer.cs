@@ -26,7 +26,11 @@ public sealed partial class GameServer
         _timer = _clock.CreateTimer(_ => Enter(CarryOut), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
 
         Messages = new(this);
+        Letters = new(this);
         Sessions.AddTo(this);
+        Registration.AddTo(this);
+        Recovery.AddTo(this);
+        Logs.AddTo(this);
         Settings.AddTo(this);
         Construction.AddTo(this);
         Production.AddTo(this);
@@ -48,6 +52,9 @@ public sealed partial class GameServer
 
     /// <summary>What passes between the players.</summary>
     public Messages Messages { get; }
+
+    /// <summary>Mail and short messages, for whoever plays alone.</summary>
+    public Letters Letters { get; }
 
     /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];

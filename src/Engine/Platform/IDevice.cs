@@ -27,7 +27,13 @@ public interface IDevice
     /// <summary>The screen does not go dark by itself, though nobody touches anything.</summary>
     bool KeepsScreenOn { set; }
 
+    /// <summary>The text that people have copied; "" when it is none.</summary>
+    string Clipboard { get; set; }
+
     void OpenLink(string url);
+
+    /// <summary>Shows a message of the system's own, above all windows.</summary>
+    void Notify(string title, string message);
 
     /// <summary>Ends the application after the current frame.</summary>
     void Quit();
@@ -41,10 +47,14 @@ public sealed class NoDevice : IDevice
     public string ModelName => "none";
 
     public List<string> OpenedLinks { get; } = [];
+    public List<(string Title, string Message)> Notifications { get; } = [];
+    public string Clipboard { get; set; } = "";
     public bool HasQuit { get; private set; }
     public bool KeepsScreenOn { get; set; }
 
     public void OpenLink(string url) => OpenedLinks.Add(url);
+
+    public void Notify(string title, string message) => Notifications.Add((title, message));
 
     public void Quit() => HasQuit = true;
 }

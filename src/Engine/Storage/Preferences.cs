@@ -21,14 +21,21 @@ public sealed partial class Preferences
     public Preferences(string folder)
     {
         path = Path.Combine(folder, "preferences.json");
-        try
-        {
-            Read();
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error(exception, path);
-        }
+        Refresh();
+    }
+
+    /// <summary>Takes in what another game has written. Every change does so, too.</summary>
+    public void Refresh()
+    {
+        lock (gate)
+            try
+            {
+                Read();
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                Log.Error(exception, path);
+            }
     }
 
     /// <summary>A number under this key counts as no text.</summary>

@@ -9,7 +9,7 @@ public sealed partial class AppController
     /// <param name="time">Seconds from now.</param>
     public void InvokeAuthenticateSocial(float time)
     {
-        if (!_socialManager.IsAuthenticated && !MAP_VISIT && !PersistanceScript.Instance.LoadAfterMapVisit)
+        if (!_socialManager.authenticated && !MAP_VISIT && !PersistanceScript.Instance.LoadAfterMapVisit)
             Delay(AuthenticateSocial, time);
     }
 

@@ -132,6 +132,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     public void ReloadToInGameLoadedPlayer()
     {
         var salt = _userManager.GetSalt();
+        _userManager.SetSalt(""); // takes the events that still wait out of the settings
         UserPrefs.DeleteAll(_appController.connection);
         _userManager.SetSalt(salt);
         Reload(newSession: false);

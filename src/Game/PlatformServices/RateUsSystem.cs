@@ -1,9 +1,12 @@
+using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Asks players to rate the game.</summary>
-public sealed class RateUsSystem : Component
+/// <summary>Asks players to rate the game, a few times at most, and leads them to the page of their store.</summary>
+public sealed class RateUsSystem : DravelObject
 {
     public delegate void RateHandler(RateUsSystem sender, RateUsArgs args);
 
@@ -13,10 +16,47 @@ public sealed class RateUsSystem : Component
 
     public event RateHandler? Complete;
 
+    /// <summary>How often the player was asked on this device.</summary>
+    public int ratingRequestCount
+    {
+        get => UserPrefs.GetInt(UserPrefs.prefKey.rate_req_num, 0);
+        set => UserPrefs.SetInt(UserPrefs.prefKey.rate_req_num, value);
+    }
+
+    public bool ratesLeft =>
+        ratingRequestCount < _trainingManager.trainingData.maxRequestCountRate && _profileKeyValueManager.rateUsDone != 1;
+
     /// <summary>Asks the player, if it is time for that.</summary>
     public void Request()
     {
+        if (_appController.skipTraining || _player.level <= _trainingManager.trainingData.minLevelRequestRate || !ratesLeft
+            || _appController.appConfig.GetRateURL() == "")
+            return;
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.rateUsConfirm, new Dictionary<string, object>
+        {
+            ["title"] = "popup_notify_rateus_title",
+            ["message"] = "popup_notify_rateus_message",
+        });
+        popup.OnAccept += (_, _) =>
+        {
+            ratingRequestCount = _trainingManager.trainingData.maxRequestCountRate;
+            Rate();
+        };
+        ratingRequestCount++;
     }
 
-    public void Rate() => Complete.Raise(handler => handler(this, new(true)));
+    /// <summary>Opens the store's page, without a question.</summary>
+    public void Rate()
+    {
+        var url = _appController.appConfig.GetRateURL();
+        if (_appController.market is AppConfig.Market.Cafebazaar or AppConfig.Market.TelegramCafebazaar)
+            NativeFunctions.instance.RunIntent("android.intent.action.EDIT", url);
+        else
+        {
+            Log.Info("Opening rate url " + url);
+            App.Platform.Device.OpenLink(url);
+        }
+        Complete.Raise(handler => handler(this, new(true)));
+        _profileKeyValueManager.updateKey(ProfileKeyValueManager.SETTINGS_PUSH_RATE_US, "1");
+    }
 }

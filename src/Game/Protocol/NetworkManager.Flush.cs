@@ -66,6 +66,26 @@ public sealed partial class NetworkManager
             await flush.WithTimeout(TimeSpan.FromMilliseconds(50));
     }
 
+    /// <summary>
+    /// For a log-in in the middle of the game, which may bring the session of another account. What waits is handed in first, and
+    /// nothing is sent meanwhile. If a player was loaded, nothing more is sent at all until the game begins anew with him.
+    /// </summary>
+    public async Task HoldFor(Func<Task> logIn)
+    {
+        await FlushBatchList();
+        await flushEventSemaphore.WaitAsync();
+        try
+        {
+            var before = _userManager.loadedData;
+            await logIn();
+            awaitsLogin |= _userManager.Alive()?.loadedData != before;
+        }
+        finally
+        {
+            flushEventSemaphore.Release();
+        }
+    }
+
     /// <summary>Moves what waits to the sent events, behind those that went unacknowledged; whether there was any.</summary>
     async Task<bool> AssembleBatch()
     {

@@ -21,6 +21,9 @@ public sealed partial class NetworkManager : LoadingStateHandler
     /// <summary>Queued since the last flush.</summary>
     SortableEventBatch? waitingList;
 
+    /// <summary>Whose events these are. The device may already have switched to another account.</summary>
+    string account = "";
+
     /// <summary>Guards the waiting list. A flush takes its own lock first.</summary>
     readonly SemaphoreQueue waitingListSemaphore = new(1, 1);
 
@@ -128,12 +131,13 @@ public sealed partial class NetworkManager : LoadingStateHandler
         if (TrainingManager.IsLocked || TrainingManager2.instance is { networkEventsLocked: true })
             return;
         var pending = new SortableEventBatch { Events = [.. sentList!.Events, .. waitingList!.Events] };
-        UserPrefs.SetString(UserPrefs.prefKey.events, pending.GetJson());
+        UserManager.KeepEvents(account, pending.GetJson());
     }
 
     protected override Task OnLoaderKilled()
     {
         loopDelayCancellationTokenSource = new();
+        account = _userManager.GetSalt();
         waitingList = new();
         // Only a visit finds events here: the log-in of the own city has delivered them. They go first, since the server
         // ignores numbers below the highest that it knows.

@@ -4,4 +4,7 @@ namespace Pellorin.Tutorial;
 public sealed class TrainingData
 {
     public TrainingEvent[] events = [];
+
+    /// <summary>Players are asked to rate the game above this level, and no more often than this.</summary>
+    public int minLevelRequestRate = 5, maxRequestCountRate = 8;
 }

@@ -14,13 +14,20 @@ static class Sessions
         server.Paths["event/fire"] = request => server.Follow(request.Account, request.Read<NetworkEventBatch>());
     }
 
-    /// <summary>The salt is the account's one credential. For an unknown one the client signs up.</summary>
+    /// <summary>
+    /// As a rule the device knows the account's salt. For an unknown one the client signs up. Another refusal leaves the running session as
+    /// it is.
+    /// </summary>
     static Reply LogIn(GameServer server, GameRequest request)
     {
         var login = request.Read<LoginRequestData>();
-        if (server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) is not { } account)
-            return Reply.NotFound with { Cookie = GameServer.MakeCookie(null) };
-        server.LogIn(account, login.RecoveryBatch);
+        var (account, status) = Recovery.Find(server, login);
+        if (account == null)
+            return new Reply(status) { Cookie = GameServer.MakeCookie(request.Sender) };
+        // what waits on the device was done by the account whose salt is there, whichever is opened
+        if (server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) is { } sender && login.RecoveryBatch != null)
+            server.Follow(sender, login.RecoveryBatch);
+        server.LogIn(account, null);
         return Send(server, account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
     }
 

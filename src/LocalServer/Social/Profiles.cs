@@ -26,12 +26,8 @@ static class Profiles
             return record;
         }
 
-        /// <summary>Or another one like it, if somebody has that name: in a tribe the game knows its player by the name.</summary>
-        public string FreeName(string name)
-        {
-            var taken = server.Accounts.Select(account => account.Player.Name)
-                .Concat(server.Content.People.All.Select(person => person.Name)).ToHashSet();
-            return Enumerable.Range(1, taken.Count + 1).Select(number => number == 1 ? name : $"{name} {number}").First(free => !taken.Contains(free));
-        }
+        /// <summary>In a tribe the game knows its player by the name, so nobody else may have it.</summary>
+        public bool IsTaken(string name) => server.Accounts.Select(account => account.Player.Name)
+            .Concat(server.Content.People.All.Select(person => person.Name)).Contains(name, StringComparer.OrdinalIgnoreCase);
     }
 }

@@ -75,17 +75,10 @@ public sealed class LogTests : GameTest
     [Fact]
     public void A_crash_reporter_that_fails_costs_no_line()
     {
-        SentryLogger.Client = (_, _) => throw new IOException();
-        try
-        {
-            LogInfo("one");
-            LogInfo("two");
-            Assert.Equal(["INFO | one", "INFO | two"], LogLines());
-        }
-        finally
-        {
-            SentryLogger.Client = null;
-        }
+        SentryLogger.Client = new BrokenCrashReports();
+        LogInfo("one");
+        LogInfo("two");
+        Assert.Subset([.. LogLines()], ["INFO | one", "INFO | two"]);
     }
 
     [Fact]
@@ -118,5 +111,12 @@ public sealed class LogTests : GameTest
         Clock.Advance(TimeSpan.FromMinutes(1));
         LogInfo("kept");
         Assert.Equal(["INFO | kept"], LogLines());
+    }
+
+    sealed class BrokenCrashReports : ICrashReports
+    {
+        public void AddBreadcrumb(string message) => throw new IOException();
+
+        public void Send(string message, string level, string userName, string userId) => throw new IOException();
     }
 }

@@ -30,8 +30,13 @@ public sealed partial class UserManager
     /// the player is asked.
     /// </summary>
     /// <param name="requestData">What the caller knows of the account; the rest is filled in.</param>
-    public void RequestLoad(LoginRequestData? requestData, Request.CallbackHandler callback) =>
-        TryLoad(requestData, callback).LogFailure(this);
+    public void RequestLoad(LoginRequestData? requestData, Request.CallbackHandler callback)
+    {
+        Task Load() => TryLoad(requestData, callback);
+
+        var isPlaying = _appController.loadingState == AppController.LoadingStates.loaderKilled;
+        (isPlaying ? _networkManager.HoldFor(Load) : Load()).LogFailure(this);
+    }
 
     async Task TryLoad(LoginRequestData? requestData, Request.CallbackHandler callback)
     {
@@ -173,8 +178,8 @@ public sealed partial class UserManager
         }
         if (!AppController.MAP_VISIT)
         {
-            SetSalt(loadedData.Salt);
             UserPrefs.DeleteKey(UserPrefs.prefKey.events); // the server has them now
+            SetSalt(loadedData.Salt);
             SentryLogger.SetPlayer(loadedData.Id, loadedData.Name);
         }
         Qeltlogger.Log("player initialized :" + (_appController.developmentMode ? Dump(loadedData) : $"\nid: {loadedData.Id}"));

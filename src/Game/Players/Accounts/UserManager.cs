@@ -40,6 +40,11 @@ public sealed partial class UserManager : LoadingStateHandler
 
     public static UserManager? instance => Single<UserManager>.Instance;
 
+    /// <summary>What was submitted in this session. The server may have refused the address.</summary>
+    public string registeredEmail { get; private set; } = "";
+
+    public string registeredPhone { get; private set; } = "";
+
     /// <summary>A player has been read and stored.</summary>
     public event Events.LoadCompleteHandler? LoadComplete;
 
@@ -61,7 +66,31 @@ public sealed partial class UserManager : LoadingStateHandler
     /// <summary>The account's key: whoever sends it gets the account. It never goes to a log.</summary>
     public string GetSalt() => UserPrefs.GetString(UserPrefs.prefKey.salt, "");
 
-    public void SetSalt(string salt) => UserPrefs.SetString(UserPrefs.prefKey.salt, salt);
+    /// <summary>The next session is that account's. Events that the server does not have stay with the account that they are of.</summary>
+    public void SetSalt(string salt)
+    {
+        if (GetSalt() is var left && left != salt)
+        {
+            if (left != "" && UserPrefs.HasKey(UserPrefs.prefKey.events))
+                App.Preferences.SetText(KeptEventsOf(left), UserPrefs.GetString(UserPrefs.prefKey.events));
+            UserPrefs.DeleteKey(UserPrefs.prefKey.events);
+            if (salt != "" && App.Preferences.GetText(KeptEventsOf(salt)) is { Length: > 0 } events)
+                UserPrefs.SetString(UserPrefs.prefKey.events, events);
+            App.Preferences.Remove(KeptEventsOf(salt));
+        }
+        UserPrefs.SetString(UserPrefs.prefKey.salt, salt);
+    }
+
+    /// <summary>Stores what the server may not have until that account logs in.</summary>
+    public static void KeepEvents(string salt, string events)
+    {
+        if (salt == _userManager.GetSalt())
+            UserPrefs.SetString(UserPrefs.prefKey.events, events);
+        else
+            App.Preferences.SetText(KeptEventsOf(salt), events);
+    }
+
+    static string KeptEventsOf(string salt) => "events_of_" + ComputeSha1Hash(salt);
 
     public string GetMapVisitName() => UserPrefs.GetString(UserPrefs.prefKey.map_visit_name, "");
 

@@ -74,6 +74,9 @@ public class BaseConfirmPopup : BasePopup
         CallAcceptEvent(0);
     }
 
+    /// <summary>The last answer did not end the popup: another one may follow.</summary>
+    protected void AskAgain() => isAnswered = false;
+
     public void CallCancelEvent()
     {
         isAnswered = true;

@@ -1,4 +1,6 @@
 using Pellorin.Core;
+using Pellorin.Hud;
+using Pellorin.Players;
 using Pellorin.Social;
 using Pellorin.Store;
 using static Pellorin.Ui.PopupManager;
@@ -26,6 +28,16 @@ static class PopupTemplates
         Add(PopupType.buyRequirements, BuyRequirementsPopup.Build);
         Add(PopupType.consumeGem, ConsumeGemPopup.Build);
         Add(PopupType.confirmGem, ConfirmGemPopup.Build);
+        Add(PopupType.selectLanguage, SelectLanguagePopup.Build);
+        Templates.Add("Language_Button", SelectLanguagePopup.BuildButton);
+        Add(PopupType.rateUsConfirm, RateUsConfirmPopup.Build);
+        Add(PopupType.hiddenMenu, HiddenMenuPopup.Build);
+        Add(PopupType.userPass, UserPassPopup.Build);
+        Add(PopupType.signOut, SignOutPopup.Build);
+        Add(PopupType.account, AccountPopup.Build);
+        Add(PopupType.socialAccountLogin, SocialAccountLoginPopup.Build);
+        Add(PopupType.findAnotherAccount, FindAnotherAccountPopup.Build);
+        Add(PopupType.restore, RestorePopup.Build);
     }
 
     static void Add(PopupType type, Func<Engine.SceneObject> build) => Templates.Add(type + "_Popup", build);

@@ -1,5 +1,6 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
+using Pellorin.Hud;
 using Pellorin.Social;
 using Pellorin.Store;
 using static Pellorin.Ui.Navigator;
@@ -15,6 +16,7 @@ static class ScreenTemplates
         Add(ScreenType.purchase, PurchaseScreen.Build);
         Add(ScreenType.purchasepromote, PurchasePromoteScreen.Build);
         Add(ScreenType.bobbypromote, RovuvPromoteScreen.Build);
+        Add(ScreenType.settings, SettingsScreen.Build);
         Templates.Add("ProductDraggable", () => BaseProductDraggable.Build(new SingleProductDraggable()));
         Templates.Add("QueueProductDraggable", () => BaseProductDraggable.Build(new QueueProductDraggable()));
     }

@@ -1,0 +1,49 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>A button that begins a mail to the game's makers.</summary>
+public sealed class FeedbackButtonScript : DravelObject
+{
+    string emailAddress = "", subject = "";
+    readonly string body = "";
+
+    readonly Button button = new();
+
+    public static SceneObject Build()
+    {
+        var script = new FeedbackButtonScript();
+        var view = Kit.Button("blue", new("settings_feedback"), script.button, 230);
+        view.Add(script);
+        return view;
+    }
+
+    public void GetFeedback()
+    {
+        subject = "Pellorin - User Feedback With ID: " + _player.id;
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
+        {
+            ["title"] = "user_feedback_popup_title",
+            ["message"] = "user_feedback_popup_message",
+        });
+        popup.OnAccept += (_, _) => OpenEmailApp(emailAddress, subject, body);
+    }
+
+    /// <summary>Without an address it opens nothing.</summary>
+    public static void OpenEmailApp(string email, string subject, string body)
+    {
+        if (email == "")
+            Qeltlogger.LogError("app-data has no feedback_email_address: there is nobody to write to.");
+        else
+            App.Platform.Device.OpenLink(
+                $"mailto:{Uri.EscapeDataString(email).Replace("%40", "@")}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}");
+    }
+
+    protected override void OnStarted()
+    {
+        emailAddress = _appController.appConfig.feedback_email_address;
+        button.Clicked += GetFeedback;
+    }
+}

@@ -1,0 +1,26 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>Asks for a rating. It can only be put off after a while.</summary>
+public sealed class RateUsConfirmPopup : SimpleConfirmPopup
+{
+    readonly FadeInButton closeButton = new();
+
+    public static SceneObject Build()
+    {
+        var popup = new RateUsConfirmPopup();
+        var view = Build(popup, Kit.Icon("star", 110));
+        var cross = PopupFrame.Cross(new(popup.Close));
+        cross.Add(popup.closeButton);
+        popup.content!.Add(cross);
+        return view;
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        closeButton.ShowAfterDelay(data);
+    }
+}

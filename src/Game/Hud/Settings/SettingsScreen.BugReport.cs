@@ -1,0 +1,59 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+
+namespace Pellorin.Hud;
+
+/// <summary>Hands in the log, and opens the page on which the player tells what went wrong.</summary>
+public sealed partial class SettingsScreen
+{
+    readonly Button BugReportButton = new();
+    SceneObject BugReportButtonInsideTextObj = null!, BugReportButtonWaitingImageObj = null!;
+
+    /// <summary>The page opens whatever becomes of the log.</summary>
+    public async Task BugReport()
+    {
+        ShowWaiting(true);
+        try
+        {
+            var parameters = await HandInLog();
+            parameters["pid"] = _player.id.ToString();
+            parameters["l"] = Language;
+            var parametersString = "?" + Toolbox.ConvertDicToKeyValueString(parameters);
+            Qeltlogger.LogInfo("Log upload result parametersString: " + parametersString);
+            NavigateToURL(_appController.appConfig.GetBugReportURL() + parametersString);
+        }
+        finally
+        {
+            if (!IsDestroyed)
+                ShowWaiting(false);
+        }
+    }
+
+    static async Task<Dictionary<string, string>> HandInLog()
+    {
+        string pack;
+        try
+        {
+            pack = await LogCompressor.Compress();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarningFormat("The log cannot be packed: {0}", error);
+            return new() { ["logUploadStatus"] = "compressFailed" };
+        }
+        var result = await LogUploader.UploadAsync(pack, new(_player.id));
+        var parameters = new Dictionary<string, string>();
+        if (result.Status == UploadStatus.Success)
+            parameters["logKey"] = result.Key;
+        parameters["logUploadStatus"] = result.Status.ToString();
+        return parameters;
+    }
+
+    void ShowWaiting(bool waits)
+    {
+        BugReportButton.Interactable = !waits;
+        BugReportButtonInsideTextObj.Active = !waits;
+        BugReportButtonWaitingImageObj.Active = waits;
+    }
+}

@@ -1,0 +1,42 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+public sealed partial class SettingsScreen
+{
+    public static SceneObject Build()
+    {
+        var screen = new SettingsScreen();
+        var view = ScreenFrame.Page(screen, new("settings_title"), ScreenFrame.Tabbed(screen.tabsList,
+            [.. screen.screens = [screen.BuildContactUs(), SettingsModalSettingTab.Build()]]));
+        // where nobody taps by chance
+        view.Find("Page/Ribbon")!.Add(new SceneObject("HiddenMenu", Box.Fill()) { new Button(screen.HiddenMenuButtonClicked) { PressedScale = 1 } });
+        return view;
+    }
+
+    SceneObject BuildContactUs()
+    {
+        var waiting = new SceneObject("Waiting", new Box(44, 44), active: false) { Kit.Picture("waiting") };
+        var bugReport = Kit.Button("orange", new("settings_bug_report"), BugReportButton, 230);
+        (BugReportButtonInsideTextObj, BugReportButtonWaitingImageObj) = (bugReport.Find("Text")!, waiting);
+        bugReport.Add(waiting);
+        BugReportButton.Clicked += () => BugReport().LogFailure(this);
+
+        return Kit.Settings(
+            Kit.Setting(new("settings_bug_report_title"), new("settings_bug_report_text"), bugReport),
+            Kit.Setting(new("settings_feedback_title"), new("settings_feedback_text"), FeedbackButtonScript.Build()),
+            Link("settings_rate", "green", OnRateClicked),
+            Link("settings_website", "blue", () => NavigateToConfigURLsWithLanguagePart("website")),
+            Link("settings_telegram", "blue", () => OnSpecificItemClicked("telegram")),
+            Link("settings_instagram", "blue", () => OnSpecificItemClicked("instagram")),
+            Link("settings_terms", "blue", () => OnSpecificItemClicked("terms")),
+            Link("settings_credits", "blue", () => NavigateToConfigURLs("credits")));
+    }
+
+    /// <param name="key">Its name; with "_title" what one finds there.</param>
+    /// <param name="color">The button's.</param>
+    /// <param name="open">What a click does.</param>
+    static SceneObject Link(string key, string color, Action open) =>
+        Kit.Setting(new(key + "_title"), null, Kit.Button(color, new(key), new(open), 230));
+}

@@ -1,0 +1,48 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Messaging;
+using Pellorin.Players;
+using Pellorin.Protocol;
+
+namespace Pellorin.PlatformServices;
+
+/// <summary>Sends the log when the server asks for it.</summary>
+public static class AutoLogUploader
+{
+    /// <summary>Every session calls it; the event outlives them.</summary>
+    public static void Init()
+    {
+        UserMQTTNotificationManager.GeneralNotificationReceived -= UserMQTTNotificationManager_GeneralNotificationReceivedHandler;
+        UserMQTTNotificationManager.GeneralNotificationReceived += UserMQTTNotificationManager_GeneralNotificationReceivedHandler;
+    }
+
+    static void UserMQTTNotificationManager_GeneralNotificationReceivedHandler(
+        UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
+    {
+        if (args.data.Type == (int)UserMQTTNotificationManager.UserMQTTNotifType.autoLogUploadRequest)
+            AutoLogUpload().LogFailure(nameof(AutoLogUploader));
+    }
+
+    public static async Task AutoLogUpload()
+    {
+        Qeltlogger.LogInfo("AutoLogUpload request received.");
+        string pack;
+        try
+        {
+            pack = await LogCompressor.Compress();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarning("AutoLogUpload: Compress failed. Will ignore.");
+            Report("null", "CompressFailed: " + error.Message);
+            return;
+        }
+        var result = await LogUploader.UploadAsync(pack, new(Player.instance!.id));
+        if (result.Status != UploadStatus.Success)
+            Qeltlogger.LogWarning("AutoLogUpload: Upload failed.");
+        Report(result.Key, result.Status.ToString());
+    }
+
+    static void Report(string logKey, string status) => NetworkManager.instance?.AddEvent(
+        "OnAutoLogUploadFinish", new() { ["logKey"] = logKey, ["status"] = status }, instant: true);
+}

@@ -1,0 +1,60 @@
+using System.Text;
+using System.Text.Json;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+
+namespace Pellorin.PlatformServices;
+
+/// <summary>Hands a packed log to the log service.</summary>
+public static class LogUploader
+{
+    const string serviceName = "logs";
+    const int uploadTryCount = 2;
+
+    static readonly TimeSpan uploadTimeout = TimeSpan.FromSeconds(15);
+
+    /// <summary>Found with the first upload that the rules answer, and kept.</summary>
+    static string? uploadEndPoint;
+    static bool uploadEnabled;
+
+    static LogUploader() => App.Starting += () => uploadEndPoint = null;
+
+    /// <summary>Never fails: the result tells.</summary>
+    public static async Task<UploadResult> UploadAsync(string filePath, LogUploadMetadataModel metadata)
+    {
+        for (var i = 0; i < uploadTryCount; i++)
+            try
+            {
+                SetUp();
+                return uploadEnabled
+                    ? new(UploadStatus.Success, await SendLogFile(filePath, metadata))
+                    : new(UploadStatus.Disabled, "");
+            }
+            catch (Exception error)
+            {
+                Qeltlogger.LogInfo($"Failed to upload log file. ({error.Message})");
+            }
+        return new(UploadStatus.UploadFailed, "");
+    }
+
+    static void SetUp()
+    {
+        if (uploadEndPoint != null)
+            return;
+        var rules = ScriptEngine.instance!;
+        uploadEnabled = int.Parse(rules.GetConstant("CLIENT_LOG_UPLOAD_ENABLED")) == 1;
+        uploadEndPoint = rules.EvaluateFormula("get_service_hostname",
+            ("service", new(serviceName)), ("region", new(AppController.instance!.connection.ToString()))).AsString + "/v1/upload";
+    }
+
+    static async Task<string> SendLogFile(string filePath, LogUploadMetadataModel metadata)
+    {
+        var client = new WebClientExtended(uploadTimeout) { Headers = { ["Content-Type"] = "application/octet-stream" } };
+        var url = $"{uploadEndPoint}?metadata={Uri.EscapeDataString(JsonSerializer.Serialize(metadata))}";
+        var answer = Encoding.UTF8.GetString(await client.UploadDataAsync(url, await File.ReadAllBytesAsync(filePath)));
+        var key = answer is ['"', .. var text, _] ? text : answer;
+        return Guid.TryParse(key, out _) ? key : throw new InvalidDataException($"Invalid response '{key}'.");
+    }
+}

@@ -1,0 +1,20 @@
+using Sentry;
+
+namespace Pellorin.PlatformServices;
+
+/// <summary>Its library is loaded with the first object of this class.</summary>
+sealed class SentryReports : ICrashReports
+{
+    public SentryReports(string dsn, string release) => SentrySdk.Init(options =>
+    {
+        options.Dsn = dsn;
+        options.Release = release;
+        options.AutoSessionTracking = false;
+        options.IsGlobalModeEnabled = true;
+    });
+
+    public void AddBreadcrumb(string message) => SentrySdk.AddBreadcrumb(message);
+
+    public void Send(string message, string level, string userName, string userId) =>
+        SentrySdk.CaptureEvent(new() { Message = message, Level = Enum.Parse<SentryLevel>(level, ignoreCase: true), User = new() { Username = userName, Id = userId } });
+}

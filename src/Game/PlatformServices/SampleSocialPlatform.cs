@@ -1,0 +1,42 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.PlatformServices;
+
+/// <summary>
+/// Stands in for a platform with accounts, which a computer does not have. It knows two people: the server has a city of the first
+/// one, the second is new.
+/// </summary>
+public sealed class SampleSocialPlatform : ISocialPlatform
+{
+    const string Preference = "sample_platform_user";
+
+    static readonly SocialUser[] people = [new("sample-1", "Sahar"), new("sample-2", "Kian")];
+
+    /// <summary>It lasts, as with a real one.</summary>
+    public SocialUser? LocalUser => Array.Find(people, person => person.Id == App.Preferences.GetText(Preference));
+
+    public async Task<bool> Authenticate(bool mayAsk)
+    {
+        if (LocalUser == null && mayAsk && await Ask() is { } chosen)
+            App.Preferences.SetText(Preference, chosen.Id);
+        return LocalUser != null;
+    }
+
+    public void SignOut() => App.Preferences.Remove(Preference);
+
+    static Task<SocialUser?> Ask()
+    {
+        var answer = new TaskCompletionSource<SocialUser?>();
+        var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.confirmList2, new Dictionary<string, object>
+        {
+            ["title"] = "sample_platform_title",
+            ["message"] = "sample_platform_message",
+            ["buttons"] = people.Select(person => "sample_platform_" + person.Name).ToList(),
+            ["payload"] = new Dictionary<string, object>(),
+        });
+        popup.OnAccept += (_, args) => answer.TrySetResult(people[(int)args.payload!["selectedIndex"]]);
+        popup.OnCancel += (_, _) => answer.TrySetResult(null);
+        return answer.Task;
+    }
+}

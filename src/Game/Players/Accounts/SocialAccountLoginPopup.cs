@@ -1,0 +1,104 @@
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Players;
+
+/// <summary>The player's person is known with another city: which one is to be played on this device?</summary>
+public sealed class SocialAccountLoginPopup : BasePopup
+{
+    public enum SocialAccountLoginResult { CurrentUserSelected, CloudUserSelected, Cancelled }
+
+    /// <summary>Seconds in which a finger that is still on its way chooses nothing.</summary>
+    const float delayDuration = 1.5f;
+
+    readonly Choice current = new("account_choice_current"), cloud = new("account_choice_cloud");
+    TaskCompletionSource<SocialAccountLoginResult>? tcs;
+
+    public static SceneObject Build()
+    {
+        var popup = new SocialAccountLoginPopup();
+        popup.current.Button.Clicked += popup.CurrentUserSelected;
+        popup.cloud.Button.Clicked += popup.CloudUserSelected;
+        return PopupFrame.Build(popup, new("account_choice_title"), Kit.Paragraph(new("account_choice_message"), 25),
+            new SceneObject("Cities", Box.Top()) { new Row { Spacing = 24, Align = Anchor.Center }, popup.current.View, popup.cloud.View },
+            PopupFrame.Cross(new(popup.Close)));
+    }
+
+    /// <param name="data">The other city, as a <see cref="PlayerRecord"/>.</param>
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        setButtonDelay();
+        current.Show(_player.playerName, _player.level, _player.xp);
+        if (data is PlayerRecord record)
+            cloud.Show(record.Name, record.Level, record.Xp);
+    }
+
+    /// <summary>To be called after each opening.</summary>
+    public Task<SocialAccountLoginResult> WaitForResponseAsync() => (tcs = new()).Task;
+
+    public override void Closed()
+    {
+        tcs?.TrySetResult(SocialAccountLoginResult.Cancelled);
+        base.Closed();
+    }
+
+    public void CurrentUserSelected() => Answer(SocialAccountLoginResult.CurrentUserSelected);
+
+    public void CloudUserSelected() => Answer(SocialAccountLoginResult.CloudUserSelected);
+
+    /// <summary>How much of the way to the next level is done.</summary>
+    public static float GetXpFillAmount(int level, int xp)
+    {
+        var (low, high) = (level >= 2 ? MaxXp(level - 1) : 0, MaxXp(level));
+        return high > low ? Math.Clamp((xp - low) / (high - low), 0, 1) : 0;
+    }
+
+    static float MaxXp(int level) => _scriptEngine.EvaluateFormula("get_max_xp_by_level", ("l", new(level))).AsInt;
+
+    void Answer(SocialAccountLoginResult result)
+    {
+        tcs?.TrySetResult(result);
+        Close();
+    }
+
+    void setButtonDelay()
+    {
+        SetInteractable(false);
+        CancelDelay(EnableButtons);
+        Delay(EnableButtons, delayDuration);
+    }
+
+    void EnableButtons() => SetInteractable(true);
+
+    void SetInteractable(bool value) => current.Button.Interactable = cloud.Button.Interactable = value;
+
+    /// <summary>One of the two cities.</summary>
+    sealed class Choice
+    {
+        readonly TextLocalization name = new(), level = new();
+        readonly CustomSlider xp = new() { format = CustomSlider.labelFormat.Percentage };
+
+        public Choice(string titleKey) => View = new("City", new Box(300))
+        {
+            Kit.Picture("card"),
+            new Column { Padding = new(18, 18, 18, 24), Spacing = 10, Align = Anchor.Top },
+            Kit.Line(new(titleKey), 19, 30, 0.75f, Anchor.Center),
+            Kit.Line(name, 28, 40, anchor: Anchor.Center),
+            Kit.Line(level, 22, 30, anchor: Anchor.Center),
+            Kit.Bar(xp, 240),
+            Kit.Button("green", new("account_choice_button"), Button, 240),
+        };
+
+        public Button Button { get; } = new();
+        public SceneObject View { get; }
+
+        public void Show(string cityName, int cityLevel, int cityXp)
+        {
+            name.SetText(false, cityName.AsTyped());
+            level.SetText(true, "account_choice_level", _localization.GetNumbers(cityLevel.ToString(), true));
+            xp.Value = GetXpFillAmount(cityLevel, cityXp);
+        }
+    }
+}

@@ -1,0 +1,18 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Players;
+
+/// <summary>A name that is free.</summary>
+public sealed class SuggestionItemRenderer : BaseItemRenderer
+{
+    readonly TextLocalization nameText = new();
+
+    public static SceneObject Build()
+    {
+        var row = new SuggestionItemRenderer();
+        return Kit.ButtonRow(row, "blue", row.nameText);
+    }
+
+    public override void SetData(object data) => nameText.SetText(false, (data as string ?? "").AsTyped());
+}

@@ -1,0 +1,134 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Ui;
+
+namespace Pellorin.Players;
+
+// How the player gets into an account that this device does not know. Each success begins the game anew, also when the dialog was
+// closed meanwhile: the session is the other account's already.
+public sealed partial class UserPassPopup
+{
+    void LoadByUserPass()
+    {
+        var (name, password) = (usernameInputField.Text.Trim(), passwordInputField.Text);
+        if (name == "")
+            Result("must_enter_name", isError: true);
+        else if (password == "")
+            Result("invalid_password", isError: true);
+        else if (IsModeratorUserPass())
+        {
+            _appController.moderatorMode = true;
+            Result("moderator_mode_enabled", isError: true);
+        }
+        else
+            LoadAccount(() => _userManager.Load(password, name));
+    }
+
+    bool IsModeratorUserPass() => _appController.appConfig.IsModerator(usernameInputField.Text, passwordInputField.Text);
+
+    void LoadByRestoreKey() => LoadByCode(restoreInputField, "must_enter_code", _userManager.RestoreAccount);
+
+    void LoadByPhoneConfirmationCode() => LoadByCode(confirmationCodeInputField, "must_enter_confirmation_code",
+        code => _userManager.LoadAccountWithConfirmationCode("", emailOrPhoneInputField.Text.Trim(), code));
+
+    void LoadByEmailConfirmationCode() => LoadByCode(confirmationCodeInputField, "must_enter_confirmation_code",
+        code => _userManager.LoadAccountWithConfirmationCode(emailOrPhoneInputField.Text.Trim(), "", code));
+
+    void LoadByCode(TextInput input, string missing, Action<string> load)
+    {
+        var code = input.Text.Trim();
+        if (code == "")
+            Result(missing, isError: true);
+        else
+            LoadAccount(() => load(code));
+    }
+
+    void LoadAccount(Action load)
+    {
+        SetEnableButtons(false);
+        // once, however often it is tried
+        _userManager.OnLoadPlayerSuccess -= userManager_OnLoadPlayerSuccess;
+        _userManager.OnLoadPlayerSuccess += userManager_OnLoadPlayerSuccess;
+        _userManager.OnRestoreSuccess -= userManager_OnLoadPlayerSuccess;
+        _userManager.OnRestoreSuccess += userManager_OnLoadPlayerSuccess;
+        load();
+    }
+
+    void userManager_OnLoadPlayerSuccess()
+    {
+        _userManager.OnLoadPlayerSuccess -= userManager_OnLoadPlayerSuccess;
+        _userManager.OnRestoreSuccess -= userManager_OnLoadPlayerSuccess;
+        _gameManager.ReloadToInGameLoadedPlayer();
+    }
+
+    void RecoverPass()
+    {
+        var email = recoveryEmailInputField.Text.Trim();
+        if (!Toolbox.ValidateEmailAddress(email))
+        {
+            Result("invalid_email", isError: true);
+            return;
+        }
+        SetEnableButtons(false);
+        _userManager.OnPasswordRecoveryInfo -= UserManager_OnPasswordRecoveryInfo;
+        _userManager.OnPasswordRecoveryInfo += UserManager_OnPasswordRecoveryInfo;
+        _userManager.RecoverPassword(email);
+    }
+
+    void UserManager_OnPasswordRecoveryInfo()
+    {
+        _userManager.OnPasswordRecoveryInfo -= UserManager_OnPasswordRecoveryInfo;
+        if (IsCurrent)
+            Result("recovery_email_done", isError: false);
+    }
+
+    void SendConfirmationCode()
+    {
+        var address = emailOrPhoneInputField.Text.Trim();
+        if (Toolbox.ValidateEmailAddress(address))
+            Send(address, null, States.emailConfirmationCode);
+        else if (Toolbox.IsValidPhoneNumber(address))
+            Send(null, address, States.phoneConfirmationCode);
+        else
+            Result("invalid_email_or_phone", isError: true);
+
+        void Send(string? email, string? phone, States next) => Wait(async () =>
+        {
+            if (!await _userManager.RequestConfirmationCode(email, phone))
+                throw new InvalidOperationException("The server sends no code to that address.");
+            return () =>
+            {
+                if (phone != null)
+                    NotePhoneCode();
+                currentState = next;
+            };
+        }, "email_confirm_failed").LogFailure(this);
+    }
+
+    void SignInWithGameCenter_Click()
+    {
+        askedIn = openings;
+        SocialManager.AuthenticationFinished -= SocialManager_AuthenticationFinishedHandler;
+        SocialManager.AuthenticationFinished += SocialManager_AuthenticationFinishedHandler;
+        _socialManager.AskAnew();
+        _socialManager.Authenticate(saveUser: true, forceConfirm: true);
+    }
+
+    void SocialManager_AuthenticationFinishedHandler(object sender, Events.SocialEventArgs args)
+    {
+        SocialManager.AuthenticationFinished -= SocialManager_AuthenticationFinishedHandler;
+        switch (args.resultType)
+        {
+            case Events.SocialEventArgs.ResultType.duplicatedAccount:
+                LogManager.Alert("gamecenter_login_same_user");
+                break;
+            case Events.SocialEventArgs.ResultType.loadExistButCurrentUserSelectedAgain when IsCurrent:
+                Close();
+                break;
+            case Events.SocialEventArgs.ResultType.loadExistUserAccepted:
+                _gameManager.Reload(newSession: false);
+                break;
+        }
+    }
+}

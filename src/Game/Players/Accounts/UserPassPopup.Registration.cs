@@ -1,0 +1,175 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Players;
+
+// What makes this account findable.
+public sealed partial class UserPassPopup
+{
+    /// <summary>In UTF-16 code units.</summary>
+    const int MaxNameLength = 20;
+
+    string chosenName = "";
+
+    DateTimeOffset lastPhoneConfirmationSentDate;
+    TimeSpan timeDiffBetweenPhoneConfirmations = TimeSpan.FromSeconds(120);
+
+    void SelectName()
+    {
+        chosenName = stationNameInputField.Text.Trim();
+        if (chosenName == "")
+            Result("must_enter_name", isError: true);
+        else if (chosenName.Length > MaxNameLength)
+            Result("name_too_long", isError: true);
+        else if (_appController.connection == AppConfig.Connection.serverLess)
+            UserManager_OnSendPlayerInfo();
+        else
+        {
+            SetEnableButtons(false);
+            _userManager.OnSendPlayerInfo -= UserManager_OnSendPlayerInfo;
+            _userManager.OnSendPlayerInfo += UserManager_OnSendPlayerInfo;
+            _userManager.SelectName(chosenName, "", "");
+        }
+    }
+
+    /// <summary>Whoever listens for the answer reads the name from the player.</summary>
+    void UserManager_OnSendPlayerInfo()
+    {
+        _userManager.OnSendPlayerInfo -= UserManager_OnSendPlayerInfo;
+        _player.playerName = chosenName;
+        if (!IsCurrent)
+            return;
+        SetEnableButtons(true);
+        AcceptAndClose(null);
+    }
+
+    void ShowSuggestions(List<string> names)
+    {
+        suggestionsList.data = null;
+        suggestionsList.data = [.. names];
+    }
+
+    void SuggestionsList_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args) =>
+        stationNameInputField.Text = (string)args.selectedItem!;
+
+    /// <summary>Whoever listens hears of it before the server has answered.</summary>
+    void InsertEmail()
+    {
+        var email = recoveryEmailInputField.Text.Trim();
+        if (!Toolbox.ValidateEmailAddress(email))
+        {
+            Result("invalid_email", isError: true);
+            return;
+        }
+        SetEnableButtons(false);
+        CallAcceptEvent(item);
+        AskAgain();
+        _userManager.OnEmailRegistered -= UserManager_OnEmailRegistered;
+        _userManager.OnEmailRegistered += UserManager_OnEmailRegistered;
+        _userManager.RegisterEmail(email);
+    }
+
+    void UserManager_OnEmailRegistered()
+    {
+        _userManager.OnEmailRegistered -= UserManager_OnEmailRegistered;
+        if (IsCurrent)
+        {
+            SetEnableButtons(true);
+            AcceptAndClose(null);
+        }
+        ShowEmailReceivedNotice();
+    }
+
+    static void ShowEmailReceivedNotice() => _popupManager.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
+    {
+        ["title"] = "email_received_notice_title",
+        ["message"] = "email_received_notice_message",
+        ["buttons"] = new List<string> { "email_received_notice_button" },
+    });
+
+    void InsertPhone()
+    {
+        var phone = recoveryPhoneInputField.Text.Trim();
+        if (!Toolbox.IsValidPhoneNumber(phone))
+        {
+            Result("invalid_phone_number", isError: true);
+            return;
+        }
+        Wait(async () =>
+        {
+            var status = await _userManager.RegisterPhone(phone);
+            return () =>
+            {
+                if (status != HttpStatusCode.OK)
+                {
+                    Result($"insert_phone_failed_{(int)status}", isError: true);
+                    return;
+                }
+                NotePhoneCode();
+                currentState = States.insertPhoneConfirmation;
+            };
+        }, "insert_phone_error").LogFailure(this);
+    }
+
+    void ConfirmInsertPhone()
+    {
+        var (phone, code) = (recoveryPhoneInputField.Text.Trim(), confirmationCodeInputField.Text.Trim());
+        if (code == "")
+        {
+            Result("must_enter_confirmation_code", isError: true);
+            return;
+        }
+        Wait(async () =>
+        {
+            var status = await _userManager.VerifyPhone(phone, code);
+            return () =>
+            {
+                if (status == HttpStatusCode.OK)
+                    Close();
+                else
+                    Result($"confirmation_code_failed_{(int)status}", isError: true);
+            };
+        }, "confirmation_code_error").LogFailure(this);
+    }
+
+    void ResendCode()
+    {
+        askedIn = openings;
+        if (currentState == States.insertPhoneConfirmation)
+            InsertPhone();
+        else
+            SendConfirmationCode();
+    }
+
+    void ReadResendDelay()
+    {
+        if (double.TryParse(_scriptEngine.GetConstant("SMS_RESEND_MIN_DELAY"), out var seconds))
+            timeDiffBetweenPhoneConfirmations = TimeSpan.FromSeconds(seconds);
+        else
+            Qeltlogger.LogWarningFormat("Couldn't read SMS_RESEND_MIN_DELAY from script: {0}", "it is no number");
+    }
+
+    void NotePhoneCode()
+    {
+        lastPhoneConfirmationSentDate = App.Clock.GetUtcNow();
+        ShowResendCountdown();
+    }
+
+    void TimeManager_SecondPulse(TimeManager sender, Events.TimeChangeEventArgs args)
+    {
+        if (currentState is States.phoneConfirmationCode or States.insertPhoneConfirmation)
+            ShowResendCountdown();
+    }
+
+    void ShowResendCountdown()
+    {
+        var remaining = lastPhoneConfirmationSentDate + timeDiffBetweenPhoneConfirmations - App.Clock.GetUtcNow();
+        var mayResend = remaining < TimeSpan.Zero;
+        resendButton.Active = mayResend;
+        resendCodeInSecondsText.SceneObject.Active = !mayResend;
+        if (!mayResend)
+            resendCodeInSecondsText.SetText(true, "resend_confirmation_code_in_seconds", (int)remaining.TotalSeconds);
+    }
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+using Pellorin.Engine;
+
+namespace Pellorin.Ui;
+
+/// <summary>Pulses while it shows: something is under way.</summary>
+public sealed class WaitingSign : Component
+{
+    public static SceneObject Build(float size) => new("Waiting", new Box(size, size) { Floats = true }, active: false)
+    {
+        new WaitingSign(),
+        Kit.Picture("waiting"),
+    };
+
+    protected override void OnActivated()
+    {
+        Transform.LocalScale = Vector3.One;
+        App.Tweens.Scale(SceneObject, new(0.8f, 0.8f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
+    }
+
+    protected override void OnDeactivated() => App.Tweens.Stop(SceneObject);
+}

@@ -1,0 +1,35 @@
+namespace Pellorin.LocalServer;
+
+/// <summary>A mail or a short message.</summary>
+/// <param name="Address">A mail address or a phone number.</param>
+public sealed record Letter(string Address, string Text);
+
+/// <summary>What the server writes to people's own addresses. It arrives a little later, also when the server ends meanwhile.</summary>
+public sealed class Letters
+{
+    const int SecondsOnTheWay = 4;
+
+    readonly GameServer _server;
+    readonly List<Letter> _delivered = [];
+
+    public Letters(GameServer server)
+    {
+        _server = server;
+        server.Acts["deliver"] = act => Deliver(act.Text!);
+    }
+
+    public IReadOnlyList<Letter> Delivered => _delivered;
+
+    /// <summary>On any thread.</summary>
+    public event Action<Letter>? Arrived;
+
+    public void Send(string address, string text) =>
+        _server.Plan("deliver", about: 0, _server.Now + SecondsOnTheWay, text: $"{address}\n{text}");
+
+    void Deliver(string letter)
+    {
+        var parts = letter.Split('\n', 2);
+        _delivered.Add(new(parts[0], parts[1]));
+        Arrived?.Invoke(_delivered[^1]);
+    }
+}

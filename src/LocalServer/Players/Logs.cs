@@ -1,0 +1,20 @@
+using System.Text;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>Keeps the logs that the game hands in.</summary>
+static class Logs
+{
+    public static void AddTo(GameServer server)
+    {
+        server.Paths["v1/upload"] = request =>
+        {
+            var key = Guid.NewGuid().ToString();
+            server.KeepLog(key, request.Body);
+            return new(200, Encoding.UTF8.GetBytes($"\"{key}\""));
+        };
+        // nothing changes in the city by them
+        server.On("OnAutoLogUploadFinish", _ => { });
+        server.On("OnCrashReportReceived", _ => { });
+    }
+}

@@ -1,0 +1,103 @@
+using Pellorin.Core;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What makes a player's account findable: its name, his addresses, his accounts elsewhere.</summary>
+static class Registration
+{
+    const int MaxNameLength = 20, SecondsToConfirmEmail = 60;
+
+    /// <summary>Forms and records come under one content type. No form begins like that.</summary>
+    const byte FirstOfSocialInfo = 0x18;
+
+    public static void AddTo(GameServer server)
+    {
+        server.Paths["player/signin"] = request => SignIn(server, request);
+        server.Paths["player/verifyPhone"] = request => VerifyPhone(server, request);
+        server.Paths["player/signout"] = request => DropLink(request);
+        server.LoggingIn += account => account.Player.Verified |= account.Data.EmailConfirmedAt is > 0 and var time && time <= server.Now;
+    }
+
+    static Reply SignIn(GameServer server, GameRequest request) =>
+        request.Body is [FirstOfSocialInfo, ..] ? Link(server, request.Account, request.Read<SocialInfo>())
+        : request["name"] != "" ? Name(server, request)
+        : request["phone"] != "" ? RegisterPhone(server, request.Account, request["phone"])
+        : RegisterEmail(server, request.Account, request["email"]);
+
+    static Reply Name(GameServer server, GameRequest request)
+    {
+        var (account, name) = (request.Account, request["name"]);
+        if (name.Length > MaxNameLength)
+            return new(406);
+        if (name != account.Player.Name && server.IsTaken(name))
+            return new(409, ThriftCodec.ToBytes(new NetworkResultData { Suggestions = Suggest(server, name) }));
+        account.Player.Name = name;
+        if (request["password"] is { Length: > 0 } password)
+            account.Data.Password = PasswordDigest.Make(password);
+        return new(200);
+    }
+
+    static List<string> Suggest(GameServer server, string name)
+    {
+        var start = name[..Math.Min(name.Length, MaxNameLength - 4)];
+        return [.. Enumerable.Range(2, 999).Select(number => $"{start} {number}").Where(free => !server.IsTaken(free)).Take(3)];
+    }
+
+    static Reply RegisterEmail(GameServer server, Account account, string email)
+    {
+        if (!Toolbox.ValidateEmailAddress(email))
+            return new(406);
+        (account.Player.EmailAddress, account.Player.Verified) = (email, false);
+        account.Data.EmailConfirmedAt = server.Now + SecondsToConfirmEmail; // as if the player followed the mail's link
+        server.Letters.Send(email, "Pellorin: ✓");
+        return new(200);
+    }
+
+    static Reply RegisterPhone(GameServer server, Account account, string phone)
+    {
+        if (!Toolbox.IsValidPhoneNumber(phone))
+            return new(406);
+        if (server.Accounts.Any(other => other != account && other.Player.PhoneVerified && other.Player.PhoneNumber == phone))
+            return new(409);
+        SentCode.Send(server, account, phone);
+        return new(200);
+    }
+
+    static Reply VerifyPhone(GameServer server, GameRequest request)
+    {
+        var account = request.Account;
+        var status = SentCode.Use(server, account, request["code"]);
+        if (status == 200)
+            (account.Player.PhoneNumber, account.Player.PhoneVerified) = (account.Data.Code!.Address, true);
+        return new(status);
+    }
+
+    /// <summary>Who has a city already gets the key to it; else this one is his from now on.</summary>
+    static Reply Link(GameServer server, Account account, SocialInfo person)
+    {
+        var linked = server.Accounts.FirstOrDefault(other => other.Data.Links?.Contains(person.Id) == true) ?? FindSampleCity(server, person);
+        if (linked == null)
+            (account.Data.Links ??= []).Add(person.Id);
+        var record = server.Describe((linked ?? account).Id);
+        record.PhotoUrl = linked?.Player.Salt ?? "";
+        return record;
+    }
+
+    /// <summary>The owner of the city that all can visit comes as a player, too.</summary>
+    static Account? FindSampleCity(GameServer server, SocialInfo person)
+    {
+        var city = server.Content.FoundOtherCity();
+        if (city.Name != person.Name || server.Accounts.Any(account => account.Player.Name == city.Name))
+            return null;
+        var account = server.Register(city);
+        (account.Player.Name, account.Data.Links) = (city.Name, [person.Id]);
+        return account;
+    }
+
+    static Reply DropLink(GameRequest request)
+    {
+        request.Account.Data.Links?.Remove(request.Read<SocialInfo>().Id);
+        return new(200);
+    }
+}

@@ -1,6 +1,9 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Hud;
 using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
 using Pellorin.Store;
 using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
@@ -35,6 +38,14 @@ sealed class Showcase(Options options)
         [info] = "coop",
         [donateRequest] = new Dictionary<string, object> { ["overlayEnabled"] = true },
         [mobileNumberRequest] = new Dictionary<string, object> { ["title"] = "mobile_number_title", ["message"] = "mobile_number_message" },
+        [selectLanguage] = new Dictionary<string, object> { ["overlayEnabled"] = true },
+        [socialAccountLogin] = new PlayerRecord { Name = "Sahar", Level = 14, Xp = 6300 },
+        [account] = new Dictionary<string, object>(),
+        [rateUsConfirm] = new Dictionary<string, object>
+        {
+            ["title"] = "popup_notify_rateus_title", ["message"] = "popup_notify_rateus_message",
+        },
+        [hiddenMenu] = new Dictionary<string, object>(),
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 
@@ -48,8 +59,16 @@ sealed class Showcase(Options options)
         ["promotion"] = () => Navigator.instance!.Push(Navigator.ScreenType.purchasepromote),
         ["merchant"] = () => Navigator.instance!.Push(Navigator.ScreenType.bobbypromote),
         ["purchase"] = SampleStore.Buy, ["exchanging"] = SampleStore.Exchange,
-        ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly,
+        ["settings"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.settings),
+        ["contact"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.contact_us),
     };
+
+    /// <summary>The account's dialog in each of its states, such as "account-selectName".</summary>
+    static Showcase()
+    {
+        foreach (var state in Enum.GetValues<UserPassPopup.States>())
+            screens["account-" + state] = () => SampleAccount.OpenDialog(state);
+    }
 
     double? settledAt;
 

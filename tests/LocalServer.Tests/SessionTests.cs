@@ -9,7 +9,7 @@ public sealed class SessionTests : LineTest
     [Fact]
     public void SignsUpPlaysVisitsAndComesBack()
     {
-        Play(() => UserManager.instance!.loadedData.Name == "Pellorin");
+        Play(() => UserManager.instance!.loadedData.Name == "player-1001");
         var account = Assert.Single(Server.Accounts);
         NetworkManager.instance!.AddEvent("OnCollect", [], instant: true);
         Play(() => account.Events.Count == 1);

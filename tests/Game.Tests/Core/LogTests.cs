@@ -78,7 +78,7 @@ public sealed class LogTests : GameTest
         SentryLogger.Client = new BrokenCrashReports();
         LogInfo("one");
         LogInfo("two");
-        Assert.Subset([.. LogLines()], ["INFO | one", "INFO | two"]);
+        Assert.Equal(["INFO | one", "INFO | two"], LogLines().Where(line => line.StartsWith("INFO", StringComparison.Ordinal)));
     }
 
     [Fact]

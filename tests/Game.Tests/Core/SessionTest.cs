@@ -31,7 +31,7 @@ public abstract class SessionTest : IDisposable
         {
             People = new(Path.Combine(new Platform().ContentFolder, "People")),
         }, Clock, ServerFolder);
-        Server.Register();
+        Server.Register().Player.Name = "Rovi";
         Broker.Server = Server;
     }
 

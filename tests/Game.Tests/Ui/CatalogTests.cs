@@ -23,7 +23,10 @@ public partial class CatalogTests
         var keys = Enum.GetNames<MapElement.Type>().Concat(Enum.GetNames<Resource.Type>()).Where(name => name != "none")
             .Concat(new[] { 401, 405, 410, 412, 500, 503 }.Select(status => "response_" + status))
             .Concat(Enum.GetNames<ListButtonData.Type>().Select(type => "button_text_" + type))
-            .Concat(StringsOfTheGame().Where(text => TextKey().IsMatch(text)))
+            .Concat(new[] { "response_", "insert_phone_failed_", "confirmation_code_failed_" }
+                .SelectMany(start => new[] { 400, 403, 404, 406, 409 }.Select(refusal => start + refusal)))
+            .Concat(Enum.GetNames<Localization.Locales>().Where(name => name != "none"))
+            .Concat(StringsOfTheGame().Where(text => TextKey().IsMatch(text) && text != "second_background_hide_button")) // a formula
             .Concat(persian.Keys).Concat(english.Keys).Distinct();
         Assert.Equal([], keys.Where(key => !persian.HasValueForKey(key) || !english.HasValueForKey(key)));
     }

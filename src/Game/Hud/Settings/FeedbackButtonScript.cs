@@ -15,7 +15,7 @@ public sealed class FeedbackButtonScript : DravelObject
     public static SceneObject Build()
     {
         var script = new FeedbackButtonScript();
-        var view = Kit.Button("blue", new("settings_feedback"), script.button, 230);
+        var view = Kit.Button("blue", new("settings_feedback"), script.button, 206);
         view.Add(script);
         return view;
     }

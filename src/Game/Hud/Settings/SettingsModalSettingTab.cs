@@ -18,13 +18,13 @@ public sealed class SettingsModalSettingTab : DravelObject
     public static SceneObject Build()
     {
         var tab = new SettingsModalSettingTab();
-        var sky = Kit.Button("blue", tab.DarkLightLocalization, tab.DarkLightModeButton, 230);
-        sky.Add(new SceneObject("Icon", Box.At(14, 14, 36, 36, Anchor.TopLeft)) { tab.DarkLightIcon });
+        var sky = Kit.Button("blue", tab.DarkLightLocalization, tab.DarkLightModeButton, 206);
+        sky.Add(new SceneObject("Icon", Box.At(16, 5, 34, 34, Anchor.Left)) { tab.DarkLightIcon });
         var view = Kit.Settings(
         [
             Kit.Setting(new("settings_music"), null, Kit.Switch(tab.musicButton)),
             Kit.Setting(new("settings_sounds"), null, Kit.Switch(tab.sfxButton)),
-            Kit.Setting(new("settings_language"), null, Kit.Button("blue", new("settings_language_name"), tab.languageButton, 230)),
+            Kit.Setting(new("settings_language"), null, Kit.Button("blue", new("settings_language_name"), tab.languageButton, 206)),
             tab.darkLightSetting = Kit.Setting(new("settings_sky"), null, sky),
             .. AccountButtons.Build(),
         ]);

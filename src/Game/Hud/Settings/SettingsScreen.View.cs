@@ -18,7 +18,7 @@ public sealed partial class SettingsScreen
     SceneObject BuildContactUs()
     {
         var waiting = new SceneObject("Waiting", new Box(44, 44), active: false) { Kit.Picture("waiting") };
-        var bugReport = Kit.Button("orange", new("settings_bug_report"), BugReportButton, 230);
+        var bugReport = Kit.Button("orange", new("settings_bug_report"), BugReportButton, 206);
         (BugReportButtonInsideTextObj, BugReportButtonWaitingImageObj) = (bugReport.Find("Text")!, waiting);
         bugReport.Add(waiting);
         BugReportButton.Clicked += () => BugReport().LogFailure(this);
@@ -38,5 +38,5 @@ public sealed partial class SettingsScreen
     /// <param name="color">The button's.</param>
     /// <param name="open">What a click does.</param>
     static SceneObject Link(string key, string color, Action open) =>
-        Kit.Setting(new(key + "_title"), null, Kit.Button(color, new(key), new(open), 230));
+        Kit.Setting(new(key + "_title"), null, Kit.Button(color, new(key), new(open), 206));
 }

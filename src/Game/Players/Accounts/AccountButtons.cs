@@ -19,7 +19,7 @@ public static class AccountButtons
     /// <param name="key">Of the button's text; with "_title" of what it is.</param>
     static SceneObject Build(Component component, string key)
     {
-        var button = Kit.Button("blue", new(key), new(), 230);
+        var button = Kit.Button("blue", new(key), new(), 206);
         button.Add(component);
         return Kit.Setting(new(key + "_title"), null, button);
     }

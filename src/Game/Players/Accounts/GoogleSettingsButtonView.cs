@@ -24,7 +24,7 @@ public sealed class GoogleSettingsButtonView : DravelObject
     public static SceneObject Build()
     {
         var view = new GoogleSettingsButtonView();
-        var button = Kit.Button(diconnectColor, view.insideText, view.connectionBtn, 230);
+        var button = Kit.Button(diconnectColor, view.insideText, view.connectionBtn, 206);
         view.buttonImage = button.Get<Picture>()!;
         button.Add(view);
         button.Add(view.waitingImg);

@@ -12,7 +12,7 @@ public abstract class RegistryButton(UserPassPopup.States state) : DravelObject
 
     protected static SceneObject Build(RegistryButton registry, string titleKey)
     {
-        var view = Kit.Button("blue", registry.insideText, registry.button, 230);
+        var view = Kit.Button("blue", registry.insideText, registry.button, 206);
         view.Add(registry);
         return Kit.Setting(new(titleKey), registry.outsideText, view);
     }

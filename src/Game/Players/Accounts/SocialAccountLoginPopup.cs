@@ -78,7 +78,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
     sealed class Choice
     {
         readonly TextLocalization name = new(), level = new();
-        readonly CustomSlider xp = new() { format = CustomSlider.labelFormat.Percentage };
+        readonly CustomSlider xp = new() { Max = 100, format = CustomSlider.labelFormat.Percentage };
 
         public Choice(string titleKey) => View = new("City", new Box(300))
         {
@@ -97,8 +97,8 @@ public sealed class SocialAccountLoginPopup : BasePopup
         public void Show(string cityName, int cityLevel, int cityXp)
         {
             name.SetText(false, cityName.AsTyped());
-            level.SetText(true, "account_choice_level", _localization.GetNumbers(cityLevel.ToString(), true));
-            xp.Value = GetXpFillAmount(cityLevel, cityXp);
+            level.SetText(true, "account_choice_level", _localization.GetNumbers(cityLevel, extended: false));
+            xp.Value = 100 * GetXpFillAmount(cityLevel, cityXp);
         }
     }
 }

@@ -45,7 +45,7 @@ public sealed partial class UserPassPopup
         AcceptAndClose(null);
     }
 
-    void ShowSuggestions(List<string> names)
+    public void ShowSuggestions(List<string> names)
     {
         suggestionsList.data = null;
         suggestionsList.data = [.. names];

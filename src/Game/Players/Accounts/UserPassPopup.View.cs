@@ -18,7 +18,7 @@ public sealed partial class UserPassPopup
     readonly FadingText errorFading = new() { lifeTime = 6 };
     readonly Label errorLabel = Kit.Caption(24);
     readonly SceneObject[] parts;
-    readonly SceneObject choices, errorLine, resendButton, waitingImage = WaitingSign.Build(64);
+    readonly SceneObject suggestions, choices, errorLine, resendButton, waitingImage = WaitingSign.Build(64);
     readonly SceneObject cancelView, cancelButtonCloseIcon = Caption("close_button"), cancelButtonBackIcon = Caption("back_button");
     string messageKey = "";
 
@@ -38,7 +38,7 @@ public sealed partial class UserPassPopup
         var emailOrNumber = Kit.Field(new("field_email_or_phone"), emailOrPhoneInputField);
         var code = Kit.Field(new("field_code"), confirmationCodeInputField);
         var cityName = Kit.Field(new("field_city_name"), stationNameInputField);
-        var suggestions = new SceneObject("Suggestions", Box.Top())
+        suggestions = new SceneObject("Suggestions", Box.Top())
         {
             new Grid(200, 62) { Columns = 3, Spacing = new(12), Align = Anchor.Top }, suggestionsList,
         };
@@ -71,7 +71,7 @@ public sealed partial class UserPassPopup
             [insertPhone] = new("popup_insert_phone", InsertPhone, null, phone),
             [insertPhoneConfirmation] = new(null, ConfirmInsertPhone, null, code, resend),
         };
-        parts = [name, password, restoreCode, email, phone, emailOrNumber, code, cityName, suggestions, resend];
+        parts = [name, password, restoreCode, email, phone, emailOrNumber, code, cityName, resend];
         choices = PopupFrame.Buttons(recoverPassword, usePassword, usePlatform, useRestoreCode);
     }
 
@@ -80,7 +80,7 @@ public sealed partial class UserPassPopup
         var popup = new UserPassPopup();
         var view = PopupFrame.Build(popup, new("account_title"),
         [
-            Kit.Paragraph(popup.messageText, 25), .. popup.parts, popup.choices, popup.errorLine,
+            Kit.Paragraph(popup.messageText, 25), .. popup.parts, popup.errorLine, popup.suggestions, popup.choices,
             PopupFrame.Buttons(popup.cancelView, Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
         ]);
         popup.content!.Add(popup.waitingImage);
@@ -119,11 +119,12 @@ public sealed partial class UserPassPopup
     }
 
     /// <summary>Tells what came of it, for some seconds.</summary>
-    void Result(string resultKey, bool isError)
+    public void Result(string resultKey, bool isError)
     {
         App.Tweens.Stop(errorLine);
         errorLine.Active = true;
-        errorLabel.Color = isError ? GUIUtils.GetColor(GUIUtils.Colors.redAlert) : Color.White;
+        errorLabel.Color = isError ? GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed) : Color.White;
+        errorLabel.Outline = isError ? null : new(3, Kit.Night); // white on paper needs one
         errorTextLocalization.SetText(true, resultKey);
         errorFading.StartFading();
         SetEnableButtons(true);

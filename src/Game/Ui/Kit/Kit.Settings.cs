@@ -12,8 +12,13 @@ partial class Kit
     {
         Picture("card"),
         new Row { Padding = new(18, 8, 14, 14), Spacing = 12, Align = Anchor.Left },
-        Texts(name, state),
+        state == null ? new("Name", Box.Fill()) { SettingName(name) } : Texts(name, state),
         control,
+    };
+
+    static SceneObject SettingName(TextLocalization name) => new("Text", Box.Fill())
+    {
+        new Label { FontSize = 23, SmallestSize = 15, IsBold = true, Wraps = true, Color = Ink, Anchor = Anchor.Left }, name,
     };
 
     /// <summary>Two beside each other. They scroll if there are more than there is room for.</summary>

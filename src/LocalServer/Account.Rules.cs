@@ -31,6 +31,13 @@ public partial class Account
     public Variant Ask(string attribute, BuildingData thing, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.GetVariable(new("@" + attribute), Question(NameOf(thing), thing, null, arguments));
 
+    /// <summary>What a formula such as "order_delay" works out.</summary>
+    public Variant Evaluate(string formula, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
+        Rules.EvaluateFormula(formula, Question("player", null, null, arguments));
+
+    /// <summary>All that a table such as "material" lists.</summary>
+    public IEnumerable<string> KindsOf(string table) => Rules.GetAllInstancesOfModel(table);
+
     static string NameOf(BuildingData thing) => ((MapElement.Type)thing.Type).ToString();
 
     static Scripting.ExecutionContext Question(string instance, BuildingData? thing, string? name,

@@ -34,6 +34,9 @@ public sealed partial class GameServer
         Settings.AddTo(this);
         Construction.AddTo(this);
         Production.AddTo(this);
+        Customers.AddTo(this);
+        Caravans.AddTo(this);
+        Dealer.AddTo(this);
         Coop.AddTo(this);
         Donations.AddTo(this);
         Friends.AddTo(this);

@@ -19,7 +19,7 @@ public sealed class ContentTests : RulesTest
         "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "REWARD_RANK",
         "get_training_reward", "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "player.dailyRewards",
         "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tutorialLogic.", "tribe.", "coop.", "coopShip.",
-        "harborShip.", "harbor.", "league.", "achievement.", "gift.", "adsController.", "tradeCenter.",
+        "harborShip.", "harbor.", "league.", "achievement.", "gift.", "adsController.",
         "storage.canUpgradeLevel", "club.",
     ];
 
@@ -261,6 +261,7 @@ public sealed class ContentTests : RulesTest
         question.Arguments["interactCount"] = new(level * 20);
         question.Arguments["tribeLevel"] = new(level);
         question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
+        question.Arguments["product_price"] = question.Arguments["count"] = new(10);
         return Rules.GetVariable("@" + attribute, question);
     }
 

@@ -17,8 +17,6 @@ static partial class GameRules
         rules.Formula("get_indicator_show_level", Return(Var("[t].showLevel")));
         rules.Formula("get_indicator_hide_level", Return(Var("[t].hideLevel")));
 
-        // The more customers there are, the longer the next one takes.
-        rules.Formula("order_delay", Return(Var("n") * 60));
         rules.Formula("get_max_xp_by_level",
             If(Var("l") < 1, Return(0)), Let("row", Min(Var("l"), levels)), Return(Var("player.maxXp[row]")));
     }

@@ -33,6 +33,7 @@ static partial class GameRules
         AddPlayer(rules);
         AddTribe(rules, tables["product"]);
         Packs.AddTo(rules, tables["packs"]);
+        AddTrade(rules);
         return rules;
     }
 

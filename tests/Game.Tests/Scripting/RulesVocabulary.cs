@@ -119,6 +119,7 @@ static class RulesVocabulary
         question.Arguments["interactCount"] = new(0);
         question.Arguments["tribeLevel"] = new(1);
         question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
+        question.Arguments["product_price"] = question.Arguments["count"] = new(1);
         return question;
     }
 

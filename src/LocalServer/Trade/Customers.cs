@@ -1,0 +1,80 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// Who stands at the board and who waits behind it. The game puts the next one from the queue on a free place by itself: it is
+/// the one with the lowest id, here as there.
+/// </summary>
+static class Customers
+{
+    const int InQueue = -1;
+
+    public static void AddTo(GameServer server)
+    {
+        server.On("OnCompleteOrder", Serve);
+        server.On("OnDeleteOrder", action =>
+            Replace(action, finishTime: action.Time + action.Account.Evaluate("order_delay", ("n", action.Account.Ask("orderCount", "player"))).AsInt));
+        server.On("OnSkipOrderDelay", action => Find(action).FinishTime = action.Time);
+        server.On("OnLevelUp", action =>
+        {
+            FillUp(action.Account);
+            action.Answer.Orders = action.Player.Orders;
+        });
+        server.LoggingIn += FillUp;
+    }
+
+    static void Serve(PlayerAction action)
+    {
+        var order = Find(action);
+        action.Account.Deliver(order);
+        action.Account.Give(order.Reward);
+        Replace(action, finishTime: 0);
+    }
+
+    static void Replace(PlayerAction action, int finishTime)
+    {
+        var (orders, order) = (action.Player.Orders, Find(action));
+        var next = Next(orders);
+        (next.Index, next.FinishTime) = (order.Index, finishTime);
+        orders.Remove(order);
+        FillUp(action.Account);
+        action.Answer.Orders = orders;
+    }
+
+    /// <summary>While the board grows, a customer may stand at another place than in the game. The player is right.</summary>
+    static OrderData Find(PlayerAction action)
+    {
+        var (orders, id, index) = (action.Player.Orders, long.Parse(action["orderId"]), action.Number("orderIndex"));
+        var order = orders.Find(order => order.Id == id) ?? throw new KeyNotFoundException($"there is no order {id}");
+        if (orders.Find(other => other.Index == index) is { } other && other != order)
+            (other.Index, order.Index) = (order.Index, index);
+        return order;
+    }
+
+    static OrderData Next(List<OrderData> orders) => orders.Where(order => order.Index == InQueue).MinBy(order => order.Id)!;
+
+    /// <summary>A place that the board gains goes to the next one in the queue, and the queue is filled.</summary>
+    static void FillUp(Account account)
+    {
+        var (orders, wishes) = (account.Player.Orders, (Wishes?)null);
+        var places = account.Ask("orderPlaces", "player").AsInt;
+        var total = account.Ask("orderCount", "player").AsInt;
+        while (orders.Count < total)
+            orders.Add(Invite(account, wishes ??= new(account), orders.Select(order => order.Id).Append(0).Max() + 1));
+        for (var index = orders.Count(order => order.Index != InQueue); index < places; index++)
+            Next(orders).Index = index;
+    }
+
+    /// <summary>Those who build their first houses get material with each order, later with each that takes long.</summary>
+    static OrderData Invite(Account account, Wishes wishes, long id)
+    {
+        var order = wishes.ForCustomer(id);
+        order.Index = InQueue;
+        if (account.Player.Level <= 10)
+            order.Reward = account.PromiseMaterial(1 + (int)(id % 2));
+        else if (id % 3 == 2)
+            order.Reward = account.PromiseMaterial(1);
+        return order;
+    }
+}

@@ -1,0 +1,43 @@
+using Pellorin.Players;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What houses are built with comes from customers and caravans alone: no factory makes it.</summary>
+static class Materials
+{
+    extension(Account account)
+    {
+        /// <summary>Some of the kind that the player has least of, with all that he was promised.</summary>
+        public Dictionary<int, int> PromiseMaterial(int count)
+        {
+            var player = account.Player;
+            var promised = player.Orders.Concat(player.Ports.SelectMany(port => port.Lines ?? []).SelectMany(line => line.Orders))
+                .SelectMany(order => order.Reward ?? []).ToLookup(reward => reward.Key, reward => reward.Value);
+            var scarce = account.KindsOf("material").Select(name => (int)Enum.Parse<Resource.Type>(name))
+                .MinBy(kind => player.Storage.GetValueOrDefault(kind) + promised[kind].Sum());
+            return new() { [scarce] = count };
+        }
+
+        /// <summary>Goods leave the warehouse, as far as they are there: what was missing the player has bought.</summary>
+        public void Take(Dictionary<int, int> goods)
+        {
+            foreach (var (kind, count) in goods)
+                account.Player.Storage[kind] = Math.Max(0, account.Player.Storage.GetValueOrDefault(kind) - count);
+        }
+
+        public void Give(Dictionary<int, int>? items)
+        {
+            foreach (var (kind, count) in items ?? [])
+                account.Player.Storage[kind] = account.Player.Storage.GetValueOrDefault(kind) + count;
+        }
+
+        /// <summary>What an order pays for its goods.</summary>
+        public void Deliver(OrderData order)
+        {
+            account.Take(order.Requirements);
+            account.Player.Money += order.Money;
+            account.Player.Xp += order.Xp;
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What customers and caravans ask for, held against the rules' tables.</summary>
+public sealed class WishesTests : RulesTest
+{
+    const int Minute = 60;
+
+    public static IEnumerable<object[]> Levels => Enumerable.Range(1, 40).Select(level => new object[] { level });
+
+    [Theory, MemberData(nameof(Levels))]
+    public void CustomersWantWhatThePlayerCanMake(int level)
+    {
+        var wishes = new Wishes(AccountWithAllFactories(level));
+        var orders = Enumerable.Range(1, 999).Select(id => wishes.ForCustomer(id)).ToList();
+
+        Player.level = level;
+        Assert.All(orders, order =>
+        {
+            Assert.InRange(order.Requirements.Count, 1, 3);
+            Assert.All(order.Requirements, wish =>
+            {
+                Assert.False(new Product(wish.Key).locked, $"{new Product(wish.Key).name} is locked");
+                Assert.InRange(wish.Value, 1, 3 + level / 2);
+            });
+            Assert.InRange(order.Requirements.Values.Sum(), 1, 225 / 3); // the warehouse of this city
+            Assert.True(order.Money > 0 && order.Xp > 0);
+        });
+        var asked = orders.SelectMany(order => order.Requirements.Keys).ToHashSet();
+        Assert.Equal([], wishes.Goods.Where(good => !asked.Contains(good.Type)).Select(good => new Product(good.Type).name));
+        // one of any three in a row can be served soon
+        Assert.All(orders.Chunk(3), three => Assert.Contains(three, order => Work(order) <= 10 * Minute));
+    }
+
+    /// <summary>Nobody grows rich by carrying the dealer's goods to a customer, nor poor by serving instead of selling.</summary>
+    [Fact]
+    public void GoodsAreWorthMoreToCustomersThanToTheWarehouseAndLessThanToTheDealer()
+    {
+        var account = AccountWithAllFactories(20);
+        var carrot = new Product("carrot");
+        var paid = new Wishes(account).For(new((int)carrot.type, carrot.price, carrot.xp, 0), 10).Money;
+
+        var dealer = account.Ask("tradePrice", "tradeCenter", ("product_price", new(carrot.price)), ("count", new(10))).AsInt;
+
+        Assert.InRange(paid, carrot.price * 10 * 0.5, dealer);
+        Assert.Equal(0, dealer % 100);
+    }
+
+    static int Work(OrderData order) => order.Requirements.Sum(wish => new Product(wish.Key).totalProductionTime * wish.Value);
+
+    static Account AccountWithAllFactories(int level)
+    {
+        var player = Content.FoundCity();
+        player.Level = level;
+        player.Factories.Clear();
+        var account = new Account(new() { Player = player, Waiting = [] }, Content);
+        foreach (var kind in account.KindsOf("factory"))
+            if (account.Ask("unlockLevel", kind).AsInt <= level && account.Ask("constructionLimit", kind).AsInt > 0)
+                player.Add(new() { Type = (int)Enum.Parse<MapElement.Type>(kind), Level = 1 });
+        return account;
+    }
+}

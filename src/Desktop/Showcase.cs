@@ -19,6 +19,9 @@ sealed class Showcase(Options options)
     /// <summary>Popups open with a movement, and pictures are drawn when they are first seen.</summary>
     const double SecondsToSettle = 0.6;
 
+    /// <summary>Customers and traders come to the screen after it has opened.</summary>
+    const double SecondsToCome = 3;
+
     /// <summary>By then the bar is half full.</summary>
     const double SecondsOfLoading = 2.5;
 
@@ -61,6 +64,10 @@ sealed class Showcase(Options options)
         ["purchase"] = SampleStore.Buy, ["exchanging"] = SampleStore.Exchange,
         ["settings"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.settings),
         ["contact"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.contact_us),
+        ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly,
+        ["orders"] = () => Touch(MapElement.Type.order),
+        ["caravansary"] = () => Touch(MapElement.Type.caravansary),
+        ["dealer"] = () => Touch(MapElement.Type.tradeCenter),
     };
 
     /// <summary>The account's dialog in each of its states, such as "account-selectName".</summary>
@@ -88,7 +95,8 @@ sealed class Showcase(Options options)
     {
         if (settledAt == null && IsReached())
         {
-            settledAt = App.Time + (options.AtLoading ? SecondsOfLoading : SecondsToSettle);
+            settledAt = App.Time + (options.AtLoading ? SecondsOfLoading
+                : options.Show is "orders" or "caravansary" or "dealer" ? SecondsToCome : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
             else if (screens.TryGetValue(options.Show ?? "", out var open))
@@ -108,6 +116,8 @@ sealed class Showcase(Options options)
         controller.ChangeState(AppController.LoadingStates.requestPlayerLoadData);
         return true;
     }
+
+    static void Touch(MapElement.Type type) => SceneManager.instance!.mapElements.GetAll(type)[0].Select(false);
 
     static Dictionary<string, object> Answers(string title, string message, params List<string> buttons) =>
         new() { ["title"] = title, ["message"] = message, ["buttons"] = buttons };

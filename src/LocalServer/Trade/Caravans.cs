@@ -91,7 +91,7 @@ static class Caravans
         var line = Make(id, position, arrivalTime, wagons, index => wishes.ForWagon(id * 10 + index, travel));
         line.Multiplier = boost;
         foreach (var wagon in line.Orders)
-            wagon.Reward = account.PromiseMaterial(boost);
+            wagon.Reward = account.PromiseMaterial(boost, line.Orders);
         return line;
     }
 

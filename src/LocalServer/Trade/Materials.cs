@@ -9,10 +9,13 @@ static class Materials
     extension(Account account)
     {
         /// <summary>Some of the kind that the player has least of, with all that he was promised.</summary>
-        public Dictionary<int, int> PromiseMaterial(int count)
+        /// <param name="count">How many.</param>
+        /// <param name="others">Orders that are about to be promised, too.</param>
+        public Dictionary<int, int> PromiseMaterial(int count, IEnumerable<OrderData>? others = null)
         {
             var player = account.Player;
             var promised = player.Orders.Concat(player.Ports.SelectMany(port => port.Lines ?? []).SelectMany(line => line.Orders))
+                .Concat(others ?? [])
                 .SelectMany(order => order.Reward ?? []).ToLookup(reward => reward.Key, reward => reward.Value);
             var scarce = account.KindsOf("material").Select(name => (int)Enum.Parse<Resource.Type>(name))
                 .MinBy(kind => player.Storage.GetValueOrDefault(kind) + promised[kind].Sum());

@@ -23,7 +23,7 @@ public sealed class Caravansary : Building
     public PortData? portData { get; private set; }
 
     /// <summary>A caravansary that works.</summary>
-    public bool IsOpened => state == State.normal && level == 1;
+    public bool IsOpened() => state == State.normal && level == 1;
 
     /// <summary>Caravans bring more for some hours.</summary>
     public bool boostEnabled => GetVariable(nameof(boostEnabled)).AsInt == 1;

@@ -18,6 +18,14 @@ partial class Kit
         },
     };
 
+    /// <summary>What something pays or costs, as wide as it needs: a picture and the number beside it.</summary>
+    public static SceneObject Amount(string currency, TextLocalization amount) => new(currency, new Box(null, 60))
+    {
+        new Row { Spacing = 6, Align = Anchor.Center },
+        Icon(currency, 52),
+        new SceneObject("Amount", new Box(null, 44)) { Caption(28), amount },
+    };
+
     /// <summary>A button that says what it costs. It is as wide as its texts, if no width is given.</summary>
     /// <param name="color">As for <see cref="Button(string, TextLocalization, Engine.Button, float)"/>.</param>
     /// <param name="text">What it does; without a word it shows the price alone.</param>

@@ -3,6 +3,7 @@ using Pellorin.Hud;
 using Pellorin.Players;
 using Pellorin.Social;
 using Pellorin.Store;
+using Pellorin.Trade;
 using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.Ui;
@@ -38,6 +39,7 @@ static class PopupTemplates
         Add(PopupType.socialAccountLogin, SocialAccountLoginPopup.Build);
         Add(PopupType.findAnotherAccount, FindAnotherAccountPopup.Build);
         Add(PopupType.restore, RestorePopup.Build);
+        Add(PopupType.portConfirm, PortConfirmPopup.Build);
     }
 
     static void Add(PopupType type, Func<Engine.SceneObject> build) => Templates.Add(type + "_Popup", build);

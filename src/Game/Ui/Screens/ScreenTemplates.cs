@@ -3,6 +3,7 @@ using Pellorin.Core;
 using Pellorin.Hud;
 using Pellorin.Social;
 using Pellorin.Store;
+using Pellorin.Trade;
 using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
@@ -17,6 +18,9 @@ static class ScreenTemplates
         Add(ScreenType.purchasepromote, PurchasePromoteScreen.Build);
         Add(ScreenType.bobbypromote, RovuvPromoteScreen.Build);
         Add(ScreenType.settings, SettingsScreen.Build);
+        Add(ScreenType.order, OrderScreen.Build);
+        Add(ScreenType.caravansary, CaravansaryScreen.Build);
+        Add(ScreenType.tradecenter, TradeCenterScreen.Build);
         Templates.Add("ProductDraggable", () => BaseProductDraggable.Build(new SingleProductDraggable()));
         Templates.Add("QueueProductDraggable", () => BaseProductDraggable.Build(new QueueProductDraggable()));
     }

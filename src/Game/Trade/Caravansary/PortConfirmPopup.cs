@@ -1,0 +1,62 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Trade;
+
+/// <summary>Asks whether to load a wagon. What is missing can be bought first.</summary>
+public sealed class PortConfirmPopup : BaseConfirmPopup
+{
+    readonly ListUI list = new(RequirementItemRenderer.Build);
+    readonly TextLocalization moneyText = new(), xpText = new();
+    Requirements requirements = [];
+
+    bool isAvailable => requirements.enough;
+
+    public static SceneObject Build()
+    {
+        var popup = new PortConfirmPopup();
+        return PopupFrame.Build(popup, new("popup_port_title"),
+            new SceneObject("Costs", Box.Top()) { RequirementItemRenderer.CreateGrid(), popup.list },
+            new SceneObject("Pay", Box.Top(60))
+            {
+                new Row { Spacing = 14, Align = Anchor.Center }, Kit.Amount("money", popup.moneyText), Kit.Amount("xp", popup.xpText),
+            },
+            PopupFrame.Buttons(Kit.Button("green", new("load_button"), popup.acceptButton = new())),
+            PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        var order = (PortOrder)bundle!["order"];
+        requirements = [order.requirement];
+        list.data = [.. requirements];
+        moneyText.SetText(false, _localization.GetNumbers(order.money, extended: false));
+        xpText.SetText(false, _localization.GetNumbers(order.xp, extended: false));
+    }
+
+    protected override void AcceptButton_clicked()
+    {
+        if (isAvailable)
+        {
+            AcceptAndClose(0);
+            return;
+        }
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
+        {
+            ["title"] = "gem_use_header",
+            ["message"] = "gem_use_info",
+            ["buttonText"] = "consume_gem_button",
+            ["requirements"] = requirements,
+        });
+        popup.OnAccept += (_, args) =>
+        {
+            if (args.VideoGems > 0)
+                AnswerAndClose(() => CallTapsellAcceptEvent(args.VideoGems));
+            else
+                AcceptAndClose(args.Gems);
+        };
+    }
+}

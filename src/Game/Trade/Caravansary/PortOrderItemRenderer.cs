@@ -1,0 +1,158 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Trade;
+
+/// <summary>
+/// A wagon: what it brought, what it asks for, or that it is loaded. The row credits what it brought, so each wagon has one row.
+/// </summary>
+public sealed class PortOrderItemRenderer : BaseItemRenderer
+{
+    /// <summary>A cell in its grid.</summary>
+    public const float Width = 168, Height = 150;
+
+    static readonly string[] keys =
+    [
+        "point_order_caravansary_first", "point_order_caravansary_second", "point_order_caravansary_third", "point_order_caravansary_fourth",
+    ];
+
+    readonly Picture requestedProductImage = new() { PreservesAspect = true }, rewardProductImage = new() { PreservesAspect = true };
+    readonly Label requestedCountText = Kit.Caption(24), rewardCountText = Kit.Caption(24), boostLocalization = Kit.Caption(20);
+    readonly SceneObject requested, reward, doneImage, boostImage;
+    readonly PortOrderItemRendererTrainingListener training = new();
+    PortOrder? orderData;
+
+    PortOrderItemRenderer()
+    {
+        requested = Load("Requested", requestedProductImage, requestedCountText);
+        reward = Load("Reward", rewardProductImage, rewardCountText);
+        reward.Add(new SceneObject("Shine", Box.Fill(-6)) { new Picture(Kit.Sprite("glow")) { Alpha = 0.8f, PreservesAspect = true } });
+        doneImage = new("Done", Box.At(-14, -8, 48, 48, Anchor.TopRight)) { Kit.Picture("Button_05") };
+        boostImage = new("Boost", Box.At(10, -6, 46, 46, Anchor.TopLeft))
+        {
+            Kit.Picture("badge"), new SceneObject("Number", Box.Fill(4)) { boostLocalization },
+        };
+    }
+
+    /// <summary>How many times over the boost brings everything.</summary>
+    int boostMultiplier => Math.Max(1, orderData?.owner.baseData?.Multiplier ?? 1);
+
+    bool boostEnabled => boostMultiplier > 1;
+
+    public static SceneObject Build()
+    {
+        var row = new PortOrderItemRenderer();
+        return new("Wagon", Box.Fill())
+        {
+            row, row.training,
+            new SceneObject("Cart", Box.Fill(new(4, 46, 4, 0))) { new Picture(Kit.Sprite("wagon")) { PreservesAspect = true } },
+            row.requested, row.reward, row.doneImage, row.boostImage,
+        };
+    }
+
+    public override void SetData(object data)
+    {
+        orderData = (PortOrder)data;
+        orderData.StateChange += PortOrder_StateChangeHandler;
+        _player.ResourceChange += Player_ResourceChangeHandler;
+        SetElements();
+    }
+
+    protected override void OnDestroyed()
+    {
+        CancelDelays();
+        orderData?.StateChange -= PortOrder_StateChangeHandler;
+        Player.instance?.ResourceChange -= Player_ResourceChangeHandler;
+        orderData = null;
+    }
+
+    static SceneObject Load(string name, Picture picture, Label count) => new(name, Box.At(0, 0, 92, 100, Anchor.Top))
+    {
+        new SceneObject("Product", Box.Fill(new(6, 0, 6, 18))) { picture },
+        new SceneObject("Count", Box.Bottom(36)) { count },
+    };
+
+    void SetElements()
+    {
+        var wagon = orderData!;
+        requested.Active = wagon.state != PortOrder.State.hasReward;
+        requestedCountText.SceneObject.Active = wagon.state == PortOrder.State.loading;
+        reward.Active = wagon.state == PortOrder.State.hasReward;
+        doneImage.Active = wagon.accomplished;
+        boostImage.Active = reward.Active && boostEnabled;
+
+        var (wish, multiplier) = (wagon.requirement, _player.GetResourceMultiplier(wagon.requirement));
+        requestedProductImage.Sprite = Kit.Sprite(wish.name);
+        requestedCountText.Text = Write("x", wish.count * multiplier);
+        requestedCountText.Color = GUIUtils.GetColor(wish.enough ? GUIUtils.Colors.availabledGreen : GUIUtils.Colors.unavailbledRed);
+        if (wagon.rewards is [var first, ..])
+        {
+            rewardProductImage.Sprite = Kit.Sprite(first.name);
+            rewardCountText.Text = Write("x", first.count / boostMultiplier * multiplier);
+            boostLocalization.Text = Write("X", boostMultiplier);
+        }
+        TrainingListenerAddKey();
+    }
+
+    static string Write(string sign, int number) => sign + _localization.GetNumbers(number, extended: false);
+
+    /// <summary>The row may have been another wagon's before.</summary>
+    void TrainingListenerAddKey()
+    {
+        training.key.Clear();
+        if (orderData is { owner.position: 1, index: >= 1 and var index } && index <= keys.Length)
+            training.key.Add(keys[index - 1]);
+    }
+
+    void Player_ResourceChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
+    {
+        if (orderData != null && args.type == orderData.requirement.product.type)
+            SetElements();
+    }
+
+    void PortOrder_StateChangeHandler(PortOrder sender, PortOrder.PortOrderStateChangeArgs args)
+    {
+        if (sender != orderData)
+            return;
+        var place = Transform.Position;
+        if (args is { oldState: PortOrder.State.loading, newState: PortOrder.State.loaded })
+        {
+            GUIAnimator.ReduceOneByOne([sender.requirement], place + new Vector3(30, -30, 0), 1);
+            GUIAnimator.AchieveOneByOne(Resource.Type.money, sender.money, place, 1.5f, 1);
+            GUIAnimator.AchieveOneByOne(Resource.Type.xp, sender.xp, place, 1.5f, 1);
+            SetElements();
+            doneImage.Active = false;
+            Delay(SetAppearAnimtion, 0.5f);
+        }
+        else
+        {
+            if (args is { oldState: PortOrder.State.hasReward, newState: PortOrder.State.loading })
+                Collect(sender, place);
+            SetElements();
+        }
+    }
+
+    void Collect(PortOrder wagon, Vector3 place)
+    {
+        foreach (var brought in wagon.rewards)
+            for (var i = 0; i < boostMultiplier; i++)
+            {
+                GUIAnimator.AchieveOneByOne(brought.product.type, brought.count / boostMultiplier, place, 1.5f, i * 0.5f);
+                Delay(PlayOrderDoneSound, i * 0.5f);
+            }
+        wagon.owner.owner.CollectCargoRewards(wagon);
+    }
+
+    void SetAppearAnimtion()
+    {
+        doneImage.Active = true;
+        doneImage.Transform.LocalScale = Vector3.Zero;
+        App.Tweens.Scale(doneImage, Vector3.One, 0.4f, Ease.OutBack);
+    }
+
+    internal static void PlayOrderDoneSound() =>
+        _soundManager.Play("order-done", ResourceManager.AudioType.others, 0.5f, stopOtherSounds: true, normalize: true);
+}

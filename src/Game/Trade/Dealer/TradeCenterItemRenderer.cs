@@ -1,0 +1,101 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Trade;
+
+/// <summary>One of the dealer's offers, or the place that another level of the trade center brings.</summary>
+public sealed class TradeCenterItemRenderer : BaseItemRenderer
+{
+    /// <summary>A cell in its grid.</summary>
+    public const float Width = 186, Height = 232;
+
+    readonly Picture productIcon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };
+    readonly Label count = Kit.Caption(28), costText = Kit.Caption(25);
+    readonly TextLocalization inStorageText = new();
+    readonly Button button = new();
+    readonly SceneObject product, inStorage, buy, doneImage, unavailable;
+    StorePack? pack;
+
+    TradeCenterItemRenderer()
+    {
+        product = new("Product", Box.At(0, -12, 110, 104, Anchor.Top))
+        {
+            new SceneObject("Picture", Box.Fill(new(4, 0, 4, 10))) { productIcon },
+            new SceneObject("Count", Box.Bottom(40)) { count },
+        };
+        inStorage = new("InStorage", Box.At(0, -118, 160, 26, Anchor.Top))
+        {
+            new Label { FontSize = 17, SmallestSize = 11, Color = Kit.Ink.WithAlpha(0.75f) }, inStorageText,
+        };
+        buy = new("Buy", Box.At(0, 16, 160, 68, Anchor.Bottom))
+        {
+            Kit.Picture("button-green"), button, new Row { Padding = new(12, 4, 12, 12), Spacing = 6, Align = Anchor.Center },
+            new SceneObject("Currency", new Box(36, 36)) { costIcon },
+            new SceneObject("Price", new Box(null, 40)) { costText },
+        };
+        doneImage = new("Done", Box.At(0, 20, 64, 64, Anchor.Bottom)) { Kit.Picture("Button_05") };
+        unavailable = new("NextLevel", Box.Fill(new(14, 18, 14, 92)))
+        {
+            new Column { Spacing = 6, Align = Anchor.Center }, Kit.Icon("upgrade", 64),
+            Kit.Line(new("tradeCenter_next_level"), 20, 50, anchor: Anchor.Center),
+        };
+    }
+
+    public static SceneObject Build()
+    {
+        var row = new TradeCenterItemRenderer();
+        return new("Offer", Box.Fill())
+        {
+            row, Kit.Picture("card"), row.product, row.inStorage, row.buy, row.doneImage, row.unavailable,
+        };
+    }
+
+    public override void SetData(object data)
+    {
+        pack = (StorePack)data;
+        _player.ResourceChange += Player_ResourceChangeHandler;
+        Show();
+    }
+
+    protected override void OnStarted() => button.Clicked += () => owner?.DispatchCustomEvent(index, pack, null);
+
+    protected override void OnDestroyed()
+    {
+        Player.instance?.ResourceChange -= Player_ResourceChangeHandler;
+        pack = null;
+    }
+
+    void Show()
+    {
+        var isOffer = pack!.type == StorePack.Type.exchange;
+        var isCollected = pack.key == StorePack.Collected;
+        (product.Active, unavailable.Active, doneImage.Active) = (isOffer, !isOffer, isCollected);
+        inStorage.Active = isOffer && !isCollected;
+        buy.Active = !isCollected;
+        costIcon.SceneObject.Active = isOffer;
+        if (!isOffer)
+        {
+            (costText.Text, costText.Color) = (PersianFixer.ForLabel(_localization.GetString("upgrade_button")), Color.White);
+            return;
+        }
+        var (outcome, multiplier) = (pack.outcomes[0], _player.GetResourceMultiplier(pack.outcomes[0]));
+        productIcon.Sprite = Kit.Sprite(outcome.name);
+        productIcon.Alpha = count.Alpha = isCollected ? 0.4f : 1;
+        count.Text = "x" + _localization.GetNumbers(outcome.count * multiplier, extended: false);
+        inStorageText.SetText(true, "tradeCenter_in_storage", _localization.GetNumbers(outcome.product.numAvailables * multiplier, extended: false));
+        costIcon.Sprite = Kit.Sprite(pack.cost.name);
+        costText.Text = pack.cost.count <= 0
+            ? PersianFixer.ForLabel(_localization.GetString("skip_free"))
+            : _localization.GetNumbers(pack.cost.count, extended: false);
+        costText.Color = GUIUtils.GetColor(pack.cost.enough ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
+    }
+
+    void Player_ResourceChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
+    {
+        if (pack != null)
+            Show();
+    }
+}

@@ -1,0 +1,270 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Trade;
+
+/// <summary>The dealer with his offers, or how long he still takes. For gems another one comes at once.</summary>
+public sealed class TradeCenterScreen : MapElementScreen
+{
+    readonly ListUI offers = new(TradeCenterItemRenderer.Build);
+    readonly SkeletonGraphic buildingSkeleton = new() { Data = ResourceManager.GetSkeleton("dealer", ResourceManager.SkeletonType.overlay) };
+    readonly Button finishButton = new();
+    readonly TextLocalization messageText = new(), gemCountText = new(), gemUsageMessageText = new();
+    SceneObject content = null!, closeMessageText = null!;
+
+    /// <summary>Seconds until he comes or leaves.</summary>
+    int remaining;
+
+    bool isPlayingThanksAnimation;
+    int idleAnimationCounter;
+
+    static TradeCenter? Center => _sceneManager.mapElements.Get<TradeCenter>(MapElement.Type.tradeCenter);
+
+    static bool IsSelling => Center?.sellingState == TradeCenter.SellingState.selling;
+
+    public static SceneObject Build()
+    {
+        var screen = new TradeCenterScreen();
+        screen.content = Kit.List(screen.offers, new(TradeCenterItemRenderer.Width, TradeCenterItemRenderer.Height) { Spacing = new(12) });
+        screen.closeMessageText = new("Closed", Box.Fill()) { Kit.Nothing(new("tradeCenter_closed_message")) };
+        return ScreenFrame.Page(screen, new("tradeCenter"), Counters.InPage(), new SceneObject("Bazaar", Box.Fill())
+        {
+            new Row { Spacing = 20 },
+            new SceneObject("Dealer", Box.Left(290))
+            {
+                Kit.Picture("stage"),
+                new Column { Padding = new(16, 16, 16, 18), Spacing = 8, Align = Anchor.Center },
+                new SceneObject("Drawing", Box.Fill()) { screen.buildingSkeleton },
+                Light(screen.messageText, 22, 58),
+                Light(screen.gemUsageMessageText, 18, 48),
+                Kit.PriceButton("green", null, screen.gemCountText, screen.finishButton, 190),
+            },
+            new SceneObject("Offers", Box.Fill()) { screen.content, screen.closeMessageText },
+        });
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        base.Open(args);
+        ShowOffers();
+        Center!.PackTimeChange += TradeCenter_PackTimeChangeHandler;
+        TradeCenter_PackTimeChangeHandler(Center);
+        // his thanks of the last time were cut off
+        isPlayingThanksAnimation = false;
+        PlayIdleAnimation();
+    }
+
+    public override void StartClosing()
+    {
+        base.StartClosing();
+        Center?.PackTimeChange -= TradeCenter_PackTimeChangeHandler;
+    }
+
+    public override void Closed()
+    {
+        base.Closed();
+        owner?.DeSelect();
+    }
+
+    /// <summary>Renewing a dealer who is here costs the same to the last minute.</summary>
+    public int GemCalculator() => Center switch
+    {
+        { sellingState: TradeCenter.SellingState.selling } center =>
+            _timeManager.CalculateTimeToGem(center.sellingCoolDown, center.sellingCoolDown, isConstruction: false),
+        { sellingState: TradeCenter.SellingState.waiting } center =>
+            _timeManager.CalculateTimeToGem(center.waitingCoolDown, remaining, isConstruction: false),
+        _ => 0,
+    };
+
+    /// <summary>Takes an offer, if there is room and money for it.</summary>
+    public void BuyOffer(StorePack pack, int gemUsed, int videoWatchedGemsGained)
+    {
+        if (pack.type != StorePack.Type.exchange || pack.key == StorePack.Collected)
+            return;
+        var (center, bought) = (Center!, pack.outcomes[0]);
+        var purchase = new ExecutionContext(center.typeString, center, "OnSystemBuy");
+        purchase.Arguments["product"] = new(bought.name);
+        purchase.Arguments["count"] = new(bought.count);
+        purchase.Arguments["costType"] = new(pack.cost.name);
+        purchase.Arguments["costAmount"] = new(pack.cost.count);
+        if (!_scriptEngine.FireCheck(purchase))
+        {
+            OfferMissing(pack);
+            return;
+        }
+        _scriptEngine.FireEvent(purchase);
+        pack.key = StorePack.Collected;
+        Report(center, pack, videoWatchedGemsGained > 0 ? 0 : gemUsed, videoWatchedGemsGained);
+
+        var place = buildingSkeleton.Transform.Position;
+        GUIAnimator.ReduceOneByOne([pack.cost], place, 1);
+        GUIAnimator.AchieveOneByOne(bought, place, 1.5f, 0.5f);
+        _soundManager.Play("boop", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
+        center.packs.BackupOfferData();
+        ShowOffers();
+        Thank();
+    }
+
+    protected override void OnStarted()
+    {
+        finishButton.Clicked += Skip;
+        offers.CustomEvent += OnClickEventCalled;
+        Center!.SellingStateChange += TradeCenter_SellingStateChangeHandler;
+    }
+
+    static SceneObject Light(TextLocalization text, float fontSize, float height) => new("Text", Box.Top(height))
+    {
+        new Label { FontSize = fontSize, SmallestSize = 12, Wraps = true, Color = Kit.Paper }, text,
+    };
+
+    void ShowOffers()
+    {
+        (content.Active, closeMessageText.Active) = (IsSelling, !IsSelling);
+        offers.data = IsSelling ? [.. Center!.packs] : null;
+        gemUsageMessageText.SetText(true, IsSelling ? "tradeCenter_modal_selling_skip_message" : "tradeCenter_modal_waiting_skip_message");
+    }
+
+    static void Report(TradeCenter center, StorePack pack, int gemUsed, int videoGems)
+    {
+        Dictionary<string, string> parameters = new()
+        {
+            ["buildingId"] = center.id.ToString(),
+            ["product"] = pack.outcomes[0].name,
+            ["count"] = pack.outcomes[0].count.ToString(),
+            ["costType"] = pack.cost.name,
+            ["costAmount"] = pack.cost.count.ToString(),
+        };
+        if (videoGems > 0)
+            parameters["videoGemsGained"] = videoGems.ToString();
+        var gems = gemUsed > 0 ? gemUsed : videoGems == 0 && pack.cost.name == "gem" ? pack.cost.count : 0;
+        if (gems > 0)
+            (parameters["gems"], parameters["cgem"]) = (gems.ToString(), _player.pearl.ToString());
+        _networkManager.AddEvent("OnSystemBuy", parameters);
+    }
+
+    void OfferMissing(StorePack pack)
+    {
+        if (_player.storage.sum + pack.outcomes.sum > _player.storageMaxCapacity)
+            GUIUtils.ShowStorageOverFlowAlert();
+        else if (pack.cost.name != "gem")
+        {
+            var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
+            {
+                ["overlayEnabled"] = true,
+                ["title"] = "gem_use_header",
+                ["message"] = "gem_use_info",
+                ["buttonText"] = "consume_gem_button",
+                ["requirements"] = new Requirements { pack.cost },
+                ["payload"] = new Dictionary<string, object> { ["pack"] = pack },
+            });
+            popup.OnAccept += (_, args) => BuyOffer(pack, args.Gems, args.VideoGems);
+        }
+        else if (_appController.market != AppConfig.Market.Disabled)
+            _navigator.Push(Navigator.ScreenType.purchase, new(SceneObject.Name));
+    }
+
+    void Skip()
+    {
+        var price = GemCalculator();
+        if (price <= 0)
+        {
+            Center!.RequestNewOffers(fastForward: true);
+            return;
+        }
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
+        {
+            ["gemCount"] = price,
+            ["overlayEnabled"] = true,
+            ["reasonEvent"] = Player.ResourceUpdateEvent.TradeCenter,
+            ["reasonDetails"] = "refresh",
+        });
+        popup.OnAccept += (_, args) => Renew(args);
+    }
+
+    void Renew(BaseConfirmPopup.BasePopupArgs args)
+    {
+        var center = Center!;
+        center.RequestNewOffers(fastForward: true);
+        Dictionary<string, string> parameters = new()
+        {
+            ["remainingTime"] = (IsSelling ? remaining + center.waitingCoolDown : remaining).ToString(),
+            ["gems"] = args.Gems.ToString(),
+            ["cgem"] = _player.pearl.ToString(),
+            ["buildingId"] = center.id.ToString(),
+        };
+        if (args.VideoGems > 0)
+            parameters["videoGemsGained"] = args.VideoGems.ToString();
+        _networkManager.AddEvent("OnSkipTradeCenterWait", parameters);
+        _soundManager.Play("beepboop", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
+    }
+
+    void OnClickEventCalled(ListUI sender, ListEvent.ListCustomEventArgs args)
+    {
+        if (args.selectedItem is StorePack { type: StorePack.Type.exchange } pack)
+            BuyOffer(pack, 0, 0);
+        else
+            Upgrade("tradeCenter_upgrade_requirements_header", "tradeCenter_upgrade_requirements_info", "upgrade_button");
+    }
+
+    void TradeCenter_PackTimeChangeHandler(TradeCenter sender)
+    {
+        remaining = (IsSelling ? sender.packs.deadline : sender.packs.arrivalTime) - TimeManagerCore.UtcNowTimestamp;
+        messageText.SetText(true, IsSelling ? "tradeCenter_dealer_leaving_message" : "tradeCenter_dealer_coming_message",
+            Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
+        var price = GemCalculator();
+        gemCountText.SetText(price <= 0, price > 0 ? _localization.GetNumbers(price, extended: false) : "skip_free");
+    }
+
+    void TradeCenter_SellingStateChangeHandler(TradeCenter sender)
+    {
+        if (opened && IsSelling)
+        {
+            ShowOffers();
+            TradeCenter_PackTimeChangeHandler(sender);
+        }
+        else if (opened)
+            Close();
+        else if (IsSelling)
+            _toastManager.AddToQueue(new(ToastManager.Type.simple, Visit, new Dictionary<string, object>
+            {
+                ["text"] = "tradeCenter_dealer_arrived_message", ["icon"] = "tradeCenterIcon",
+            }));
+
+        void Visit()
+        {
+            _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+            sender.Select(false);
+        }
+    }
+
+    /// <summary>He has two habits, in turn.</summary>
+    void PlayIdleAnimation() => Play($"idle{idleAnimationCounter++ % 2}");
+
+    void Thank()
+    {
+        if (isPlayingThanksAnimation)
+            return;
+        isPlayingThanksAnimation = true;
+        Play(_localization.locale == Localization.Locales.fa_IR ? "FarsiThanks" : "EnglishThanks");
+    }
+
+    void Play(string animation)
+    {
+        CancelDelay(GoOn);
+        if (buildingSkeleton.State?.Set(0, animation, loop: false) is { } track)
+            Delay(GoOn, track.Duration);
+    }
+
+    void GoOn()
+    {
+        isPlayingThanksAnimation = false;
+        PlayIdleAnimation();
+    }
+}

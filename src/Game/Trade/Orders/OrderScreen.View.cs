@@ -1,0 +1,71 @@
+using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Trade;
+
+// The page: the customers above, below them the stage and what the chosen one wants.
+public partial class OrderScreen
+{
+    readonly OrderStage stage = new();
+    readonly OrderWaitProgressbar orderWaitProgressbar = OrderWaitProgressbar.Create();
+    readonly ListUI requirementsListUI = new(RequirementItemRenderer.Build);
+    readonly ItemAmount rewardItem = new();
+    readonly TextLocalization moneyText = new(), xpText = new(), explanations = new(), titleText = new();
+    readonly Picture fillPicture = new() { PreservesAspect = true };
+    readonly MaskableGraphicButton fillButton = new(), refreshButton = new();
+    readonly SceneObject moneyZone, xpZone, rewardZone, startState, orderDetails, waitingForNewOrder, waitingForServer;
+
+    /// <summary>The places at the board. Only those that are taken show.</summary>
+    readonly SceneObject[] anchors =
+        [.. Enumerable.Range(1, maxNumberOfOrders).Select(number => new SceneObject("Customer" + number, new Box(82, 96), active: false))];
+
+    OrderScreen()
+    {
+        startState = Panel("Start", Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
+        waitingForNewOrder = Panel("Waiting", Kit.Icon("waiting", 90), Kit.Paragraph(explanations, 24), OrderWaitProgressbar.Build(orderWaitProgressbar));
+        waitingForServer = Panel("WaitingForServer", Kit.Icon("waiting", 110), Kit.Paragraph(new("next_order_is_coming"), 24));
+        (moneyZone, xpZone) = (Kit.Amount("money", moneyText), Kit.Amount("xp", xpText));
+        orderDetails = Panel("Order",
+            Kit.Line(titleText, 25, 34, anchor: Anchor.Center),
+            new SceneObject("Wishes", Box.Top()) { RequirementItemRenderer.CreateGrid(), requirementsListUI },
+            new SceneObject("Pay", Box.Top(70))
+            {
+                new Row { Spacing = 14, Align = Anchor.Center }, moneyZone, xpZone, (rewardZone = Kit.Item(rewardItem, 64)),
+            });
+    }
+
+    public static SceneObject Build()
+    {
+        var screen = new OrderScreen();
+        var customers = new SceneObject("Customers", Box.Top(108)) { new Row { Spacing = 8, Align = Anchor.Center } };
+        foreach (var anchor in screen.anchors)
+            customers.Add(anchor);
+        return ScreenFrame.Page(screen, new("order"), Counters.InPage(), customers, new SceneObject("Board", Box.Fill())
+        {
+            new Row { Spacing = 20 },
+            screen.stage.Build(),
+            new SceneObject("Details", Box.Right(440))
+            {
+                Kit.Picture("card"),
+                screen.startState, screen.orderDetails, screen.waitingForNewOrder, screen.waitingForServer,
+                new SceneObject("Buttons", Box.Bottom(104, 14))
+                {
+                    new Row { Spacing = 40, Align = Anchor.Center },
+                    new SceneObject("Delete", new Box(72, 72)) { screen.refreshButton, new SceneObject("Picture", Box.Fill()) { Kit.Picture("refresh") } },
+                    new SceneObject("Fill", new Box(104, 104)) { screen.fillButton, new SceneObject("Picture", Box.Fill()) { screen.fillPicture } },
+                },
+            },
+        });
+    }
+
+    /// <summary>Leaves room for the buttons below.</summary>
+    static SceneObject Panel(string name, params SceneObject[] parts)
+    {
+        var panel = new SceneObject(name, Box.Fill(new(22, 18, 22, 124)), active: false) { new Column { Spacing = 12, Align = Anchor.Center } };
+        foreach (var part in parts)
+            panel.Add(part);
+        return panel;
+    }
+}

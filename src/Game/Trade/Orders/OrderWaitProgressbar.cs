@@ -1,0 +1,129 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Trade;
+
+/// <summary>How long the next customer takes, and a button that fetches him for gems. It asks once more before it takes them.</summary>
+public sealed class OrderWaitProgressbar : DravelObject
+{
+    public delegate void AskForNextOrderHandler();
+
+    readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Time, reverseMode = true };
+    readonly Button gemButton = new();
+    readonly TextLocalization gemText = new();
+    readonly SceneObject gemImage, freeLabel, price, confirmation;
+    SceneObject buttonView = null!;
+
+    OrderCharacter? orderCharacter;
+
+    /// <summary>Null until the rules have named a price for this customer.</summary>
+    int? skipGemCost;
+
+    AskForNextOrderHandler? askForNextOrder;
+
+    OrderWaitProgressbar()
+    {
+        gemImage = Kit.Icon("gem", 40);
+        price = new("Price", new Box(null, 44)) { Kit.Caption(27), gemText };
+        freeLabel = new("Free", new Box(null, 44), active: false) { Kit.Caption(27), new TextLocalization("skip_free") };
+        confirmation = new("Confirmation", Box.Top(60), active: false)
+        {
+            new Label { FontSize = 21, SmallestSize = 13, Wraps = true, Color = Kit.Ink }, new TextLocalization("skip_confirm"),
+        };
+        gemButton.Clicked += Finish;
+    }
+
+    /// <summary>The wait was ended.</summary>
+    public event AskForNextOrderHandler? AskForNextOrder
+    {
+        add => askForNextOrder ??= value;
+        remove => askForNextOrder -= value;
+    }
+
+    /// <summary>The next tap pays.</summary>
+    bool buttonActivation
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = confirmation.Active = value;
+            App.Tweens.Stop(buttonView);
+            buttonView.Transform.LocalScale = Vector3.One;
+            if (value)
+                App.Tweens.Scale(buttonView, new(0.9f, 0.9f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
+        }
+    }
+
+    public static SceneObject Build(OrderWaitProgressbar bar)
+    {
+        bar.buttonView = new("Skip", new Box(200, 76))
+        {
+            Kit.Picture("button-green"), bar.gemButton, new Row { Padding = new(20, 4, 20, 14), Spacing = 8, Align = Anchor.Center },
+            bar.gemImage, bar.price, bar.freeLabel,
+        };
+        return new("Wait", Box.Top()) { bar, new Column { Spacing = 16, Align = Anchor.Top }, Kit.Bar(bar.slider, 320), bar.buttonView, bar.confirmation };
+    }
+
+    public static OrderWaitProgressbar Create() => new();
+
+    public void Init(OrderCharacter character)
+    {
+        Forget();
+        SceneObject.Active = true;
+        orderCharacter = character;
+        var order = character.Order;
+        if (order.orderDeliveryState != Order.OrderDeliveryState.waiting)
+            return;
+        (slider.Min, slider.Max) = (0, Math.Max(1, order.deleteTime));
+        var now = TimeManagerCore.UtcNowTimestamp;
+        Order_TimeChangeHandler(order, new(order.finishTime - now, now - order.startTime, order.finishTime - order.startTime));
+        order.TimeChange += Order_TimeChangeHandler;
+    }
+
+    /// <summary>The first tap asks, the second one pays. What is free needs no question.</summary>
+    public void Finish()
+    {
+        if (orderCharacter is not { Order: var order } || skipGemCost is not { } cost)
+            return;
+        if (!buttonActivation && cost > 0)
+        {
+            buttonActivation = true;
+            return;
+        }
+        Forget();
+        SceneObject.Active = false;
+        order.SkipGems(cost);
+        askForNextOrder?.Invoke();
+    }
+
+    protected override void OnDeactivated() => Forget();
+
+    void Forget()
+    {
+        if (orderCharacter != null)
+            orderCharacter.Order.TimeChange -= Order_TimeChangeHandler;
+        (orderCharacter, skipGemCost, buttonActivation) = (null, null, false);
+    }
+
+    void Order_TimeChangeHandler(Order sender, Order.OrderTimeChangeArgs args)
+    {
+        if (args.remaining <= 0)
+        {
+            sender.TimeChange -= Order_TimeChangeHandler;
+            return;
+        }
+        slider.value = args.elapsed;
+        var cost = _timeManager.CalculateTimeToGem(args.totalTime, args.remaining, isConstruction: false);
+        skipGemCost = Math.Max(0, cost);
+        gemText.SetText(false, _localization.GetNumbers(cost, extended: false));
+        gemImage.Active = price.Active = cost > 0;
+        freeLabel.Active = cost <= 0;
+        if (cost <= 0)
+            buttonActivation = false;
+    }
+}

@@ -1,0 +1,59 @@
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Store;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>A dealer comes, sells, and leaves.</summary>
+public sealed class DealerTests : LifeTest
+{
+    static TradeCenter Center => SceneManager.instance!.mapElements.Get<TradeCenter>(MapElement.Type.tradeCenter)!;
+
+    [Fact]
+    public void ADealerSellsEachOfferOnceAndAnotherOneComes()
+    {
+        Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
+        Tap(Center);
+        Pass(1);
+        var screen = Assert.IsType<TradeCenterScreen>(Navigator.instance!.Peek());
+        var offer = Center.packs.First(pack => pack.cost.name == "money");
+        var (money, bought) = (Player.money, offer.outcomes[0]);
+        var before = bought.product.numAvailables;
+
+        screen.BuyOffer(offer, 0, 0);
+        screen.BuyOffer(offer, 0, 0);
+        Assert.Equal((money - offer.cost.count, before + bought.count), (Player.money, bought.product.numAvailables));
+
+        var material = Center.packs.First(pack => pack.cost.name == "gem");
+        screen.BuyOffer(material, 0, 0);
+        Pass(35);
+        Assert.Equal((Account.Money, Account.Pearl), (Player.money, Player.pearl));
+        Assert.Equal(Account.Storage[(int)bought.product.type], bought.product.numAvailables);
+
+        StartGame(); // the same dealer is still there, and remembers
+        Assert.Equal(2, Center.packs.Count(pack => pack.key == StorePack.Collected));
+
+        Pass(3600, frame: 1);
+        Assert.Equal(TradeCenter.SellingState.waiting, Center.sellingState);
+        Assert.DoesNotContain(Center.packs, pack => pack.key == StorePack.Collected);
+        Pass(7200, frame: 1);
+        Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
+    }
+
+    [Fact]
+    public void AFullWarehouseBuysNothing()
+    {
+        Tap(Center);
+        Pass(1);
+        var screen = Assert.IsType<TradeCenterScreen>(Navigator.instance!.Peek());
+        Player.storage.Increase(Resource.Type.carrot, Player.storageMaxCapacity - Player.storage.sum);
+        var money = Player.money;
+
+        screen.BuyOffer(Center.packs[0], 0, 0);
+
+        Assert.Equal(money, Player.money);
+        Assert.NotEqual(StorePack.Collected, Center.packs[0].key);
+    }
+}

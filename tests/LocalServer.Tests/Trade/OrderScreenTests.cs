@@ -1,0 +1,59 @@
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+public sealed class OrderScreenTests : LifeTest
+{
+    static OrderScreen Screen => Assert.IsType<OrderScreen>(Navigator.instance!.Peek());
+
+    static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
+
+    [Fact]
+    public void CustomersAreServedAndDeletedOneAfterTheOther()
+    {
+        Open();
+        var order = Board[0].Order;
+        var (money, xp) = (Player.money, Player.xp);
+        Assert.Equal(OrderScreen.OrderDetailsState.ShowOrder, Screen.State);
+
+        Press("Fill");
+        Press("Fill"); // nobody is chosen at that moment
+        Assert.Equal((money + order.money, xp + order.xp), (Player.money, Player.xp));
+        Pass(2);
+        Assert.NotEqual(order.id, Board[0].Order.id);
+
+        var ids = Board.Select(customer => customer.Order.id).ToList();
+        Press("Delete");
+        Pass(8);
+        Assert.Single(ids.Except(Board.Select(customer => customer.Order.id)));
+        Assert.Single(Board, customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
+        Assert.Equal(Board.Count, Bubbles().Count());
+    }
+
+    /// <summary>A board that the server sends anew gets new heads, not a second row of them.</summary>
+    [Fact]
+    public void ABoardThatIsMadeAnewKeepsOneHeadForEachCustomer()
+    {
+        Open();
+        var fewer = Account.Orders.Where(order => order.Index is >= 0 and < 3).ToList();
+
+        OrderProvider.Instance!.UpdateOrders(fewer);
+        Pass(1);
+
+        Assert.Equal(3, Board.Count);
+        Assert.Equal(3, Bubbles().Count());
+    }
+
+    void Open()
+    {
+        Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);
+        Pass(2);
+    }
+
+    static void Press(string button) => Screen.SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == button).Click();
+
+    static IEnumerable<OrderRequestBubble> Bubbles() => Screen.SceneObject.GetAllInChildren<OrderRequestBubble>(includeInactive: false);
+}

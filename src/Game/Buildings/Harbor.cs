@@ -1,6 +1,7 @@
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Protocol;
+using Pellorin.Trade;
 
 namespace Pellorin.Buildings;
 
@@ -10,7 +11,25 @@ public sealed class Harbor : Building
     /// <summary>The server has sent all ports anew. It belongs to no session: whoever listens stops when he goes.</summary>
     public static event EventHandler<CargoData>? CargoUpdated;
 
-    public void Init(PortData data) => Init(data.BaseData);
+    public CoopShip coopShip => field ??= Get<CoopShip>()!;
+
+    public HarborShip harborShip => field ??= Get<HarborShip>()!;
+
+    public void Init(PortData data)
+    {
+        coopShip.Init(data);
+        Init(data.BaseData);
+    }
+
+    /// <summary>Leads to what the tribe does together.</summary>
+    public override bool Select(bool holdSelect)
+    {
+        if (!base.Select(holdSelect) || level == 0 || state != State.normal)
+            return false;
+        if (!holdSelect)
+            _coopManager.OpenProperView();
+        return true;
+    }
 
     /// <summary>Gets what a ship has brought. The answer comes as <see cref="CargoUpdated"/>.</summary>
     public static void CollectReward(int id) => SendRequestWrapper.Send(
@@ -20,9 +39,9 @@ public sealed class Harbor : Building
 
     public static void PullDataCallback(NetworkResult result)
     {
-        if (result is { status: NetworkResult.NetworkResultStatus.Ok, data: { } data })
-            RaiseCargoUpdated(ThriftCodec.FromBytes<CargoData>(data));
+        if (result is not { status: NetworkResult.NetworkResultStatus.Ok, data: { } data })
+            return;
+        var cargo = ThriftCodec.FromBytes<CargoData>(data);
+        CargoUpdated.Raise(handler => handler(null, cargo));
     }
-
-    internal static void RaiseCargoUpdated(CargoData cargo) => CargoUpdated.Raise(handler => handler(null, cargo));
 }

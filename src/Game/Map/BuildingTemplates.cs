@@ -34,7 +34,13 @@ static class BuildingTemplates
         Templates.Add("UnknownBuildingPrefab", () => Body(new UnknownBuilding()));
         Templates.Add("BuildingPrefab", () => Body(new Building()));
         Templates.Add("CaravansaryPrefab", () => Body(new Caravansary()));
-        Templates.Add("HarborPrefab", () => Body(new Harbor()));
+        Templates.Add("HarborPrefab", () =>
+        {
+            var harbor = Body(new Harbor());
+            harbor.Add(new CoopShip());
+            harbor.Add(new HarborShip());
+            return harbor;
+        });
         Templates.Add("_CoversPrefab", () => new("Cover") { new FixedSkeletonAnimation() });
         Templates.Add("UnderConstructionProgressBar", UnderConstructionProgressBar.Make);
         Templates.Add("_ArrowsPrefab", () => new("Arrows")

@@ -1,4 +1,44 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Social;
+using Pellorin.Ui;
+
 namespace Pellorin.Map;
 
-/// <summary>The ship that tribes load together.</summary>
-public sealed class CoopShipElement : ShipElement;
+/// <summary>The portal of the ship that tribes load together.</summary>
+public sealed class CoopShipElement : ShipElement
+{
+    public override void RefreshData() => harbor?.coopShip.RefreshData();
+
+    public override bool Select(bool holdSelect)
+    {
+        if (!base.Select(holdSelect) || _player.level < Coop.GetUnlockLevel() || harbor is not { } pier)
+            return false;
+        RefreshData();
+        if (state != AnimationState.open || pier.coopShip.isFullyDelivered || !_coopManager.AllowedToCooperate())
+            return false;
+        if (HasCoopReward())
+        {
+            LogManager.Alert("dont_collect_your_coop_reward", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
+                LogManager.AlertPosition.middle);
+            return false;
+        }
+        _navigator.Push(Navigator.ScreenType.coopship, new(pier, null));
+        App.Tweens.PunchScale(SceneObject, new Vector3(0.2f, 0.2f, 0), 0.5f);
+        return true;
+    }
+
+    public static bool HasCoopReward() => _coopManager.InRewardStates();
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        _coopManager.OnCoopElementAnimationState += ChangeState;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        CoopManager.instance?.OnCoopElementAnimationState -= ChangeState;
+    }
+}

@@ -1,7 +1,69 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Messaging;
+
 namespace Pellorin.Map;
 
-/// <summary>A ship that can be touched.</summary>
+/// <summary>A ship on the map. It can be touched while it lies at the pier.</summary>
 public abstract class ShipElement : MapElement
 {
     public enum AnimationState { none = -1, open = 2, closing = 3, closed = 4 }
+
+    ShipEvents.ShipElementStateChange? stateChanged;
+
+    public event ShipEvents.ShipElementStateChange? StateChanged
+    {
+        add => Subscribers.AddOnce(ref stateChanged, value);
+        remove => Subscribers.Remove(ref stateChanged, value);
+    }
+
+    /// <summary>Shows only while the ship lies here.</summary>
+    public SceneObject? portalObject { get; init; }
+
+    public Collider? capsuleColider { get; init; }
+
+    public AnimationState oldState { get; private set; } = AnimationState.none;
+
+    public AnimationState state
+    {
+        get;
+        set
+        {
+            field = value;
+            portalObject?.Active = value == AnimationState.open;
+            capsuleColider?.Enabled = value == AnimationState.open;
+        }
+    } = AnimationState.none;
+
+    public Harbor? harbor => _sceneManager.mapElements.Get<Harbor>(Type.harbor);
+
+    public AnimationState GetState() => state;
+
+    public virtual void ChangeState(AnimationState newState)
+    {
+        oldState = state;
+        state = newState;
+        if (newState != oldState)
+            stateChanged.Raise(handler => handler(this, new(newState, oldState)));
+    }
+
+    public virtual void RefreshData()
+    {
+    }
+
+    public override bool Select(bool holdSelect)
+    {
+        if (state != AnimationState.open)
+            return false;
+        if (AppController.MAP_VISIT)
+        {
+            DispatchSelectEvent(true, false);
+            return false;
+        }
+        if (IsLockedForTraining())
+            return false;
+        DispatchSelectEvent(true, true);
+        return true;
+    }
 }

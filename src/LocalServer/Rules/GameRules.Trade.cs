@@ -12,6 +12,9 @@ static partial class GameRules
         // The more customers there are, the longer the next one takes.
         rules.Formula("order_delay", Return((Var("n") - Var("player.orderQueue")) * 60));
 
+        // Nobody is greeted with an advertisement: a new city begins at level 12.
+        rules.Formula("special_offer_active", If(Var("_player.level") > 12, Return(1)), Return(0));
+
         const string boostEnd = "_player.metadata.rovuv.boost_expire_date";
         FindOrAdd(rules, "caravansary").Set("boostEnabled",
             If(Var(boostEnd).Is(""), Return(0)).Elif(Var(boostEnd) > Var("_timestamp"), Return(1)), Return(0));

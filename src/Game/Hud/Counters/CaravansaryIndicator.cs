@@ -1,3 +1,101 @@
+using Pellorin.Buildings;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
 namespace Pellorin.Hud;
 
-public sealed class CaravansaryIndicator : Indicator;
+/// <summary>Leads to the caravans once there are any, and tells when they have brought something or can be loaded.</summary>
+public sealed class CaravansaryIndicator : Indicator
+{
+    const float UpdateInterval = 30;
+
+    readonly SceneObject rewardBadge = OrderIndicator.Mark("box"), deliverableBadge = OrderIndicator.Mark("Button_66");
+    readonly SceneObject badgeObjects, button;
+    readonly Picture icon = new();
+    Caravansary? caravansary;
+
+    public CaravansaryIndicator()
+    {
+        badgeObjects = new("Badges", Box.Fill()) { deliverableBadge, rewardBadge };
+        button = new("Button", new Box(72, 72), active: false) { icon, new Button(OnButtonClick), badgeObjects };
+    }
+
+    /// <summary>The button within it comes and goes.</summary>
+    public SceneObject Build() => new(nameof(CaravansaryIndicator), new Box()) { this, new Row(), button };
+
+    public void OnButtonClick()
+    {
+        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+        _navigator.Pop(quick: false);
+        caravansary?.Select(false);
+    }
+
+    /// <summary>It shows by the building, not by the player's level.</summary>
+    protected override Task OnMapLoaded()
+    {
+        caravansary = _sceneManager.mapElements.GetAll(MapElement.Type.caravansary).OfType<Caravansary>().FirstOrDefault();
+        if (caravansary == null)
+            return Task.CompletedTask;
+        if (caravansary.IsOpened())
+            Begin();
+        else
+            caravansary.StateChanged += Caravansary_StateChangedHandler;
+        UpdateIconBasedOnBoost();
+        OrderIndicator.Pulse(badgeObjects);
+        caravansary.BoostUpdated += CaravansaryIndicator_BoostActivated;
+        return Task.CompletedTask;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Player.instance is { } player)
+        {
+            player.ResourceChange -= Player_ResourceChangeHandler;
+            player.LevelUp -= Player_ResourceChangeHandler;
+        }
+        Navigator.instance?.OnPop -= _navigator_OnPopHandler;
+    }
+
+    void Begin()
+    {
+        button.Active = true;
+        AddListeners();
+    }
+
+    void AddListeners()
+    {
+        _player.ResourceChange += Player_ResourceChangeHandler;
+        _player.LevelUp += Player_ResourceChangeHandler;
+        _navigator.OnPop += _navigator_OnPopHandler;
+        Repeat(UpdateBadge, 0, UpdateInterval);
+    }
+
+    void UpdateBadge()
+    {
+        rewardBadge.Active = caravansary!.HasReward();
+        deliverableBadge.Active = !rewardBadge.Active && caravansary.HasFeasibleOrder();
+    }
+
+    void UpdateIconBasedOnBoost() => icon.Sprite = Kit.Sprite(caravansary!.boostEnabled ? "Button_113_boost" : "Button_113");
+
+    void CaravansaryIndicator_BoostActivated(object? sender, EventArgs args) => UpdateIconBasedOnBoost();
+
+    void Caravansary_StateChangedHandler(Building sender, BuildingEvent.StateArgs args)
+    {
+        if (!caravansary!.IsOpened())
+            return;
+        sender.StateChanged -= Caravansary_StateChangedHandler;
+        Begin();
+    }
+
+    void _navigator_OnPopHandler(Navigator sender, ScreenEvent.Args args)
+    {
+        if (args.type == Navigator.ScreenType.caravansary)
+            UpdateBadge();
+    }
+
+    void Player_ResourceChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => UpdateBadge();
+}

@@ -56,6 +56,7 @@ public static class Counters
         new SceneObject("Game", At(Anchor.BottomLeft))
         {
             new Row { Spacing = 16 }, Knob("settings", new SettingsButtonListener()), new TribeIndicator().Build(),
+            new OrderIndicator().Build(), new CaravansaryIndicator().Build(), new SpecialOfferIndicator().Build(),
         },
         new StorageIndicator().Build("storage", 190),
     };

@@ -30,7 +30,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         requested = Load("Requested", requestedProductImage, requestedCountText);
         reward = Load("Reward", rewardProductImage, rewardCountText);
         reward.Add(new SceneObject("Shine", Box.Fill(-6)) { new Picture(Kit.Sprite("glow")) { Alpha = 0.8f, PreservesAspect = true } });
-        doneImage = new("Done", Box.At(-14, -8, 48, 48, Anchor.TopRight)) { Kit.Picture("Button_05") };
+        doneImage = new("Done", Box.At(-14, -8, 48, 48, Anchor.TopRight)) { Kit.Picture("Button_66") };
         boostImage = new("Boost", Box.At(10, -6, 46, 46, Anchor.TopLeft))
         {
             Kit.Picture("badge"), new SceneObject("Number", Box.Fill(4)) { boostLocalization },

@@ -36,7 +36,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
             new SceneObject("Currency", new Box(36, 36)) { costIcon },
             new SceneObject("Price", new Box(null, 40)) { costText },
         };
-        doneImage = new("Done", Box.At(0, 20, 64, 64, Anchor.Bottom)) { Kit.Picture("Button_05") };
+        doneImage = new("Done", Box.At(0, 20, 64, 64, Anchor.Bottom)) { Kit.Picture("Button_66") };
         unavailable = new("NextLevel", Box.Fill(new(14, 18, 14, 92)))
         {
             new Column { Spacing = 6, Align = Anchor.Center }, Kit.Icon("upgrade", 64),

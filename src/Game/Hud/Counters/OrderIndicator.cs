@@ -1,0 +1,66 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>Leads to the customers, and tells when one of them can be served.</summary>
+public sealed class OrderIndicator : Indicator
+{
+    readonly SceneObject deliverableBadge = Mark("Button_66");
+
+    public SceneObject Build() => new(nameof(OrderIndicator), new Box(72, 72))
+    {
+        this, Kit.Picture("Order-Bubble-Character-emobot"), new Button(Open), deliverableBadge,
+    };
+
+    protected override async Task OnMapLoaded()
+    {
+        await base.OnMapLoaded();
+        AddListeners();
+        UpdateBadge();
+        Pulse(deliverableBadge);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (OrderProvider.Instance is { } provider)
+        {
+            provider.OrderCreated -= OrderProvider_OrderCreated;
+            provider.OrderRecreated -= OrderProvider_OrderCreated;
+        }
+        Player.instance?.ResourceChange -= Player_ResourceChangeHandler;
+    }
+
+    /// <summary>A small sign in the upper corner of a button.</summary>
+    internal static SceneObject Mark(string picture) => new(picture, Box.At(8, 8, 36, 36, Anchor.TopRight), active: false) { Kit.Picture(picture) };
+
+    internal static void Pulse(SceneObject badge) => App.Tweens.Scale(badge, new Vector3(1.2f, 1.2f, 1), 1, Ease.InOutSine, loop: Loop.PingPong);
+
+    static void Open()
+    {
+        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+        _sceneManager.mapElements.GetAll(MapElement.Type.order).FirstOrDefault()?.Select(false);
+    }
+
+    void AddListeners()
+    {
+        foreach (var customer in _player.currentOrderCharacters)
+            customer.Order.StateChange += Order_StateChangeHandler;
+        OrderProvider.Instance!.OrderCreated += OrderProvider_OrderCreated;
+        OrderProvider.Instance.OrderRecreated += OrderProvider_OrderCreated;
+        _player.ResourceChange += Player_ResourceChangeHandler;
+    }
+
+    void UpdateBadge() => deliverableBadge.Active = _player.currentOrderCharacters
+        .Any(customer => customer.Order is { orderDeliveryState: Order.OrderDeliveryState.ready, feasible: true });
+
+    void Order_StateChangeHandler(Order sender, Order.OrderStateChangeArgs args) => UpdateBadge();
+
+    void OrderProvider_OrderCreated(object? sender, OrderProvider.OrderProviderChangeEventArgs args) => UpdateBadge();
+
+    void Player_ResourceChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => UpdateBadge();
+}

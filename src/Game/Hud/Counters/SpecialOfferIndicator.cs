@@ -1,0 +1,80 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>Leads to an offer that the player can take once. Now and then the offer opens by itself.</summary>
+public sealed class SpecialOfferIndicator : Indicator
+{
+    /// <summary>In the list of the store's tabs.</summary>
+    const int BundlesTab = 1;
+
+    /// <summary>Seconds between two showings.</summary>
+    const int PromotionPause = 7200;
+
+    public SceneObject Build() => new(nameof(SpecialOfferIndicator), new Box(72, 72))
+    {
+        this, Kit.Picture("chest-3"), new Button(GoToBundleView),
+    };
+
+    public void CheckButtonActivation() => Check().LogFailure(this);
+
+    public void GoToBundleView()
+    {
+        if (_appController.market != AppConfig.Market.Disabled)
+            _navigator.Push(Navigator.ScreenType.purchase, new(SceneObject.Name));
+    }
+
+    protected override async Task OnMapLoaded()
+    {
+        await base.OnMapLoaded();
+        SceneObject.Active = false;
+        _player.XpChange += PlayerXPChange;
+        if (_userManager.isMapVisitMode)
+            return;
+        CheckButtonActivation();
+        if (await _purchaseManager.WaitForPacksInitialization && !IsDestroyed)
+            CheckButtonActivation();
+    }
+
+    protected override void OnDestroyed() => Player.instance?.XpChange -= PlayerXPChange;
+
+    protected override void Indicator_OnLevelupCheck() => CheckButtonActivation();
+
+    void PlayerXPChange(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckButtonActivation();
+
+    /// <summary>On a visit, and until the store knows its bundles, there is nothing to offer.</summary>
+    async Task Check()
+    {
+        try
+        {
+            var tabs = await JsScript.Shop.ShopController.getTabsVisibilityStatesAsync();
+            if (IsDestroyed)
+                return;
+            var isActive = !_userManager.isMapVisitMode && tabs.Items[BundlesTab].AsBoolean()
+                && _scriptEngine.EvaluateFormula("special_offer_active").AsInt == 1
+                && _purchaseManager.bundles is [var bundle, ..]
+                && _player.loadedData.PurchasedSingleUseBundles?.Contains(bundle.key) != true;
+            SceneObject.Active = isActive;
+            if (isActive)
+                CheckPushPurchasePromotionScreen();
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogError(
+                $"An exception occurred while check special offer button activation. Exception message: {error.Message}");
+        }
+    }
+
+    void CheckPushPurchasePromotionScreen()
+    {
+        if (TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(UserPrefs.prefKey.last_bundle_promotion_utc_time, 0) > PromotionPause)
+            ScreenController.instance!.CallWhenScreenIsFree(PushPurchasePromotionScreen);
+    }
+
+    static void PushPurchasePromotionScreen() => _navigator.Push(Navigator.ScreenType.purchasepromote);
+}

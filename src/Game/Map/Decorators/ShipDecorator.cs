@@ -1,0 +1,80 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Messaging;
+using AnimationState = Pellorin.Map.ShipElement.AnimationState;
+
+namespace Pellorin.Map;
+
+/// <summary>A ship that sails in when it opens and away when it closes, by the paths of its instance in the rules.</summary>
+public abstract class ShipDecorator : MapElementDecorator
+{
+    int stepsCount, animationTime;
+    bool initialized;
+    Vector3 goingPathDestination;
+    List<Vector3> commingPath = [];
+
+    public ShipElement shipElement => (ShipElement)owner;
+
+    /// <summary>Its instance in the rules, such as "coopShip".</summary>
+    protected abstract string Instance { get; }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        shipElement.RefreshData();
+    }
+
+    protected override void AddOwnerListeners()
+    {
+        base.AddOwnerListeners();
+        shipElement.StateChanged += ShipElement_StateChangeHandler;
+    }
+
+    protected override void RemoveOwnerListeners()
+    {
+        base.RemoveOwnerListeners();
+        shipElement.StateChanged -= ShipElement_StateChangeHandler;
+    }
+
+    /// <summary>Ships keep the order that their template gives.</summary>
+    protected override void SetSortOrder(bool isStationary)
+    {
+    }
+
+    protected virtual void ShipElement_StateChangeHandler(ShipElement sender, ShipEvents.ShipElementStateChangeArgs args)
+    {
+        GetPathCoordinates();
+        if (args.newState == AnimationState.open)
+        {
+            Transform.Position = commingPath[0];
+            Sail(commingPath, AnimationState.open);
+        }
+        else if (args is { oldState: AnimationState.open, newState: AnimationState.closing })
+        {
+            RemoveOwnerListeners();
+            var place = Transform.Position with { Y = 0 };
+            Sail(AnimatedMapElementsManager.CreatePath(place, goingPathDestination, stepsCount), AnimationState.closed);
+        }
+        skeletonAnimation?.SetAnimation(shipElement.state == AnimationState.closing ? "closing" : "open", true);
+    }
+
+    void GetPathCoordinates()
+    {
+        if (initialized)
+            return;
+        initialized = true;
+        (stepsCount, animationTime) = (Ask("stepsCount"), Ask("animationTime"));
+        goingPathDestination = Point("GoingPathDestination");
+        commingPath = AnimatedMapElementsManager.CreatePath(Point("CommingPathOrigin"), Point("CommingPathDestination"), stepsCount);
+    }
+
+    void Sail(List<Vector3> path, AnimationState end)
+    {
+        App.Tweens.Stop(SceneObject);
+        App.Tweens.MoveAlong(SceneObject, path, animationTime, onEnd: () => shipElement.ChangeState(end));
+    }
+
+    Vector3 Point(string name) => new(Ask(Instance + name + "X"), 0, Ask(Instance + name + "Z"));
+
+    int Ask(string name) => _scriptEngine.GetVariable("@" + name, new(Instance)).AsInt;
+}

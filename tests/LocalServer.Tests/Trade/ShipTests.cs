@@ -1,0 +1,63 @@
+using System.Net;
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Protocol;
+using Pellorin.Trade;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The tribe's ship over time. Until there is an event, tests are all that moves it.</summary>
+public sealed class ShipTests : LifeTest
+{
+    const int Arrival = 100, Deadline = 300;
+
+    readonly List<Ship.State> told = [];
+    readonly int begin;
+
+    public ShipTests()
+    {
+        begin = TimeManagerCore.UtcNowTimestamp;
+        Ship.ShipStateChange += (_, args) => told.Add(args.newState);
+        Ship.UpdateShipData(NewShip());
+    }
+
+    static Harbor Harbor => SceneManager.instance!.mapElements.Get<Harbor>(MapElement.Type.harbor)!;
+
+    static CoopShip Ship => Harbor.coopShip;
+
+    [Fact]
+    public void AShipComesIsLoadedAndLeavesAfterItsDeadline()
+    {
+        Assert.Equal((Trade.Ship.State.enrolledShipComing, true), (Ship.state, Ship.IsShipComming()));
+        Pass(Arrival + 1, frame: 0.5);
+        Assert.Equal(Trade.Ship.State.haveShipLoading, Ship.state);
+        Pass(Deadline - Arrival + 1, frame: 0.5);
+        Assert.Equal(Trade.Ship.State.haveShipLoading, Ship.state); // for a few seconds more
+        Pass(5);
+        Assert.Equal([Trade.Ship.State.enrolledShipComing, Trade.Ship.State.haveShipLoading, Trade.Ship.State.shipDeadlinePassed], told);
+    }
+
+    [Fact]
+    public void WhatThePlayerLoadedIsNotGivenBackByOlderData()
+    {
+        Pass(Arrival + 1, frame: 0.5);
+        Load();
+        Assert.Equal(1, Ship.shipData!.ShipOrderLines[0].AvailableSlots);
+
+        var answer = new CargoData { Success = true, Ports = [new() { BaseData = Harbor.buildingData!, CoopShipData = NewShip() }] };
+        Buildings.Harbor.PullDataCallback(new(HttpStatusCode.OK, NetworkResult.NetworkResultStatus.Ok, Guid.Empty, ThriftCodec.ToBytes(answer)));
+        Assert.Equal(1, Ship.shipData.ShipOrderLines[0].AvailableSlots);
+
+        Load();
+        Assert.Equal((true, Trade.Ship.State.shipDeadlinePassed), (Ship.isFullyDelivered, Ship.state));
+    }
+
+    static void Load() =>
+        ShipLineLoadController.LoadLine(Ship.shipData!.ShipOrderLines[0], Harbor.id, gemCount: 0, videoWatchedGemsGained: 0, callBack: null);
+
+    HarborShipData NewShip() => new()
+    {
+        Id = 7, Members = 4, ArrivalTime = begin + Arrival, Deadline = begin + Deadline, LeaderBoard = new() { TopPlayers = [], NearPlayers = [] },
+        ShipOrderLines = [new() { Id = 1, ProductType = "carrot", ProductCount = 3, AvailableSlots = 2, TotalSlots = 2 }],
+    };
+}

@@ -6,7 +6,7 @@ using Pellorin.Engine;
 namespace Pellorin.Desktop;
 
 /// <summary>The computer that the game runs on.</summary>
-sealed class Machine(string? language, Action quit) : IDevice
+sealed class Machine(string? language, Action<string> keepPicture, Action quit) : IDevice
 {
     public string Locale { get; } = (language ?? SystemLanguage()).Replace('_', '-');
     public TimeZoneInfo TimeZone => TimeZoneInfo.Local;
@@ -64,6 +64,8 @@ sealed class Machine(string? language, Action quit) : IDevice
     }
 
     public void Notify(string title, string message) => SystemNotification.Show(title, message);
+
+    public void KeepPicture(string fileName) => keepPicture(fileName);
 
     public void Quit() => quit();
 

@@ -15,6 +15,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
     readonly Options options;
     readonly Action startGame;
     readonly Showcase showcase;
+    string? wantedSnapshot;
     readonly Stopwatch sinceLastFrame = Stopwatch.StartNew();
     DateTime lastFrameAt = DateTime.UtcNow;
     ScreenGraphics graphics = null!;
@@ -52,7 +53,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
         {
             Graphics = graphics,
             Sound = new SpeakerSound(),
-            Device = new Machine(options.Language, Exit),
+            Device = new Machine(options.Language, fileName => wantedSnapshot = fileName, Exit),
             DataFolder = options.DataFolder ?? Machine.DataFolder,
         });
         startGame();
@@ -62,13 +63,15 @@ class MainWindow : Microsoft.Xna.Framework.Game
     {
         TellSleep();
         events.Fill(App.Input);
-        var isSnapshotWanted = App.Input.KeysDown.Contains(Key.F9);
+        if (App.Input.KeysDown.Contains(Key.F9))
+            wantedSnapshot = $"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png";
         App.Frame();
         graphics.Clear();
         App.Draw();
         graphics.Flush();
-        if (isSnapshotWanted)
-            SnapshotCreator.Take(graphics);
+        if (wantedSnapshot != null)
+            SnapshotCreator.Take(graphics, wantedSnapshot);
+        wantedSnapshot = null;
         if (showcase.Follow() && screenshot?.Take(graphics) == true)
             Exit();
     }

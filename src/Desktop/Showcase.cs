@@ -68,6 +68,9 @@ sealed class Showcase(Options options)
         ["orders"] = () => Touch(MapElement.Type.order),
         ["caravansary"] = () => Touch(MapElement.Type.caravansary),
         ["dealer"] = () => Touch(MapElement.Type.tradeCenter),
+        ["menu"] = () => SampleCity.OpenMenu(-1), ["homes"] = () => SampleCity.OpenMenu(0), ["animals"] = () => SampleCity.OpenMenu(2),
+        ["decorations"] = () => SampleCity.OpenMenu(5), ["placing"] = SampleCity.Place, ["blocked"] = SampleCity.PlaceOnAnother,
+        ["editing"] = SampleCity.Edit, ["home"] = SampleCity.OpenHome, ["land"] = SampleCity.OpenLand, ["catalogue"] = SampleCity.OpenCatalogue,
     };
 
     /// <summary>The account's dialog in each of its states, such as "account-selectName".</summary>

@@ -35,6 +35,9 @@ public interface IDevice
     /// <summary>Shows a message of the system's own, above all windows.</summary>
     void Notify(string title, string message);
 
+    /// <summary>Keeps a picture of the next frame among the game's files.</summary>
+    void KeepPicture(string fileName);
+
     /// <summary>Ends the application after the current frame.</summary>
     void Quit();
 }
@@ -49,12 +52,15 @@ public sealed class NoDevice : IDevice
     public List<string> OpenedLinks { get; } = [];
     public List<(string Title, string Message)> Notifications { get; } = [];
     public string Clipboard { get; set; } = "";
+    public List<string> KeptPictures { get; } = [];
     public bool HasQuit { get; private set; }
     public bool KeepsScreenOn { get; set; }
 
     public void OpenLink(string url) => OpenedLinks.Add(url);
 
     public void Notify(string title, string message) => Notifications.Add((title, message));
+
+    public void KeepPicture(string fileName) => KeptPictures.Add(fileName);
 
     public void Quit() => HasQuit = true;
 }

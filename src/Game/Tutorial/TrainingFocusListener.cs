@@ -9,4 +9,9 @@ public class TrainingFocusListener : BaseTrainingListener
 
     /// <summary>The arrow is shown.</summary>
     public bool arrowExists { get; protected set; }
+
+    /// <summary>Looks anew whether the current step is about this thing.</summary>
+    public void ShowArrowIfKeyMatch()
+    {
+    }
 }

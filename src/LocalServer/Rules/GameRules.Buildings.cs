@@ -50,6 +50,8 @@ static partial class GameRules
                         Return(Var("@population[@level+1]") - Var("@population[@level]")));
             else if (instance.Parent == "factory")
                 AddGrowingUp(instance, animalLevels);
+            else if (instance.Name.EndsWith("Reward"))
+                instance.Set("refundRate", 1); // half a token would be none
     }
 
     /// <summary>What the building's present level brought.</summary>

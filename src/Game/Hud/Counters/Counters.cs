@@ -9,6 +9,9 @@ namespace Pellorin.Hud;
 /// </summary>
 public static class Counters
 {
+    /// <summary>On the object that holds all of it.</summary>
+    public const string Tag = "frontUIs";
+
     /// <summary>Between the groups and the edges of the window.</summary>
     const float margin = 16;
 

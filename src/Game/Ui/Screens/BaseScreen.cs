@@ -34,7 +34,7 @@ public class BaseScreen : DravelObject
     /// <summary>What the screen is about.</summary>
     public MapElement? owner { get; private set; }
 
-    public Dictionary<string, object>? payload { get; private set; }
+    public Dictionary<string, object>? payload { get; protected set; }
 
     /// <summary>Where it rests when it is open; null until it is first shown.</summary>
     internal Vector3? reservedPosition { get; set; }

@@ -19,7 +19,7 @@ public sealed class BuildingHeader : DravelObject
     {
         _building = building;
         SetType(building.type);
-        infoButton.SceneObject.Active = !TrainingManager.IsLocked;
+        infoButton.SceneObject.Active = !TrainingManager.IsLocked && building.assetRules is { hasInfo: true };
     }
 
     public void SetType(MapElement.Type type)

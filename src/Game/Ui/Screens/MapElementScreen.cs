@@ -44,13 +44,14 @@ public class MapElementScreen : BaseScreen
     }
 
     /// <summary>Asks whether to pay for the next level. Title, message and button are keys of texts.</summary>
-    public virtual void Upgrade(string title, string message, string buttonText)
+    public virtual void Upgrade(string title, string message, string buttonText, params string[] messageArguments)
     {
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
         {
             ["overlayEnabled"] = true,
             ["title"] = title,
             ["message"] = message,
+            ["message_args"] = messageArguments,
             ["buttonText"] = buttonText,
             ["requirements"] = building!.upgradeRequirements,
         });

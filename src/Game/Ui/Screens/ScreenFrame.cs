@@ -126,18 +126,20 @@ public static class ScreenFrame
             new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { Kit.Caption(32), title },
         };
 
-    /// <summary>A round button at the end of a sheet. It points outwards, in both directions of reading.</summary>
-    static SceneObject Arrow(string name, Button button, Anchor side)
+    /// <summary>A picture that points to where lines end, or back to where they begin.</summary>
+    internal static SceneObject Pointer(bool pointsToStart, string name = "next")
     {
-        var pointsLeft = side == Anchor.Left != (Localization.instance?.isRTL == true);
-        var picture = new SceneObject("Picture", Box.Fill()) { Kit.Picture("next") };
-        picture.Transform.LocalScale = new(pointsLeft ? -1 : 1, 1, 1);
-        return new(name, new Box(72, 72)
-        {
-            Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(side == Anchor.Left ? 56 : -56, -18),
-        })
-        {
-            button, picture,
-        };
+        var picture = new SceneObject("Picture", Box.Fill()) { Kit.Picture(name) };
+        picture.Transform.LocalScale = new(pointsToStart != (Localization.instance?.isRTL == true) ? -1 : 1, 1, 1);
+        return picture;
     }
+
+    /// <summary>A round button at the end of a sheet. It points outwards, in both directions of reading.</summary>
+    static SceneObject Arrow(string name, Button button, Anchor side) => new(name, new Box(72, 72)
+    {
+        Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(side == Anchor.Left ? 56 : -56, -18),
+    })
+    {
+        button, Pointer(pointsToStart: side == Anchor.Left),
+    };
 }

@@ -21,6 +21,13 @@ static class ScreenTemplates
         Add(ScreenType.order, OrderScreen.Build);
         Add(ScreenType.caravansary, CaravansaryScreen.Build);
         Add(ScreenType.tradecenter, TradeCenterScreen.Build);
+        Add(ScreenType.menu, MenuScreen.Build);
+        Add(ScreenType.construction, ConstructionScreen.Build);
+        Add(ScreenType.editmode, EditModeScreen.Build);
+        Add(ScreenType.buildinginfo, BuildingInfoScreen.Build);
+        Add(ScreenType.residency, ResidencyScreen.Build);
+        Add(ScreenType.obstacle, ObstacleScreen.Build);
+        Add(ScreenType.decoration, DecorationScreen.Build);
         Templates.Add("ProductDraggable", () => BaseProductDraggable.Build(new SingleProductDraggable()));
         Templates.Add("QueueProductDraggable", () => BaseProductDraggable.Build(new QueueProductDraggable()));
     }

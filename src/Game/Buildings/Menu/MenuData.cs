@@ -72,6 +72,17 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
         }
     }
 
+    /// <summary>The player has looked at a category: nothing in it is new any more.</summary>
+    public void MarkSeen(int menuType)
+    {
+        if (GetNewMark(menuType) is not { } mark || !UserPrefs.HasKey(mark))
+            return;
+        UserPrefs.DeleteKey(mark);
+        if (!Enumerable.Range(0, 5).Any(category => UserPrefs.GetInt(GetNewMark(category)!.Value, 0) == 1))
+            UserPrefs.SetInt(UserPrefs.prefKey.new_badge, 1);
+        Onupdate.Raise(handler => handler(null));
+    }
+
     void Change(int type, int available)
     {
         if (!TryGetValue(type, out var category))

@@ -1,0 +1,44 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Map;
+using Pellorin.Ui;
+
+namespace Pellorin.Desktop;
+
+/// <summary>What a player sees while he changes his city.</summary>
+static class SampleCity
+{
+    static SceneManager City => SceneManager.instance!;
+
+    static Building House => (Building)City.mapElements.GetAll(MapElement.Type.smallHouse)[0];
+
+    /// <param name="category">-1: all of them.</param>
+    public static void OpenMenu(int category)
+    {
+        var menu = (MenuScreen)Navigator.instance!.Push(Navigator.ScreenType.menu)!;
+        if (category >= 0)
+            menu.ShowSubBuildingsViewByType(category);
+    }
+
+    public static void Place() => City.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.smallHut)!), inLoop: false);
+
+    public static void PlaceOnAnother()
+    {
+        Place();
+        var preview = TileTouchHandler.PREVIEWED_ELEMENT!;
+        preview.DispatchMoveEvent(new(House.Transform.Position, isBegin: false, isEnd: false, []));
+    }
+
+    public static void Edit()
+    {
+        House.Select(true);
+        Building.EDIT_MODE = true;
+        Navigator.instance!.Push(Navigator.ScreenType.editmode, new(House, null));
+    }
+
+    public static void OpenHome() => House.Select(false);
+
+    public static void OpenLand() => City.mapElements.OfType<Obstacle>().First(land => !land.locked).Select(false);
+
+    public static void OpenCatalogue() => Navigator.instance!.Push(Navigator.ScreenType.buildinginfo, new(House, null));
+}

@@ -1,0 +1,248 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>
+/// A kind of building in the build menu: how it looks, what it costs, how many there are and may be, or why there can be no
+/// more. Its back explains it.
+/// </summary>
+public sealed class MenuBuildingItemRenderer : MenuItemRenderer
+{
+    /// <summary>A cell in its grid.</summary>
+    public const float Width = 196, Height = 246;
+
+    /// <summary>So many are allowed of what has no real limit.</summary>
+    const int Countless = 1_000_000;
+
+    const int Homes = 0, Decorations = 5;
+
+    static readonly Color availableColor = Kit.Ink, unavailableColor = Kit.Ink.WithAlpha(0.75f), errorColor = Color.Parse("#d8273c");
+
+    /// <summary>What cannot be built is a shadow.</summary>
+    static readonly Color hiddenColor = new(0.22f, 0.22f, 0.22f);
+
+    readonly TrainingHintListener hintListener = new();
+    readonly SkeletonGraphic buildingGraphic = new();
+    readonly TextLocalization titleTextLocalization = new(), reqTextLocalization = new(), unavailableText = new(), helpText = new();
+    readonly TextLocalization availablesText = new(), peopleText = new();
+    readonly Picture reqImage = new() { PreservesAspect = true };
+    readonly Button helpButton = new(), backButton = new();
+    readonly Label reqText = Number(), peopleLabel = Number();
+    SceneObject allItems = null!, frontObjects = null!, backObjects = null!;
+    SceneObject price = null!, people = null!, counter = null!, reason = null!, floatableText = null!;
+
+    MenuBuildingData _data = null!;
+    Vector2 initialIconPosition;
+
+    /// <summary>Of the picture, at rest.</summary>
+    Vector2 localScale = Vector2.One;
+
+    bool IsUnlockedSoon => _data is { unlockedButNotAvailable: true, nextAvailable: >= 1 };
+
+    public static SceneObject Build()
+    {
+        var card = new MenuBuildingItemRenderer();
+        return new("Card", Box.Fill())
+        {
+            card,
+            card.focusListener,
+            card.hintListener,
+            (card.allItems = new("AllItems", Box.Fill())
+            {
+                Kit.Picture("card"),
+                (card.frontObjects = card.Front()),
+                (card.backObjects = card.Back()),
+            }),
+        };
+    }
+
+    public MenuBuildingData GetData() => _data;
+
+    public override void SetData(object data)
+    {
+        _data = (MenuBuildingData)data;
+        ListenForTutorial();
+        foreach (var moving in (SceneObject[])[buildingGraphic.SceneObject, reason, counter, allItems])
+            App.Tweens.Stop(moving);
+        CancelDelay(PunchNew);
+        ShowFrontsideInstantly();
+        ShowPicture();
+        titleTextLocalization.SetText(true, _data.rules.name, []);
+
+        var isAvailable = _data.available;
+        (price.Active, reason.Active) = (isAvailable, !isAvailable);
+        people.Active = isAvailable && _data.rules.menuType != Decorations;
+        floatableText.Active = isAvailable && _data.rules is { floatable: true, menuType: Decorations };
+        counter.Active = (isAvailable ? _data.constructionLimit != -1 : IsUnlockedSoon) && _data.totalAvailablesInMyLevel != Countless;
+        availablesText.SetText(false, _localization.GetNumbers($"{_data.numExists} / {_data.totalAvailablesInMyLevel}", extended: false));
+        helpButton.SceneObject.Active = _localization.HasValueForKey(_data.rules.name + "_back_info");
+        if (isAvailable)
+            ShowCosts();
+        else
+            ShowReason();
+    }
+
+    /// <summary>A tap on what cannot be built makes its reason jump.</summary>
+    public override void StateChanged(States newState, States oldState)
+    {
+        base.StateChanged(newState, oldState);
+        if (newState != States.selected || _data == null)
+            return;
+        if (!_data.available)
+            Grow(IsUnlockedSoon ? counter : reason);
+        else if (_data.rules.isTokenDecoration && !_data.constructionRequirements.enough)
+            Grow(price);
+    }
+
+    protected override Task OnCreated()
+    {
+        initialIconPosition = buildingGraphic.Box.AnchoredPosition;
+        helpButton.Clicked += () => Flip(ShowBackside);
+        backButton.Clicked += () => Flip(ShowFrontside);
+        return base.OnCreated();
+    }
+
+    void ListenForTutorial()
+    {
+        focusListener.key.Clear();
+        focusListener.key.Add("point_building_button_" + _data.rules.name);
+        hintListener.key.Clear();
+        hintListener.key.Add("task_build_" + _data.rules.name);
+        hintListener.UpdateStateWithCurrentTutorialStep();
+        focusListener.ShowArrowIfKeyMatch();
+    }
+
+    void ShowPicture()
+    {
+        var rules = _data.rules;
+        buildingGraphic.ShowKind(rules.name);
+        localScale = rules.overrideAutoUIScale ? new(rules.scaleUI) : Vector2.One;
+        buildingGraphic.Box.AnchoredPosition = initialIconPosition + (rules.overrideAutoUIScale ? new(rules.pivotX, rules.pivotY) : Vector2.Zero);
+        SetIconScaleToDefault();
+        buildingGraphic.Color = _data.available || _data.unlockedButNotAvailable ? Color.White : hiddenColor;
+        titleTextLocalization.Get<Label>()!.Color = _data.available || _data.unlockedButNotAvailable ? availableColor : unavailableColor;
+    }
+
+    void ShowCosts()
+    {
+        var costs = _data.constructionRequirements;
+        reqImage.SceneObject.Active = !costs.free;
+        if (costs.free)
+            reqTextLocalization.SetText(true, "skip_free", []);
+        else
+        {
+            reqImage.Sprite = Kit.Sprite(costs[0].product.name);
+            reqTextLocalization.SetText(false, Digits(_data.rules.isTokenDecoration
+                ? $"{costs[0].product.numAvailables} / {costs[0].count}" : costs[0].count.ToString("n0")));
+        }
+        reqText.Color = costs.enough ? availableColor : errorColor;
+
+        if (_data.rules.menuType == Homes)
+        {
+            peopleText.SetText(false, Digits("+" + _data.startPopulationValue));
+            peopleLabel.Color = availableColor;
+        }
+        else if (_data.rules.menuType != Decorations)
+        {
+            var needed = _data is { numExists: 0, totalAvailablesInMyLevel: >= 1 } ? _data.firstRequiredPopulation : _data.requiredPopulation;
+            people.Active = needed > 0;
+            peopleText.SetText(false, Digits(needed.ToString()));
+            peopleLabel.Color = needed > _player.population ? errorColor : availableColor;
+        }
+        if (_data.numExists == 0)
+            Delay(PunchNew, 0.2f);
+    }
+
+    void ShowReason()
+    {
+        if (_data.unlockedButNotAvailable && _data.nextAvailable != 0)
+            unavailableText.SetText(true, "building_next_available", Digits(_data.nextAvailable.ToString()));
+        else if (!_data.unlockedButNotAvailable && _data.nextAvailable != 0 && _player.level < _data.unlockLevel)
+            unavailableText.SetText(true, "building_not_available2", Digits(_data.unlockLevel.ToString()));
+        else if (_player.level < _data.unlockLevel)
+            unavailableText.SetText(true, "building_not_available2", Digits(_data.unlockLevel.ToString()));
+        else
+            unavailableText.SetText(true, "cant_build_more", []);
+    }
+
+    /// <summary>What the player has none of yet draws the eye.</summary>
+    void PunchNew() => App.Tweens.PunchScale(buildingGraphic.SceneObject, new(0.25f, 0.25f, 0), 1, onEnd: SetIconScaleToDefault);
+
+    void SetIconScaleToDefault() => buildingGraphic.Transform.LocalScale = new(localScale, 1);
+
+    static void Grow(SceneObject text)
+    {
+        text.Transform.LocalScale = new(1.2f, 1.2f, 1);
+        App.Tweens.Scale(text, Vector3.One, 0.5f);
+    }
+
+    /// <summary>Turns the card over: half a turn each way, and in between it shows its other side.</summary>
+    void Flip(Action showOtherSide) => App.Tweens.Value(allItems, 1, 0, SetObjectsScale, 0.1f, Ease.OutSine, onEnd: () =>
+    {
+        showOtherSide();
+        App.Tweens.Value(allItems, 0, 1, SetObjectsScale, 0.1f, Ease.InSine);
+    });
+
+    void SetObjectsScale(float value) => allItems.Transform.LocalScale = new(value, 1, 1);
+
+    void ShowFrontside() => (frontObjects.Active, backObjects.Active) = (true, false);
+
+    void ShowBackside()
+    {
+        (frontObjects.Active, backObjects.Active) = (false, true);
+        helpText.SetText(true, _data.rules.name + "_back_info", []);
+    }
+
+    void ShowFrontsideInstantly()
+    {
+        SetObjectsScale(1);
+        (reason.Transform.LocalScale, counter.Transform.LocalScale, price.Transform.LocalScale) = (Vector3.One, Vector3.One, Vector3.One);
+        ShowFrontside();
+    }
+
+    SceneObject Front() => new("Front", Box.Fill())
+    {
+        new SceneObject("Icon", Box.Fill(new(14, 30, 14, 92))) { buildingGraphic },
+        (counter = new("Counter", Box.At(-8, -8, 76, 32, Anchor.TopRight))
+        {
+            Kit.Picture("cell"), new SceneObject("Text", Box.Fill(new(6, 2, 6, 3))) { Number(19), availablesText },
+        }),
+        new SceneObject("Help", Box.At(6, -6, 42, 42, Anchor.TopLeft)) { Kit.Picture("info"), helpButton },
+        new SceneObject("Title", Box.Bottom(34, 58)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(22), titleTextLocalization } },
+        (floatableText = new("Floatable", Box.Top(22, 8)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(15), new TextLocalization("floatable") } }),
+        (reason = new("Reason", Box.Bottom(44, 14)) { new SceneObject("Text", Box.Fill(new(12, 0, 12, 0))) { Wrapped(17), unavailableText } }),
+        new SceneObject("Costs", Box.Bottom(38, 18))
+        {
+            new Row { Spacing = 14, Align = Anchor.Center },
+            (price = new("Price", new Box(null, 38))
+            {
+                new Row { Spacing = 4, Align = Anchor.Center },
+                new SceneObject("Icon", new Box(34, 34)) { reqImage },
+                new SceneObject("Text", new Box(null, 36)) { reqText, reqTextLocalization },
+            }),
+            (people = new("People", new Box(null, 38))
+            {
+                new Row { Spacing = 4, Align = Anchor.Center },
+                Kit.Icon("population", 32),
+                new SceneObject("Text", new Box(null, 36)) { peopleLabel, peopleText },
+            }),
+        },
+    };
+
+    SceneObject Back() => new("Back", Box.Fill(), active: false)
+    {
+        new SceneObject("Text", Box.Fill(new(14, 50, 14, 20))) { Wrapped(20), helpText },
+        new SceneObject("Turn", Box.At(6, -6, 42, 42, Anchor.TopLeft)) { Kit.Picture("next"), backButton },
+    };
+
+    static Label Number(float size = 22) =>
+        new() { FontSize = size, SmallestSize = size * 0.5f, IsBold = true, Color = Kit.Ink, Anchor = Anchor.Center };
+
+    static Label Wrapped(float size) =>
+        new() { FontSize = size, SmallestSize = size * 0.6f, Wraps = true, Color = unavailableColor, Anchor = Anchor.Center };
+
+    static string Digits(string number) => _localization.GetNumbers(number, extended: false);
+}

@@ -1,0 +1,16 @@
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>A card that the tutorial can hold back, or point at.</summary>
+public abstract class MenuItemRenderer : BaseItemRenderer
+{
+    protected TrainingFocusListener focusListener { get; } = new() { arrowType = TrainingFocusListener.ArrowType.UI };
+
+    public override bool intractable
+    {
+        get => base.intractable = !TrainingManager.IsLocked || focusListener.arrowExists;
+        set => base.intractable = value;
+    }
+}

@@ -1,0 +1,52 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>The build menu's categories, each a large button with how many things it has to build.</summary>
+public sealed class MenuMainView : DravelObject
+{
+    const int Decorations = 5;
+
+    /// <summary>By category: what it is shown by.</summary>
+    static readonly string[] examples = ["smallHouse", "plantProducer", "rabbit", "ecosystem", "pink", "bigTree"];
+
+    readonly Badge[] badges = [.. examples.Select(_ => new Badge())];
+    readonly SceneObject newTokenBadge = new("NewToken", Box.At(8, 8, 48, 48, Anchor.TopRight)) { Kit.Picture("badge-token") };
+
+    /// <summary>A category was chosen.</summary>
+    public event Action<int>? Chosen;
+
+    public SceneObject Build()
+    {
+        var buttons = new SceneObject("Categories", Box.Fill()) { this, new Grid(350, 250) { Columns = 3, Spacing = new(24), Align = Anchor.Center } };
+        for (var category = 0; category < examples.Length; category++)
+            buttons.Add(Category(category));
+        return buttons;
+    }
+
+    public void Open() => SetNewBadgesForEachButton();
+
+    public void SetNewBadgesForEachButton()
+    {
+        for (var category = 0; category < Decorations; category++)
+            badges[category].Number = Math.Max(0, MenuData.instance.GetValueOrDefault(category)?.numAvailables ?? 0);
+        newTokenBadge.Active = UserPrefs.GetInt(UserPrefs.prefKey.new_badge_token_building, 0) != 0;
+    }
+
+    SceneObject Category(int category)
+    {
+        var example = new SkeletonGraphic();
+        example.ShowKind(examples[category]);
+        return new("Category", Box.Fill())
+        {
+            Kit.Picture("card"),
+            new Button(() => Chosen.Raise(handler => handler(category))),
+            new SceneObject("Example", Box.Fill(new(40, 18, 40, 66))) { example },
+            new SceneObject("Name", Box.Bottom(46, 20)) { new Label { FontSize = 28, SmallestSize = 16, IsBold = true, Color = Kit.Ink }, new TextLocalization($"cate_{category}") },
+            category == Decorations ? newTokenBadge : Kit.Badge(badges[category]),
+        };
+    }
+}

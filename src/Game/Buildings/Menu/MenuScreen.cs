@@ -1,0 +1,93 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>The build menu: first the categories, then the kinds of the chosen one.</summary>
+public sealed class MenuScreen : BaseScreen
+{
+    /// <summary>What shows. The other values are categories of the menu.</summary>
+    public enum ViewTypes
+    {
+        MainView = -1, SubViewResidentials, SubViewAgriculturals, SubViewFoods, SubViewIndustrials, SubViewDecorations,
+    }
+
+    readonly Button back = new();
+    readonly MenuMainView menuMainView = new();
+    readonly MenuSubView menuSubView = new();
+    readonly TextLocalization mainTitle = new();
+    readonly TextLocalization oxygenText = new();
+
+    ViewTypes activeView = ViewTypes.MainView;
+
+    public static SceneObject Build()
+    {
+        var screen = new MenuScreen();
+        screen.back.Clicked += screen.ShowMainBuildingsView;
+        screen.menuMainView.Chosen += screen.ShowSubBuildingsViewByType;
+        var view = ScreenFrame.Page(screen, screen.mainTitle, Counters.InPage(), screen.People(),
+            screen.menuMainView.Build(), screen.menuSubView.Build());
+        view.Find("Page")!.Add(new SceneObject("Back", new Box(64, 64)
+        {
+            Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(-10, -22),
+        })
+        {
+            ScreenFrame.Pointer(pointsToStart: true), screen.back,
+        });
+        return view;
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+        base.Open(args);
+    }
+
+    /// <summary>The payload's "selectedTab" opens a category at once.</summary>
+    public override void Set(ScreenArgs? args)
+    {
+        base.Set(args);
+        oxygenText.SetText(false, _localization.GetNumbers(_player.population.ToString(), extended: false));
+        activeView = payload?.GetValueOrDefault("selectedTab") is int tab && Enum.IsDefined((ViewTypes)tab) ? (ViewTypes)tab : ViewTypes.MainView;
+        payload = null;
+        if (activeView == ViewTypes.MainView)
+            ShowMainBuildingsView();
+        else
+            ShowSubBuildingsViewByType((int)activeView);
+    }
+
+    public void ShowMainBuildingsView()
+    {
+        Show(isMain: true, "buildingsMenu");
+        menuMainView.Open();
+    }
+
+    public void ShowSubBuildingsViewByType(int category)
+    {
+        Show(isMain: false, "cate_" + category);
+        menuSubView.Open(category);
+    }
+
+    public override void OnPushTransitionCompleted()
+    {
+        base.OnPushTransitionCompleted();
+        if (menuSubView.SceneObject.Active)
+            menuSubView.ScreenPushTransitionCompleted();
+    }
+
+    void Show(bool isMain, string title)
+    {
+        mainTitle.SetText(true, title, []);
+        (menuMainView.SceneObject.Active, menuSubView.SceneObject.Active, back.SceneObject.Active) = (isMain, !isMain, !isMain);
+    }
+
+    /// <summary>How many people there are for what needs some, beside the money.</summary>
+    SceneObject People() => new("People", new Box(104, 46) { Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(236, 61) })
+    {
+        Kit.Picture("counter"),
+        new SceneObject("Value", Box.Fill(new(44, 3, 12, 5))) { Kit.Caption(24), oxygenText },
+        new SceneObject("Icon", Box.At(-5, 1, 50, 50, Anchor.Left)) { Kit.Picture("population") },
+    };
+}

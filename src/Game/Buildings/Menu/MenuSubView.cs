@@ -1,0 +1,110 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>One category of the build menu: its kinds as cards, with tabs where there are many.</summary>
+public sealed class MenuSubView : DravelObject
+{
+    /// <summary>The decorations that are paid with tokens.</summary>
+    public const int TokenTab = 4;
+
+    const int Decorations = 5;
+
+    /// <summary>From this level on greenhouses are put up one after the other, as roads always are.</summary>
+    const int GreenhousesInRowLevel = 4;
+
+    readonly ListUI tabsList = new(SubBuildingScreenTabItemRenderer.Build), buildingsList = new(MenuBuildingItemRenderer.Build);
+    SceneObject tabFrame = null!;
+
+    /// <summary>The kinds of each tab.</summary>
+    List<(SubBuildingMenuTabData Tab, List<object> Buildings)> buildingsDataByTab = [];
+
+    int category;
+
+    /// <summary>The last one chosen, also when the menu is opened again.</summary>
+    int tabIndex = -1;
+
+    public SceneObject Build()
+    {
+        var cards = Kit.List(buildingsList, new(MenuBuildingItemRenderer.Width, MenuBuildingItemRenderer.Height) { Spacing = new(14), Padding = new(0, 10, 0, 10) });
+        var view = ScreenFrame.Tabbed(tabsList, cards);
+        tabFrame = view.Find("Tabs")!;
+        view.Add(this);
+        return view;
+    }
+
+    public void Open(int category)
+    {
+        this.category = category;
+        buildingsList.InitializeCompeleted += BuildingsList_InitializeCompeletedHandler;
+        var buildings = (MenuData.instance.GetValueOrDefault(category) ?? new(category))
+            .OrderBy(item => item.unlockLevel).ThenBy(item => item.rules.sortOrder).ThenBy(item => item.rules.name, StringComparer.Ordinal).ToList();
+        tabFrame.Active = buildings.Exists(item => item.rules.subMenuType >= 0);
+        if (tabFrame.Active)
+        {
+            buildingsDataByTab = [.. buildings.Where(item => !IsTokenMissing(item) || item.rules.showInShopListAnyway)
+                .GroupBy(item => item.rules.subMenuType).OrderBy(tab => tab.Key)
+                .Select(tab => (new SubBuildingMenuTabData(category, tab.Key, category == Decorations ? 0 : tab.Sum(item => item.numAvailables)), tab.ToList<object>()))];
+            tabsList.data = [.. buildingsDataByTab.Select(tab => tab.Tab)];
+            SelectTab(Math.Max(0, tabIndex));
+        }
+        else
+        {
+            buildingsDataByTab = [];
+            tabsList.data = [];
+            buildingsList.data = [.. buildings];
+            CancelDelay(MarkSeen);
+            Delay(MarkSeen, 0.5f);
+        }
+    }
+
+    public void SelectTab(int tabIndex)
+    {
+        if (tabIndex >= buildingsDataByTab.Count)
+            tabIndex = 0;
+        if (buildingsDataByTab.Count == 0)
+            return;
+        var (tab, buildings) = buildingsDataByTab[tabIndex];
+        if (tab.tabIndex == TokenTab)
+            MenuData.instance.SwitchTokenBuildingsBadgeState(false);
+        tabsList.selectedIndex = tabIndex;
+        buildingsList.InitializeCompeleted += BuildingsList_InitializeCompeletedHandler;
+        buildingsList.data = buildings;
+        this.tabIndex = tabIndex;
+    }
+
+    /// <summary>The cards know which of them can be seen only when the screen stands still.</summary>
+    public void ScreenPushTransitionCompleted() => buildingsList.SetVisibilityForScrollableItems(0);
+
+    protected override void OnStarted()
+    {
+        tabsList.Change += (_, args) => SelectTab(args.selectedIndex);
+        buildingsList.Change += BuildingsList_ChangeHandler;
+    }
+
+    /// <summary>Brings the first kind that can be built into view.</summary>
+    void BuildingsList_InitializeCompeletedHandler(ListUI sender)
+    {
+        buildingsList.InitializeCompeleted -= BuildingsList_InitializeCompeletedHandler;
+        var first = buildingsList.data!.ToList().FindIndex(item => ((MenuBuildingData)item).available);
+        if (first > 0)
+            buildingsList.scrollTo(first, 0.5f, 0);
+    }
+
+    void BuildingsList_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args)
+    {
+        if (args.selectedItem is not MenuBuildingData { available: true } item || IsTokenMissing(item))
+            return;
+        var inLoop = SceneManager.GetBuildingFamily((int)item.rules.type) is SceneManager.BuildingFamily.decorative or SceneManager.BuildingFamily.block
+            || item.rules.type == MapElement.Type.plantProducer && _player.level >= GreenhousesInRowLevel;
+        _sceneManager.CreateBuilding(item, inLoop);
+    }
+
+    void MarkSeen() => MenuData.instance.MarkSeen(category);
+
+    static bool IsTokenMissing(MenuBuildingData item) =>
+        item.rules.isTokenDecoration && item.constructionRequirements is [{ product.numAvailables: <= 0 }, ..];
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>The catalogue of all kinds of buildings. It tells about each, and leads to the one in the player's city.</summary>
+public sealed class BuildingInfoScreen : MapElementScreen
+{
+    readonly TextLocalization nameTextLocalization = new(), buildingTypeTextLocalization = new(), numLevelsTextLocalization = new(),
+        unlockLevelTextLocalization = new(), infoTextLocalization = new();
+    readonly SkeletonGraphic icon = new();
+    readonly ListUI listUI = new(BuildingInfoItemRenderer.Build);
+
+    MapElement.Type initialBuildingType = MapElement.Type.none;
+    BuildingsRules? currentBuilding;
+
+    BuildingInfoScreen() => hideOnMove = false;
+
+    public static SceneObject Build()
+    {
+        var screen = new BuildingInfoScreen();
+        screen.listUI.Change += (_, args) => screen.DisplayBuildingInfoData((BuildingsRules)args.selectedItem!);
+        var kinds = new SceneObject("Kinds", Box.Left(424))
+        {
+            Kit.Picture("rail"),
+            new SceneObject("List", Box.Fill(12))
+            {
+                Kit.List(screen.listUI, new(BuildingInfoItemRenderer.Size, BuildingInfoItemRenderer.Size) { Columns = 3, Spacing = new(10) }),
+            },
+        };
+        return ScreenFrame.Page(screen, screen.nameTextLocalization, new SceneObject("Catalogue", Box.Fill())
+        {
+            new Row { Spacing = 28 },
+            kinds,
+            new SceneObject("About", Box.Fill())
+            {
+                new Column { Spacing = 8, Align = Anchor.Top },
+                new SceneObject("Picture", Box.Fill()) { screen.icon },
+                Kit.Line(screen.buildingTypeTextLocalization, 22, 30, 0.8f, Anchor.Center),
+                Kit.Line(screen.unlockLevelTextLocalization, 22, 30, 0.8f, Anchor.Center),
+                Kit.Line(screen.numLevelsTextLocalization, 22, 30, 0.8f, Anchor.Center),
+                Kit.Paragraph(screen.infoTextLocalization, 25),
+                new SceneObject("Buttons", Box.Top(84)) { new Row { Align = Anchor.Center }, Kit.Button("blue", new("view_building_button"), new(screen.ViewBuildingInMap), 300) },
+            },
+        });
+    }
+
+    /// <summary>The payload's "buildingType" is the kind to show; without it, that of the owner.</summary>
+    public override void Set(ScreenArgs? args)
+    {
+        base.Set(args);
+        initialBuildingType = payload?.GetValueOrDefault("buildingType") as MapElement.Type? ?? mapElement?.type ?? MapElement.Type.none;
+        listUI.data ??= [.. _appController.assetsData.buildings.Where(rules => rules.hasInfo)];
+        if (transitionCompleted)
+            SelectTheItemInList(initialBuildingType);
+        else if (Find(initialBuildingType) is { } rules)
+            DisplayBuildingInfoData(rules); // it is there before the list has found it
+    }
+
+    public override void OnPushTransitionCompleted()
+    {
+        base.OnPushTransitionCompleted();
+        listUI.SetVisibilityForScrollableItems(0);
+        SelectTheItemInList(initialBuildingType);
+    }
+
+    public void SelectTheItemInList(MapElement.Type type)
+    {
+        if (Find(type) is not { } rules)
+            return;
+        var index = listUI.data!.IndexOf(rules);
+        listUI.scrollTo(index, 0.5f, 0);
+        listUI.ItemClicked(index, dispatchChangeEvent: true);
+    }
+
+    public void DisplayBuildingInfoData(BuildingsRules rules)
+    {
+        if (rules != currentBuilding)
+        {
+            icon.ShowKind(rules.name);
+            icon.Transform.LocalScale = new(0.6f, 0.6f, 1);
+            App.Tweens.Scale(icon.SceneObject, Vector3.One, 0.5f, Ease.OutSine);
+        }
+        currentBuilding = rules;
+        nameTextLocalization.SetText(true, rules.name, []);
+        unlockLevelTextLocalization.SetText(true, "unlock_level", Digits(_scriptEngine.GetBuildingUnlockLevel(rules.name)));
+        buildingTypeTextLocalization.SetText(false, $"{_localization.GetString("category")} : {_localization.GetString("cate_" + rules.menuType)}");
+        numLevelsTextLocalization.SetText(true, "number_of_levels", Digits(rules.numLevels));
+        infoTextLocalization.SetText(true, rules.name + "_info", []);
+    }
+
+    /// <summary>Closes everything and looks at the player's first building of the kind.</summary>
+    public void ViewBuildingInMap()
+    {
+        if (currentBuilding == null)
+            return;
+        if (_player.buildings.Values.FirstOrDefault(building => building.type == currentBuilding.type) is not { } building)
+        {
+            LogManager.Alert("view_building_not_built_yet");
+            return;
+        }
+        _navigator.PopAll(quick: false);
+        _popupManager.RemoveAll();
+        _cameraPan.Moveto(building.Transform.Position, Vector2.Zero);
+        _cameraPan.Zoomto(float.MinValue);
+    }
+
+    BuildingsRules? Find(MapElement.Type type) => listUI.data!.Cast<BuildingsRules>().FirstOrDefault(rules => rules.type == type);
+
+    static string Digits(int number) => _localization.GetNumbers(number, extended: false);
+}

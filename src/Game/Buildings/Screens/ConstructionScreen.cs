@@ -1,0 +1,135 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>
+/// Shows while a new building is being placed: the player drags it about, mirrors it, and confirms or gives up. Whatever else
+/// closes the screen gives up, too.
+/// </summary>
+public sealed class ConstructionScreen : MapElementScreen
+{
+    /// <summary>Seconds in which a building that the tutorial moves can be followed.</summary>
+    const float ForcedMoveTime = 0.3f;
+
+    const float WideFrame = 723, NarrowFrame = 510;
+
+    /// <summary>How far the buttons move when the first of three is gone.</summary>
+    const float WithoutRotation = -110;
+
+    readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new(), floorButton = new();
+    readonly Picture floorPicture = new();
+    Box frame = null!, buttonsContainer = null!;
+
+    /// <summary>The player can still decide.</summary>
+    bool isPlacing;
+
+    /// <summary>Floors were being painted when the last one was placed.</summary>
+    bool latestFloorEditState;
+
+    ConstructionScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
+
+    public static SceneObject Build()
+    {
+        var screen = new ConstructionScreen();
+        screen.acceptButton.Clicked += screen.Accept;
+        screen.cancelButton.Clicked += screen.Cancel;
+        screen.rotationButton.Clicked += () => screen.building?.DispatchRotateEvent();
+        screen.floorButton.Clicked += () => screen.PaintFloors(!Building.EDIT_MODE_FLOOR);
+        var frame = new SceneObject("Frame", screen.frame = Box.At(0, 14, WideFrame, 150, Anchor.Bottom))
+        {
+            Kit.Picture("panel-dark"),
+            new SceneObject("Buttons", screen.buttonsContainer = new(660, 122))
+            {
+                At(-220, Kit.Tool("mirror", screen.rotationButton, new("mirror_button"))),
+                At(0, Kit.Tool("close", screen.cancelButton, new("cancel_button"))),
+                At(220, Kit.Tool("accept", screen.acceptButton, new("build_button"))),
+            },
+            new SceneObject("Floor", Box.At(-30, 62, 84, 84, Anchor.TopRight)) { screen.floorPicture, screen.floorButton },
+        };
+        return new(nameof(ConstructionScreen), Box.Fill()) { screen, frame };
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        base.Open(args);
+        isPlacing = true;
+        Building.EDIT_MODE = true;
+        var rules = building?.assetRules;
+        floorButton.SceneObject.Active = rules is { isFloor: true };
+        if (rules is { isFloor: true })
+            PaintFloors(latestFloorEditState);
+        var isRotatable = rules is { rotatable: true };
+        rotationButton.SceneObject.Active = isRotatable;
+        frame.Size = new(isRotatable ? WideFrame : NarrowFrame, frame.Size.Y);
+        buttonsContainer.AnchoredPosition = new(isRotatable ? 0 : WithoutRotation, 0);
+    }
+
+    public override void StartClosing()
+    {
+        base.StartClosing();
+        if (isPlacing)
+            GiveUp();
+        else if (Building.EDIT_MODE && building is { state: not Building.State.preview } built)
+            built.DispatchVariantChange();
+    }
+
+    public override void Closed()
+    {
+        base.Closed();
+        Building.EDIT_MODE = false;
+    }
+
+    /// <summary>Ends the placing and begins to build, or offers what is missing for it.</summary>
+    public void CloseAndConstruct()
+    {
+        CancelDelay(CloseAndConstruct);
+        if (!isPlacing || building is not { } placed)
+            return;
+        isPlacing = false;
+        _navigator.Pop(quick: false);
+        Building.EDIT_MODE = false;
+        placed.Construct();
+    }
+
+    void Accept()
+    {
+        if (!isPlacing || building is not { assetRules: { } rules } placed)
+            return;
+        if (_tileManager2.AreTilesAvailable(_tileManager2.GetTiles(placed), rules.floatable, rules.isFloor))
+            CloseAndConstruct();
+        else if (_trainingManager.locked)
+        {
+            placed.MoveBackToEmptySpace();
+            Delay(CloseAndConstruct, ForcedMoveTime);
+        }
+        else
+            LogManager.Alert("cant_build_on_this", alertPosiotion: LogManager.AlertPosition.middle);
+    }
+
+    void Cancel()
+    {
+        if (isPlacing)
+            _navigator.Pop(quick: false);
+    }
+
+    void GiveUp()
+    {
+        isPlacing = false;
+        CancelDelay(CloseAndConstruct);
+        building.Alive()?.CancelCreate();
+    }
+
+    void PaintFloors(bool paints)
+    {
+        Building.EDIT_MODE_FLOOR = latestFloorEditState = paints;
+        floorPicture.Sprite = Kit.Sprite(paints ? "Button_06" : "Button_05");
+    }
+
+    static SceneObject At(float x, SceneObject tool)
+    {
+        tool.Box.AnchoredPosition = new(x, 0);
+        return tool;
+    }
+}

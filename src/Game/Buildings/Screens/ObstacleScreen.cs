@@ -1,0 +1,60 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Offers to clear land, or to unlock a building that waits in the city from the beginning.</summary>
+public sealed class ObstacleScreen : MapElementScreen
+{
+    readonly Button upgradeButton = new();
+    readonly TextLocalization popupMessage = new(), buttonText = new(), lockedText = new();
+    SceneObject lockObjects = null!;
+
+    /// <summary>Of the texts: what is done to it.</summary>
+    string prefix = "remove";
+
+    string Name => _localization.GetString(building!.typeString);
+
+    public static SceneObject Build()
+    {
+        var screen = new ObstacleScreen();
+        screen.upgradeButton.Clicked += screen.UpgradeButton_clicked;
+        var button = Kit.Button("green", screen.buttonText, screen.upgradeButton, 250);
+        screen.lockObjects = new("Locked", Box.Left(230))
+        {
+            new Column { Align = Anchor.Center, Spacing = 4 },
+            Kit.Icon("lock", 64),
+            Kit.Line(screen.lockedText, 20, 44, anchor: Anchor.Center),
+        };
+        return ScreenFrame.Sheet(screen, Kit.Paragraph(screen.popupMessage, 25), screen.lockObjects, button);
+    }
+
+    public override void RefershElements()
+    {
+        if (building is not { } bound)
+            return;
+        prefix = bound is Obstacle ? "remove" : "unlock";
+        popupMessage.SetText(true, prefix + "_popup_message", Name);
+        buttonText.SetText(true, prefix + "_popup_button_label", []);
+        lockObjects.Active = bound.locked;
+        lockedText.SetText(true, "building_not_available2", bound.unlockLevelText);
+    }
+
+    public override void ShowUpgradeAppearance()
+    {
+        base.ShowUpgradeAppearance();
+        _navigator.PopAll(quick: false);
+    }
+
+    void UpgradeButton_clicked()
+    {
+        if (!opened || building.Alive() is not { } bound)
+            return;
+        if (!bound.locked)
+            Upgrade(prefix + "_popup_title", prefix + "_popup_message", prefix + "_popup_button_label", Name);
+        else if (bound is Obstacle)
+            LogManager.Alert("locked_obstacle_alert", alertPosiotion: LogManager.AlertPosition.middle, param: bound.unlockLevelText);
+        else
+            LogManager.Alert("locked_building_with_name", alertPosiotion: LogManager.AlertPosition.middle, param: [Name, bound.unlockLevelText]);
+    }
+}

@@ -1,0 +1,122 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>A home: how many people live in it, and how many more will after an upgrade.</summary>
+public sealed class ResidencyScreen : LinkedMapElementScreen
+{
+    /// <summary>Until then homes stay as they are.</summary>
+    const int FirstLevelOfUpgrades = 4;
+
+    readonly HomeAtLevel before = new(), after = new(), last = new();
+    readonly Button upgradeButton = new();
+    readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
+    SceneObject upgradableView = null!, lastLevelView = null!, upgradeLockObject = null!;
+
+    /// <summary>Paid for what was missing.</summary>
+    int gemCount;
+
+    Residency? residency => building as Residency;
+
+    public static SceneObject Build()
+    {
+        var screen = new ResidencyScreen();
+        screen.upgradeButton.Clicked += screen.Upgrade;
+        var button = ScreenFrame.UpgradeButton(screen.upgradeButton);
+        button.Add(screen.upgradeLockObject = new("Lock", Box.At(8, 8, 52, 52, Anchor.TopRight)) { Kit.Picture("lock") });
+        screen.upgradableView = new("Upgradable", Box.Fill())
+        {
+            new Row { Spacing = 16, Align = Anchor.Center },
+            screen.before.Build(),
+            new SceneObject("Arrow", new Box(44, 44)) { ScreenFrame.Pointer(pointsToStart: false, "becomes") },
+            screen.after.Build(),
+            new SceneObject("Costs", Box.Fill()) { RequirementItemRenderer.CreateGrid(), screen.requirementsList },
+            button,
+        };
+        screen.lastLevelView = new("LastLevel", Box.Fill())
+        {
+            new Row { Spacing = 24, Align = Anchor.Center }, screen.last.Build(), Kit.Paragraph(new("home_is_complete"), 25),
+        };
+        return ScreenFrame.Sheet(screen, screen.upgradableView, screen.lastLevelView);
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        base.Open(args);
+        upgradeLockObject.Active = _player.level < FirstLevelOfUpgrades;
+    }
+
+    public override void RefershElements()
+    {
+        if (residency is not { } home)
+            return;
+        (gemCount, lastLevelView.Active, upgradableView.Active) = (0, home.isMaxedLevel, !home.isMaxedLevel);
+        if (home.isMaxedLevel)
+        {
+            last.Show(home, home.level, home.population);
+            return;
+        }
+        before.Show(home, home.level, home.population);
+        after.Show(home, home.level + 1, home.population + home.nextLevelAddedPopulation);
+        requirementsList.data = [.. home.upgradeRequirements];
+    }
+
+    void Upgrade()
+    {
+        if (!opened || residency is not { } home)
+            return;
+        if (_player.level < FirstLevelOfUpgrades)
+            LogManager.Alert("locked_building_with_name", alertPosiotion: LogManager.AlertPosition.middle,
+                param: [_localization.GetString("upgrade_button"), _localization.GetNumbers(FirstLevelOfUpgrades, extended: false)]);
+        else if (!home.upgradeRequirements.enough)
+            OfferMissing(home.upgradeRequirements);
+        else if (home.Upgrade(gemCount))
+            ShowUpgradeAppearance(); // the building has closed the screen
+    }
+
+    void OfferMissing(Requirements requirements)
+    {
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
+        {
+            ["title"] = "gem_use_header",
+            ["message"] = "gem_use_info",
+            ["buttonText"] = "consume_gem_button",
+            ["overlayEnabled"] = true,
+            ["requirements"] = requirements,
+        });
+        popup.OnAccept += (_, args) =>
+        {
+            gemCount = args.Gems;
+            Upgrade();
+        };
+    }
+
+    /// <summary>A home as it looks at a level, and for how many people it has room.</summary>
+    sealed class HomeAtLevel
+    {
+        readonly SkeletonGraphic skeleton = new();
+        readonly TextLocalization level = new(), income = new();
+
+        public SceneObject Build() => new("Home", new Box(150, 156))
+        {
+            new SceneObject("Picture", Box.Fill(new(10, 0, 10, 54))) { skeleton },
+            new SceneObject("Level", Box.Bottom(26, 30)) { new Label { FontSize = 19, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, level },
+            new SceneObject("People", Box.Bottom(30))
+            {
+                new Row { Spacing = 4, Align = Anchor.Center },
+                Kit.Icon("population", 28),
+                new SceneObject("Income", new Box(null, 30)) { new Label { FontSize = 22, IsBold = true, Color = Kit.Ink }, income },
+            },
+        };
+
+        public void Show(Residency home, int atLevel, int people)
+        {
+            skeleton.ShowKind(home.typeString, "level-" + atLevel);
+            level.SetText(true, "popup_levelup_title", _localization.GetNumbers(atLevel, extended: false));
+            income.SetText(false, _localization.GetNumbers("+" + people, extended: false));
+        }
+    }
+}

@@ -13,7 +13,7 @@ namespace Pellorin.LocalServer;
 /// Plays the whole game, as it ships, against its own server: without a window, on a clock that the test moves. Both can be
 /// closed and opened again at any moment, and go on with what they have kept.
 /// </summary>
-public abstract class LifeTest : IDisposable
+public abstract partial class LifeTest : IDisposable
 {
     static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
     protected static readonly GameContent Content = new(contentFolder);
@@ -110,6 +110,15 @@ public abstract class LifeTest : IDisposable
         SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(type)!), inLoop: false);
         Pass(0.5);
         return (Building)TileTouchHandler.PREVIEWED_ELEMENT!;
+    }
+
+    /// <summary>Confirms the place of what was chosen.</summary>
+    protected Building Build(MapElement.Type type)
+    {
+        var building = Choose(type);
+        Screen<ConstructionScreen>().CloseAndConstruct();
+        Pass(0.5);
+        return building;
     }
 
     static string Describe(NetworkEvent told) =>

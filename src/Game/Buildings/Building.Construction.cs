@@ -137,7 +137,7 @@ public partial class Building
         List<(string, object)> details = [("building", typeString), ("x", x), ("y", z), ("gems", gems), ("cgem", _player.pearl)];
         if (videoGems > 0)
             details.Add(("videoGemsGained", videoGems));
-        Tell("OnCreateStarted", [.. details, ("variation", variation)]);
+        Tell("OnCreateStarted", [.. details, ("variation", buildingData.Variant = variation)]);
         _scriptEngine.FireEvent(question);
 
         state = State.underConstruction;

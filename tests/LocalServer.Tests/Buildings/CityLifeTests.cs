@@ -14,7 +14,7 @@ public sealed class CityLifeTests : LifeTest
         var (money, huts) = (Player.money, Player.buildingCount.Count(MapElement.Type.smallHut));
         var hut = Choose(MapElement.Type.smallHut);
         Assert.Equal((Building.State.preview, money, 0), (hut.state, Player.money, Told.Count));
-        hut.Construct();
+        Screen<ConstructionScreen>().CloseAndConstruct();
         Assert.Equal((Building.State.underConstruction, huts + 1), (hut.state, Player.buildingCount.Count(MapElement.Type.smallHut)));
         Pass(hut.constructionRemainingTime + 1);
         Tap(hut);
@@ -48,14 +48,13 @@ public sealed class CityLifeTests : LifeTest
     public void WhatIsMissingIsBoughtOrTheHouseGoes()
     {
         Player.setVariable("money", new(0));
-        Choose(MapElement.Type.smallHut).Construct();
+        Build(MapElement.Type.smallHut);
         var offer = Assert.IsType<BuyRequirementsPopup>(Assert.Single(PopupManager.instance!.openPopups));
         offer.Close();
         Pass(1);
         Assert.Equal((null, 0), (TileTouchHandler.PREVIEWED_ELEMENT, Told.Count));
 
-        var hut = Choose(MapElement.Type.smallHut);
-        hut.Construct();
+        var hut = Build(MapElement.Type.smallHut);
         var (gems, price) = (Player.pearl, offer.GetRequieredGems());
         offer.acceptButton!.Click();
         offer.acceptButton.Click();

@@ -1,0 +1,67 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The city, changed by a player who has only a mouse and what he sees.</summary>
+public sealed class MouseLifeTests : LifeTest
+{
+    [Fact]
+    public void AHutIsChosenPlacedBuiltOpenedAndEnlarged()
+    {
+        var hut = PlaceHut();
+        Click("accept");
+        Assert.Equal((Building.State.underConstruction, 0), (hut.state, Navigator.instance!.OpenScreensCount));
+        Pass(hut.constructionRemainingTime + 1);
+        Assert.Equal(Building.State.opening, hut.state);
+        TapAt(hut);
+        Assert.Equal(Building.State.normal, hut.state);
+        TapAt(hut);
+        Screen<ResidencyScreen>();
+        Click("upgrade_button");
+        Assert.Equal((Building.State.underConstruction, 2, 0), (hut.state, hut.level, Navigator.instance.OpenScreensCount));
+        Assert.Equal(["OnCreateStarted", "OnCreateFinished", "OnOpen", "OnUpgrade"], Told.Select(told => told.Split(' ')[0]));
+    }
+
+    [Theory]
+    [InlineData("close")]
+    [InlineData("back key")]
+    public void AHutThatIsNotWantedCostsNothing(string how)
+    {
+        var money = Player.money;
+        PlaceHut();
+        if (how == "close")
+            Click("close");
+        else
+            PressBack();
+        Assert.Equal((null, false, money, 0), (TileTouchHandler.PREVIEWED_ELEMENT, Building.EDIT_MODE, Player.money, Told.Count));
+        PlaceHut();
+    }
+
+    [Fact]
+    public void AHouseIsLiftedMovedMirroredAndPutDown()
+    {
+        var house = (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0];
+        TapAt(house); // the camera comes to it
+        Click("close");
+        var (x, y) = (house.buildingData!.X, house.buildingData.Y);
+        Hold(house);
+        Screen<EditModeScreen>();
+        Drag(house, new(0, 0, 40));
+        Click("mirror");
+        Click("accept");
+        Assert.Equal((x, y, false, 0), (house.buildingData.X, house.buildingData.Y, Building.EDIT_MODE, Navigator.instance!.OpenScreensCount));
+        Assert.Contains(Told, told => told.StartsWith("OnUpdateVariation"));
+    }
+
+    Building PlaceHut()
+    {
+        Click("menu");
+        Screen<MenuScreen>();
+        Click("cate_0");
+        Click("smallHut");
+        Screen<ConstructionScreen>();
+        return (Building)TileTouchHandler.PREVIEWED_ELEMENT!;
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+// A player's mouse or finger: it clicks what it could see, and drags the city's things about.
+public abstract partial class LifeTest
+{
+    readonly Fingers fingers = new();
+
+    protected static TScreen Screen<TScreen>() where TScreen : BaseScreen => Assert.IsType<TScreen>(Navigator.instance!.Peek());
+
+    /// <summary>Clicks the button that has this text or picture on it, or in it.</summary>
+    protected void Click(string name)
+    {
+        IEnumerable<Component> shown =
+        [
+            .. App.Scenes.FindAll<TextLocalization>().Where(text => text.localizationKey == name),
+            .. App.Scenes.FindAll<Picture>().Where(picture => picture.Sprite is { } sprite && sprite == Kit.Sprite(name)),
+        ];
+        Click(shown.Select(part => part.SceneObject.GetInParents<IPointerClick>() as Component).LastOrDefault(button => button != null)?.SceneObject
+            ?? throw new InvalidOperationException($"There is nothing to click with \"{name}\"."));
+    }
+
+    protected void Click(SceneObject thing)
+    {
+        var box = thing.Box.WorldRectangle;
+        Touch(new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2);
+        Pass(0.7);
+    }
+
+    protected void PressBack()
+    {
+        App.Input.KeysDown.Add(Key.Back);
+        Frame();
+        App.Input.KeysDown.Clear();
+        Pass(0.7);
+    }
+
+    /// <summary>A tap on the city.</summary>
+    protected void TapAt(MapElement thing)
+    {
+        Touch(OnScreen(thing.Transform.Position));
+        Pass(0.7);
+    }
+
+    /// <summary>Presses what stands there until it is lifted.</summary>
+    protected void Hold(MapElement thing) => Touch(OnScreen(thing.Transform.Position), frames: 60);
+
+    /// <summary>Takes a thing by its middle and lets it go elsewhere.</summary>
+    protected void Drag(MapElement thing, Vector3 way)
+    {
+        var from = thing.Transform.Position;
+        Touch([.. Enumerable.Range(0, 21).Select(step => OnScreen(from + way * (step / 20f)))]);
+        Pass(0.3);
+    }
+
+    protected void Touch(Vector2 point, int frames = 3) => Touch([.. Enumerable.Repeat(point, frames)]);
+
+    void Touch(Vector2[] way)
+    {
+        fingers.Press(0, way[0]);
+        foreach (var point in way)
+        {
+            fingers.Move(0, point);
+            Frame();
+        }
+        fingers.Release(0);
+        Frame();
+        Frame();
+    }
+
+    void Frame()
+    {
+        fingers.Fill(App.Input.Touches);
+        Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
+        App.Frame();
+    }
+
+    static Vector2 OnScreen(Vector3 place) => WorldCamera.Main!.View.ToScreen(place);
+}

@@ -1,9 +1,44 @@
 using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Scripting;
 
 namespace Pellorin.Buildings;
 
-/// <summary>What the rules say of one kind of building.</summary>
+/// <summary>What the rules say of one kind of building. The server's program asks by these names.</summary>
 public sealed class BuildingType(int type)
 {
-    public MapElement.Type type { get; } = (MapElement.Type)type;
+    bool? _isSingleFactory;
+    int? _maxLevel, _unlockLevel, _constructionLimit;
+    Requirement[]? _constructionRequirements;
+    string[]? _availableProducts;
+
+    public MapElement.Type type { get; set; } = (MapElement.Type)type;
+
+    public string name => type.ToString();
+
+    public bool isSingleFactory => _isSingleFactory ??= Ask("@isSingleFactory").AsBool;
+
+    public int maxLevel => _maxLevel ??= Ask("@maxLevel").AsInt;
+
+    public int unlockLevel => _unlockLevel ??= ScriptEngine.instance!.GetBuildingUnlockLevel(name);
+
+    /// <summary>-1: any number.</summary>
+    public int constructionLimit => _constructionLimit ??= Ask("@constructionLimit").AsInt;
+
+    /// <summary>Seconds for the first level.</summary>
+    public int constructionTime => Ask("@constructionTime", ("level", new(0))).AsInt;
+
+    public Requirement[] constructionRequirements =>
+        _constructionRequirements ??= Ask("@constructionRequirements").AsMap is { } map ? [.. new Requirements(map)] : [];
+
+    public string[] availableProducts =>
+        _availableProducts ??= [.. Ask("@availableProducts").AsMap?.Values.Select(product => product.AsString) ?? []];
+
+    Variant Ask(string attribute, params ReadOnlySpan<(string Name, Variant Value)> arguments)
+    {
+        var question = new ExecutionContext(name);
+        foreach (var (argument, value) in arguments)
+            question.Arguments[argument] = value;
+        return ScriptEngine.instance!.GetVariable(attribute, question);
+    }
 }

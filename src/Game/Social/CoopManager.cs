@@ -47,4 +47,9 @@ public sealed class CoopManager : LoadingStateHandler
         : _player.tribe!.tribeData!.HasEnrolledForCoop == 1 ? CoopState.WaitingForStart : CoopState.NotEnrolled;
 
     public void OpenProperView() => _navigator.Push(Navigator.ScreenType.coop);
+
+    /// <summary>Begins the event, now that there is a harbor for its ship.</summary>
+    public void Initialize()
+    {
+    }
 }

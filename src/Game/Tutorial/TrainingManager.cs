@@ -15,7 +15,12 @@ public sealed class TrainingManager : LoadingStateHandler
     /// <summary>The tutorial holds back the rest of the game. Without one nothing is locked.</summary>
     public static bool IsLocked => instance is { locked: true };
 
-    public bool locked => false;
+    /// <summary>The key of the current step; empty when there is none.</summary>
+    public string currentStepKey { get; set; } = "";
+
+    public bool locked => TrainingManager2.instance is { locked: true }
+        || !_appController.skipTraining && currentStepKey != "" && trainingData.steps.GetValueOrDefault(currentStepKey)
+            is not { type: TrainingStep.Types.wait or TrainingStep.Types.task, locked: false };
 
     /// <summary>How often the game has been played on this device.</summary>
     public int numRun { get; private set; }

@@ -17,7 +17,13 @@ public sealed class TrainingManager2 : LoadingStateHandler
     public bool networkEventsLocked { get; private set; }
 
     /// <summary>Something of the script waits or points: the player may do only what it asks for.</summary>
-    public bool locked { get; private set; }
+    public bool locked => lockedByActions || lockedByScript;
+
+    /// <summary>An action of the script is under way.</summary>
+    public bool lockedByActions { get; set; }
+
+    /// <summary>The script has locked the city.</summary>
+    public bool lockedByScript { get; set; }
 
     public void BlockAllTouch(bool blocks) => OnBlockAllTouchChanged.Raise(handler => handler(this, blocks));
 }

@@ -17,6 +17,8 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(Building.State.opening, hut.state);
         TapAt(hut);
         Assert.Equal(Building.State.normal, hut.state);
+        while (Navigator.instance.IsAnyScreenOpen()) // experience brings offers of the store
+            PressBack();
         TapAt(hut);
         Screen<ResidencyScreen>();
         Click("upgrade_button");

@@ -26,7 +26,8 @@ static class SampleCity
     {
         Place();
         var preview = TileTouchHandler.PREVIEWED_ELEMENT!;
-        preview.DispatchMoveEvent(new(House.Transform.Position, isBegin: false, isEnd: false, []));
+        preview.DispatchMoveEvent(new(House.Transform.Position, isBegin: false, isEnd: false,
+            [.. Enumerable.Repeat(false, preview.size.x * preview.size.z)]));
     }
 
     public static void Edit()

@@ -20,7 +20,7 @@ public sealed class ContentTests : RulesTest
         "get_training_reward", "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "player.dailyRewards",
         "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tutorialLogic.", "tribe.", "coop.",
         "harbor.", "league.", "achievement.", "gift.", "adsController.",
-        "storage.canUpgradeLevel", "club.",
+        "club.",
     ];
 
     /// <summary>What the game's code plays by name.</summary>

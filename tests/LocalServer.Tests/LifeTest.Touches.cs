@@ -59,7 +59,7 @@ public abstract partial class LifeTest
 
     protected void Touch(Vector2 point, int frames = 3) => Touch([.. Enumerable.Repeat(point, frames)]);
 
-    void Touch(Vector2[] way)
+    protected void Touch(Vector2[] way)
     {
         fingers.Press(0, way[0]);
         foreach (var point in way)
@@ -79,5 +79,5 @@ public abstract partial class LifeTest
         App.Frame();
     }
 
-    static Vector2 OnScreen(Vector3 place) => WorldCamera.Main!.View.ToScreen(place);
+    protected static Vector2 OnScreen(Vector3 place) => WorldCamera.Main!.View.ToScreen(place);
 }

@@ -37,8 +37,12 @@ public sealed class Shop : Building
             if (_scriptEngine.EvaluateFormula("rovuv_offer_active").AsInt == 1 && !AppController.MAP_VISIT
                 && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary)
                     is { state: State.normal, level: > 0, boostEnabled: false }
-                && TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, 0) > PromotionPause)
-                ScreenController.instance!.CallWhenScreenIsFree(() => _navigator.Push(Navigator.ScreenType.bobbypromote));
+                && IsPauseOver())
+                ScreenController.instance!.CallWhenScreenIsFree(() =>
+                {
+                    if (IsPauseOver()) // a harvest brings experience many times
+                        _navigator.Push(Navigator.ScreenType.bobbypromote);
+                });
         }
         catch (Exception error)
         {
@@ -55,6 +59,9 @@ public sealed class Shop : Building
         if (TrainingManager.instance is { } training)
             training.OnLevelupEnds -= CheckForPromotionScreen;
     }
+
+    static bool IsPauseOver() =>
+        TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, 0) > PromotionPause;
 
     void Player_XpChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckForPromotionScreen();
 }

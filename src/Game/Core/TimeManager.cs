@@ -26,10 +26,10 @@ public sealed class TimeManager : Component, IAppPauseHook
     /// <summary>Seconds from now to a time of the server's; negative when it has passed.</summary>
     public int GetRemaining(long timestamp) => (int)(timestamp - TimeManagerCore.UtcNowTimestamp);
 
-    /// <summary>The gems that end a wait now. The rules alone set the price.</summary>
-    public int CalculateTimeToGem(int totalTime, int remainingTime, bool isConstruction) =>
+    /// <summary>The gems that end a wait now. The rules alone set the price; one below 0 would give gems.</summary>
+    public int CalculateTimeToGem(int totalTime, int remainingTime, bool isConstruction) => Math.Max(0,
         ScriptEngine.instance!.EvaluateFormula(isConstruction ? "construction_time_to_gem_relative" : "time_to_gems_relative",
-            ("total", new(totalTime)), ("remaining", new(remainingTime))).AsInt;
+            ("total", new(totalTime)), ("remaining", new(remainingTime))).AsInt);
 
     /// <summary>A countdown for those that have none of their own; each caller gets one and stops it.</summary>
     public Countdown StartCountdown(int totalTime, Action<int, int, int>? callback, bool autoStop, int offset = 0) =>

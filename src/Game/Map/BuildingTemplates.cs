@@ -1,7 +1,9 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Hud;
 using Pellorin.Trade;
+using Pellorin.Ui;
 
 namespace Pellorin.Map;
 
@@ -30,6 +32,11 @@ static class BuildingTemplates
                 "TradeCenterPrefab" => new TradecenterDecorator(),
                 "SpaceshipPrefab" => new SpaceshipBodyDecorator(),
                 _ => null,
+            }, template switch
+            {
+                "ClubPrefab" => club => new ClubBalloonTrigger((Club)club),
+                "AchievementBuildingPrefab" => trophies => new AchievementBalloonTrigger(trophies),
+                _ => null,
             }));
         Templates.Add("UnknownBuildingPrefab", () => Body(new UnknownBuilding()));
         Templates.Add("BuildingPrefab", () => Body(new Building()));
@@ -43,6 +50,7 @@ static class BuildingTemplates
         });
         Templates.Add("_CoversPrefab", () => new("Cover") { new FixedSkeletonAnimation() });
         Templates.Add("UnderConstructionProgressBar", UnderConstructionProgressBar.Make);
+        Templates.Add(nameof(SingleFactoryProgressbar), SingleFactoryProgressbar.Make);
         Templates.Add("_ArrowsPrefab", () => new("Arrows")
         {
             // seen through the colours, even a wide base does not hide what is below it
@@ -89,8 +97,9 @@ static class BuildingTemplates
         Templates.Add("PlatformPrefab", () => Make(new Platform(), new PlatformDecorator()));
         Templates.Add("Decorative*Prefab", _ => Make(new Decorative(), new BuildingDecorator()));
         Templates.Add("Residency*Prefab", _ => Body(new Residency()));
-        foreach (var pattern in (string[])["FactorySingle*Prefab", "Test/FactorySingle*Prefab", "FactoryQueued*Prefab"])
-            Templates.Add(pattern, _ => Body(new Factory2(), new FactoryDecorator()));
+        foreach (var pattern in (string[])["FactorySingle*Prefab", "Test/FactorySingle*Prefab"])
+            Templates.Add(pattern, _ => Body(new Factory2(), new FactoryDecorator(), animal => new AnimalBalloonTrigger(animal)));
+        Templates.Add("FactoryQueued*Prefab", _ => Body(new Factory2(), new FactoryDecorator(), lab => new FactoryBalloonTrigger(lab)));
         Templates.Add("FactoryAgriculture*Prefab", _ => Body(new Factory2(), new AgricultureDecorator()));
     }
 
@@ -132,10 +141,15 @@ static class BuildingTemplates
 
     static Sprite? Star(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 
-    static SceneObject Body(Building building, BodyDecorator? decorator = null)
+    /// <param name="building">What it is.</param>
+    /// <param name="decorator">What shows it.</param>
+    /// <param name="balloon">Tells what waits there. Fields need none: one sees what is ripe.</param>
+    static SceneObject Body(Building building, BodyDecorator? decorator = null, Func<Building, BaseBalloonTrigger>? balloon = null)
     {
         var made = Make(building, decorator ?? new());
         made.Add(new CoverDecorator { owner = building });
+        if (balloon != null)
+            made.Add(balloon(building));
         return made;
     }
 
@@ -146,7 +160,8 @@ static class BuildingTemplates
         var made = new SceneObject(building.GetType().Name)
         {
             building, skeleton, decorator, new ArrowDecorator { owner = building },
-            new BuildingProgressbarFactory { building = building }, new BuildingAudioTrigger { building = building },
+            building is Factory2 ? new FactoryProgressbarFactory { building = building } : new BuildingProgressbarFactory { building = building },
+            new BuildingAudioTrigger { building = building },
         };
         if (building is Factory2 factory)
             made.Add(new InteractCountProgressbarFactory { building = factory });

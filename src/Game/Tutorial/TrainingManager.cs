@@ -29,6 +29,9 @@ public sealed class TrainingManager : LoadingStateHandler
 
     public event Events.TrainingStepChanged? StepChanged;
 
+    /// <summary>It knows whether there is something to lead the player through.</summary>
+    public event Events.LoadCompleteHandler? LoadComplete;
+
     /// <summary>The celebration of a new level begins.</summary>
     public event LevelupEndsHandler? OnLevelupStarts;
 
@@ -53,6 +56,7 @@ public sealed class TrainingManager : LoadingStateHandler
         App.Preferences.SetNumber("numberOfRuns", numRun);
         _ = new StartUpEventManager(this);
         _player.LevelUp += Player_LevelUpHandler;
+        LoadComplete.Raise(handler => handler(this));
         return base.OnLoaderKilled();
     }
 

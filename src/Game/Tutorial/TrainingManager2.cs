@@ -1,5 +1,6 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Scripting;
 
 namespace Pellorin.Tutorial;
 
@@ -24,6 +25,12 @@ public sealed class TrainingManager2 : LoadingStateHandler
 
     /// <summary>The script has locked the city.</summary>
     public bool lockedByScript { get; set; }
+
+    /// <summary>A dialog of the script is open.</summary>
+    public bool isAnimationDialogPresent { get; private set; }
+
+    /// <summary>Asks the script each time.</summary>
+    public async Task<bool> isTutorial2Enabled() => (await JsScript.TutorialController.isEnabledAsync()).ToBoolean();
 
     public void BlockAllTouch(bool blocks) => OnBlockAllTouchChanged.Raise(handler => handler(this, blocks));
 }

@@ -36,6 +36,7 @@ static partial class GameRules
                 Change("_player.xp", "+=", Var("product.xp")))
             .Event("OnCreateProductFinished", Return(true));
         FindOrAdd(rules, "storage")
+            .Set("canUpgradeLevel", Var("_player.level") >= 5)
             .Event("OnOpen", Change("_player.storageMaxCapacity", "+=", Growth("capacity")))
             .Check("OnSystemSell", Require(Var("_player.storage.[product]") >= Var("amount")))
             .Event("OnSystemSell",

@@ -1,4 +1,7 @@
+using System.Numerics;
 using Pellorin.Buildings;
+using Pellorin.Engine;
+using Pellorin.Hud;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Store;
@@ -68,8 +71,7 @@ public sealed class ProductionLifeTests : LifeTest
     {
         Player.storage.Increase(Resource.Type.carrot, 20);
         Player.storageMaxCapacity = 1000;
-        var rabbit = (Factory2)Choose(MapElement.Type.rabbit);
-        rabbit.Construct();
+        var rabbit = (Factory2)Build(MapElement.Type.rabbit)!;
         Pass(rabbit.constructionRemainingTime + 1, 1);
         Tap(rabbit);
         for (var i = 1; i <= 10; i++)
@@ -102,6 +104,113 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(2, lab.storage.Count(slot => slot.state == FactorySlot.State.full));
         Assert.InRange(lab.producer!.remainingTime, 170, 200);
         Assert.Equal((money, Math.Max(0, items)), (Player.money, Player.storage.Count(Resource.Type.rabbitDNA)));
+    }
+
+    [Fact]
+    public void OneSweepHarvestsFieldsAndAnimalsAndAnotherSowsOnlyFields()
+    {
+        Player.storageMaxCapacity = 1000;
+        var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
+        var rabbit = Factory(MapElement.Type.rabbit);
+        TapAt(fields[0]);
+        Sweep<FactoryAvailabledSingleItemRenderer>([.. fields, rabbit]);
+        Assert.All([.. fields, rabbit], factory => Assert.Equal(FactoryProduct.State.wait, factory.workingState));
+        Assert.Equal(fields.Count + 1, Told.Count(told => told.StartsWith("OnCollect")));
+
+        Told.Clear();
+        while (Navigator.instance!.IsAnyScreenOpen()) // experience brings offers of the store
+            PressBack();
+        TapAt(fields[0]);
+        Screen<FactorySingleScreen>();
+        Sweep<FactoryAvailabledSingleItemRenderer>([rabbit, .. fields, fields[0]]);
+        Assert.Equal(fields.Count, Told.Count(told => told.Contains("product=carrot")));
+        Assert.Equal(fields.Count, Told.Count);
+        Assert.IsNotType<FactorySingleScreen>(Navigator.instance.Peek());
+        while (Navigator.instance.IsAnyScreenOpen())
+            PressBack();
+        TapAt(fields[0]);
+        Assert.False(Navigator.instance.IsAnyScreenOpen()); // it has a bar instead
+        Pass(1);
+        Click("skip_free"); // the last half minute
+        Pass(1);
+        Assert.StartsWith($"OnCreateProductFinished buildingId={fields[0].id} product=carrot", Told[^1]);
+        Assert.EndsWith("gems=0", Told[^1]);
+    }
+
+    [Fact]
+    public void AFingerThatSlidesOverTheShelfTakesEachThingOnce()
+    {
+        var lab = Factory(MapElement.Type.ecosystem);
+        Player.storage.Increase(Resource.Type.leaves, 20);
+        Pass(1);
+        TapAt(lab);
+        Screen<FactoryQueuedScreen>();
+        Sweep<FactoryAvailabledQueueItemRenderer>([lab]);
+        Assert.StartsWith($"OnCreateProductStarted buildingId={lab.id} product=grassland", Assert.Single(Told));
+        Pass(601, 1);
+        Told.Clear();
+        Screen<FactoryQueuedScreen>();
+        var shelf = App.Scenes.FindAll<FactorySlotStorageItemRenderer>().Where(row => row.placeHolder != null).OrderBy(row => row.index)
+            .Select(row => MiddleOf(row.SceneObject)).ToArray();
+        Touch([.. Enumerable.Repeat(shelf[0], 5), shelf[1], shelf[1], shelf[0], shelf[1]]);
+        Pass(1);
+        Assert.Equal(["OnCollect", "OnCollect"], Told.Select(told => told.Split(' ')[0]));
+        Assert.All(lab.storage, place => Assert.NotEqual(FactorySlot.State.full, place.state));
+    }
+
+    [Fact]
+    public void TheDealerBuysHalfUnlessToldOtherwise()
+    {
+        var storage = SceneManager.instance!.mapElements.OfType<Storage>().Single();
+        var (carrots, money) = (Player.storage.Count(Resource.Type.carrot), Player.money);
+        TapAt(storage);
+        Click("carrot");
+        var dealer = Assert.IsType<SystemSellPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        dealer.Decrease();
+        var price = dealer.GetSellPrice();
+        Click("system_sell_button");
+        var sold = (carrots + 1) / 2 - 1;
+        Assert.Equal((carrots - sold, money + price), (Player.storage.Count(Resource.Type.carrot), Player.money));
+        Assert.Equal([$"OnSystemSell product=carrot buildingId={storage.id} amount={sold}"], Told);
+
+        Click("carrot");
+        Player.storage.Reduce(Resource.Type.carrot, Player.storage.Count(Resource.Type.carrot)); // gone meanwhile
+        Click("system_sell_button");
+        Assert.Single(Told);
+        Assert.Single(PopupManager.instance.openPopups);
+    }
+
+    [Fact]
+    public void BalloonsTellWhatWaitsAndGoInEditMode()
+    {
+        var lab = Factory(MapElement.Type.sense);
+        var balloon = lab.SceneObject.GetInChildren<ProductBalloonRenderer>()!;
+        Assert.True(balloon.SceneObject.Active);
+        Building.EDIT_MODE = true;
+        Pass(1);
+        Assert.False(balloon.SceneObject.Active);
+        Building.EDIT_MODE = false;
+        Pass(1);
+        Assert.Equal((true, 1), (balloon.SceneObject.Active, balloon.Transform.LocalScale.X));
+        lab.Collect(0);
+        Assert.False(balloon.SceneObject.Active);
+    }
+
+    /// <summary>Takes the first thing that a screen offers over the city.</summary>
+    void Sweep<TRow>(Factory2[] over) where TRow : BaseItemRenderer
+    {
+        Pass(1); // the camera is on its way
+        var row = App.Scenes.FindAll<TRow>().First(row => row.placeHolder is { index: 0 });
+        Vector2[] stations = [MiddleOf(row.SceneObject), .. over.Select(factory => OnScreen(factory.Transform.Position))];
+        Touch([.. Enumerable.Repeat(stations[0], 5), .. stations.Zip(stations.Skip(1)).SelectMany(leg =>
+            Enumerable.Range(1, 5).Select(step => Vector2.Lerp(leg.First, leg.Second, step / 5f)))]);
+        Pass(2);
+    }
+
+    static Vector2 MiddleOf(SceneObject thing)
+    {
+        var box = thing.Box.WorldRectangle;
+        return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
     }
 
     static Factory2 Factory(MapElement.Type type) => SceneManager.instance!.mapElements.OfType<Factory2>().First(factory => factory.type == type);

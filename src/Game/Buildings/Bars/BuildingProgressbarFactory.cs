@@ -68,7 +68,7 @@ public class BuildingProgressbarFactory : DravelObject
     void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
         if (Vector3.Distance(_cameraPan.raycastHit.Point, StartingTouchPosition) <= moveThreshold
-            || TrainingManager.IsLocked || !building.selected || !_cameraPan.isMoving)
+            || TrainingManager.IsLocked || !building.selected || !_cameraPan.isMoving || _cameraPan.lockForProductDrag)
             return;
         if (building.isStationary)
             RemoveProgressbar();

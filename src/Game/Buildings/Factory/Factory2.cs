@@ -83,7 +83,9 @@ public partial class Factory2 : Building
     }
 
     /// <summary>It is fed, and knows one thing to do with that.</summary>
-    public bool isAnimal => maxQueues == 1 && abTestGroup == 1 && availableProducts.Count == 1;
+    public bool isAnimal => maxQueues == 1 && IsInFarmingTest && availableProducts.Count == 1;
+
+    internal bool IsInFarmingTest => abTestGroup == 1;
 
     (int Level, List<Product> Products) offer = (-1, []);
     int abTestGroup;

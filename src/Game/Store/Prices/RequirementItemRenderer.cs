@@ -1,3 +1,4 @@
+using Pellorin.Buildings;
 using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Ui;
@@ -19,12 +20,15 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
     /// <summary>Of what the player has; white where none is given.</summary>
     public Color? availableColor { get; init; }
 
+    public Requirement? requirement { get; private set; }
+
     public static SceneObject Build()
     {
         var row = new RequirementItemRenderer();
         return new("Requirement", Box.Fill())
         {
             row,
+            new RequirementItemTooltipTrigger(),
             Kit.Picture("cell"),
             new SceneObject("Icon", Box.Fill(new(16, 12, 16, 40))) { row.icon },
             new SceneObject("Count", Box.Bottom(42)) { row.currentText },
@@ -36,7 +40,7 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
 
     public override void SetData(object data)
     {
-        var requirement = (Requirement)data;
+        requirement = (Requirement)data;
         var product = requirement.product;
         icon.Sprite = Kit.Sprite(product.name);
         var isPromise = requirement.count % Promise == 0;

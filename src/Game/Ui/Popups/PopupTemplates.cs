@@ -1,3 +1,4 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Hud;
 using Pellorin.Players;
@@ -28,6 +29,7 @@ static class PopupTemplates
         Add(PopupType.confirmRequirements, ConfirmRequirementsPopup.Build);
         Add(PopupType.buyRequirements, BuyRequirementsPopup.Build);
         Add(PopupType.consumeGem, ConsumeGemPopup.Build);
+        Add(PopupType.systemSell, SystemSellPopup.Build);
         Add(PopupType.confirmGem, ConfirmGemPopup.Build);
         Add(PopupType.selectLanguage, SelectLanguagePopup.Build);
         Templates.Add("Language_Button", SelectLanguagePopup.BuildButton);

@@ -21,6 +21,9 @@ static class ScreenTemplates
         Add(ScreenType.order, OrderScreen.Build);
         Add(ScreenType.caravansary, CaravansaryScreen.Build);
         Add(ScreenType.tradecenter, TradeCenterScreen.Build);
+        Add(ScreenType.factorysingle, FactorySingleScreen.Build);
+        Add(ScreenType.factoryqueued, FactoryQueuedScreen.Build);
+        Add(ScreenType.storage, StorageScreen.Build);
         Add(ScreenType.menu, MenuScreen.Build);
         Add(ScreenType.construction, ConstructionScreen.Build);
         Add(ScreenType.editmode, EditModeScreen.Build);

@@ -1,3 +1,4 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 
 namespace Pellorin.Ui;
@@ -9,6 +10,8 @@ static class TooltipTemplates
     {
         Templates.Add(nameof(SimpleTooltip), SimpleTooltip.Build);
         Templates.Add(nameof(ButtonListTooltip), ButtonListTooltip.Build);
+        Templates.Add(nameof(ResourceTooltip), ResourceTooltip.Build);
+        Templates.Add(nameof(SingleFactoryResourceTooltip), SingleFactoryResourceTooltip.Build);
         Templates.Add("simple_Toast", SimpleToast.Build);
         Templates.Add("achievement_Toast", AchievementToast.Build);
         Templates.Add(nameof(LogManager), LogManager.Build);

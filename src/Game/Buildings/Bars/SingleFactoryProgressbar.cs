@@ -1,0 +1,94 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>What grows in a field, or what an animal is busy with.</summary>
+public sealed class SingleFactoryProgressbar : BuildingProgressbar
+{
+    readonly Picture product = new() { PreservesAspect = true, CatchesTouches = false };
+    Factory2? factory;
+
+    SingleFactoryProgressbar() => gemClick.Clicked += FinishProduction;
+
+    public static SceneObject Make()
+    {
+        var bar = new SingleFactoryProgressbar();
+        var view = bar.Build();
+        view.Add(new SceneObject("Product", new Box(64, 64) { Floats = true, AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), AnchoredPosition = new(-34, 0) })
+        {
+            Kit.Picture("slot"), new SceneObject("Picture", Box.Fill(7)) { bar.product },
+        });
+        return view;
+    }
+
+    public override void Init(Building building)
+    {
+        base.Init(building);
+        factory = (Factory2)building;
+        if (factory.producer is not { } running)
+            return;
+        product.Sprite = Kit.Sprite(running.type.ToString());
+        Tick(running);
+        running.TimeChange += Tick;
+        factory.WorkingStateChange += Factory_WorkingStateChangeHandler;
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        factory?.producer?.TimeChange -= Tick;
+        factory?.WorkingStateChange -= Factory_WorkingStateChangeHandler;
+    }
+
+    /// <summary>The factory itself ends what is over; here it only may come a moment later.</summary>
+    void Tick(Producer sender)
+    {
+        if (sender != factory!.producer || sender.remainingTime < 0)
+            return;
+        (slider.Max, slider.value) = (sender.productionTime, sender.elapsedTime);
+        slider.OnValueChanged(slider.value);
+        var price = sender.GetGemForFinish();
+        SwitchToFree(price == 0);
+        if (price == 0)
+            isArmed = false;
+        gemText.SetText(false, _localization.GetNumbers(price, extended: false));
+    }
+
+    void Factory_WorkingStateChangeHandler(Factory2 sender, FactoryEvent.FactoryStateArgs args)
+    {
+        if (args.newState != FactoryProduct.State.busy)
+            SceneObject.Active = false;
+    }
+
+    void FinishProduction()
+    {
+        if (factory is not { producer: { remainingTime: > 0 } running } finished)
+            return;
+        var price = running.GetGemForFinish();
+        if (price != 0 && !isArmed)
+        {
+            isArmed = true;
+            return;
+        }
+        if (!_purchaseManager.TryToConsumeGem(price, Player.ResourceUpdateEvent.ProducerSkipWithGem, ""))
+            return;
+        finished.FinishProduction(sendEvent: true);
+        var next = FindNext(finished, running.type, isFree: price == 0);
+        _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+        next.Select(false);
+    }
+
+    /// <summary>The next one that can be finished likewise, or at least is busy; without any, the same again.</summary>
+    static Factory2 FindNext(Factory2 finished, Resource.Type product, bool isFree)
+    {
+        var busy = new List<Factory2>();
+        for (var next = _sceneManager.mapElements.GetNext(finished, true); next != finished && !busy.Contains(next); next = _sceneManager.mapElements.GetNext(next, true))
+            if (next is Factory2 { workingState: FactoryProduct.State.busy, producer: not null } factory)
+                busy.Add(factory);
+        return (isFree ? busy.Find(factory => factory.producer!.GetGemForFinish() == 0) : null)
+            ?? busy.Find(factory => factory.producer!.type == product) ?? busy.FirstOrDefault() ?? finished;
+    }
+}

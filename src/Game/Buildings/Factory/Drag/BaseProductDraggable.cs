@@ -1,0 +1,120 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>What a finger carries from a factory's screen over the city. There is one of each kind.</summary>
+public abstract class BaseProductDraggable : DravelObject
+{
+    public delegate void UsedHandler(BaseProductDraggable sender);
+
+    public delegate void RemoveHandler(BaseProductDraggable sender);
+
+    /// <summary>Seconds between two sounds of the same work.</summary>
+    const float SoundPause = 0.15f;
+
+    readonly Picture _icon = new() { PreservesAspect = true, CatchesTouches = false };
+
+    /// <summary>It has done something with a factory.</summary>
+    public event UsedHandler? Used;
+
+    /// <summary>The drag has ended, for whatever reason.</summary>
+    public event RemoveHandler? Removed;
+
+    /// <summary>The one whose screen it comes from.</summary>
+    public Factory2? factory { get; private set; }
+
+    public virtual Product? product
+    {
+        get;
+        set
+        {
+            field = value;
+            _icon.Sprite = Kit.Sprite(IconOf(value!));
+        }
+    }
+
+    public static SceneObject Build(BaseProductDraggable draggable)
+    {
+        var (count, frame) = ProductDraggableTooltipTrigger.BuildCount();
+        return new(draggable.GetType().Name, new Box(110, 110), active: false)
+        {
+            draggable,
+            new ProductDraggableTooltipTrigger(draggable, count, frame),
+            new SceneObject("Icon", Box.Fill()) { draggable._icon },
+            frame,
+        };
+    }
+
+    /// <summary>Takes the product up.</summary>
+    public virtual void Init(Factory2 factory, Product product)
+    {
+        if (SceneObject.Active)
+            Remove();
+        this.factory = factory;
+        this.product = product;
+        SceneObject.Active = true;
+        SceneObject.SiblingIndex = int.MaxValue;
+        Transform.Position = new(FingerPosition, 0);
+        Transform.LocalScale = new(0.6f, 0.6f, 1);
+        App.Tweens.Scale(SceneObject, Vector3.One, 0.2f, Ease.OutBack);
+        _cameraPan.lockForProductDrag = true;
+        _player.LevelUp += Player_LevelUpHandler;
+        _inputManager.Ended += InputManager_EndedHandler;
+        _inputManager.Moved += InputManager_MovedHandler;
+        _soundManager.Play("draggable-pick", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
+    }
+
+    /// <summary>Lets it go.</summary>
+    public virtual void Remove()
+    {
+        CameraPan.instance?.lockForProductDrag = false;
+        Player.instance?.LevelUp -= Player_LevelUpHandler;
+        if (InputManager.instance is { } input)
+        {
+            input.Ended -= InputManager_EndedHandler;
+            input.Moved -= InputManager_MovedHandler;
+        }
+        Removed.Raise(handler => handler(this));
+        App.Tweens.Stop(SceneObject);
+        SceneObject.Active = false;
+    }
+
+    /// <summary>Shows what a production takes fall into its factory.</summary>
+    public void ReducedAnimation(Product product, Vector3 place)
+    {
+        var spent = product.requirements is [{ name: not "money" }, ..] needs ? needs : [new(product.name, 1)];
+        GUIAnimator.ReduceOneByOne(spent, place, 1, is3D: true);
+        Repeat(factory?.assetRules?.produceSFX, spent.Sum(need => need.count * _player.GetResourceMultiplier(need)));
+    }
+
+    /// <summary>Buttons hear of a touch before the input manager does.</summary>
+    protected static Vector2 FingerPosition => App.Input.Touches is [var touch, ..] ? touch.Position : App.Input.Pointer;
+
+    protected virtual string IconOf(Product product) => product.name;
+
+    protected void DispatchUsed() => Used.Raise(handler => handler(this));
+
+    /// <summary>Plays a sound of the city so many times, from now on.</summary>
+    protected static void Repeat(string? sound, int times) => PlayRepeatedly(sound, times, SoundPause);
+
+    /// <inheritdoc cref="Repeat"/>
+    internal static void PlayRepeatedly(string? sound, int times, float pause)
+    {
+        // the drag may be over by then
+        for (var i = 0; i < times; i++)
+            _soundManager.Delay(
+                () => _soundManager.Play(sound, ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true), i * pause);
+    }
+
+    protected virtual void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch) =>
+        Transform.Position = new(touch.inputPosition, 0);
+
+    protected virtual void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch) => Remove();
+
+    protected virtual void Player_LevelUpHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => Remove();
+}

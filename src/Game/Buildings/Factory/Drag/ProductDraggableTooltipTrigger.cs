@@ -1,0 +1,79 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Explains what the finger has just taken up, until it goes up to the city with it.</summary>
+public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productDraggable, TextLocalization availableCount, SceneObject availableCountFrame)
+    : BaseUIToolTipTrigger(nameof(SingleFactoryResourceTooltip))
+{
+    /// <summary>In pixels.</summary>
+    const float Reach = 45;
+
+    Vector2 startingPos;
+
+    /// <summary>How much food is left, at the corner of its picture.</summary>
+    public static (TextLocalization Count, SceneObject Frame) BuildCount()
+    {
+        var count = new TextLocalization();
+        return (count, new("availableCountFrame:Image", Box.At(-2, -2, 48, 40, Anchor.BottomRight))
+        {
+            Kit.Picture("count"),
+            new SceneObject("Count", Box.Fill(new(4, 2, 4, 2))) { new Label { FontSize = 22, SmallestSize = 10, IsBold = true }, count },
+        });
+    }
+
+    /// <summary>Shows how many of an animal's food the player has; for all else nothing.</summary>
+    public static void ShowCount(Factory2? factory, Product? product, TextLocalization count, SceneObject frame, bool alsoBusy)
+    {
+        var isShown = factory is { isAnimal: true, workingState: var state }
+            && (state == FactoryProduct.State.wait || alsoBusy && state == FactoryProduct.State.busy) && product?.requirements.Count > 0;
+        frame.Active = isShown;
+        if (!isShown)
+            return;
+        var have = _player.GetResourceCount(product!.requirements[0].product.type);
+        count.SetText(false, _localization.GetNumbers(have, extended: false));
+        count.Get<Label>()!.Color = GUIUtils.GetColor(have <= 0 ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.avalaibledBlue);
+    }
+
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        startingPos = _inputManager.inputPosition;
+        _inputManager.Moved += InputManager_MovedHandler;
+        _inputManager.MoveBegan += InputManager_MoveBeganHandler;
+        data = new FactoryItemRendererData(productDraggable.factory!, productDraggable.product!);
+        UpdateCount();
+        if (!productDraggable.product!.isTool)
+            _tooltipManager.ShowToolTip(this, data);
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        if (InputManager.instance is not { } input)
+            return;
+        input.Moved -= InputManager_MovedHandler;
+        input.MoveBegan -= InputManager_MoveBeganHandler;
+    }
+
+    void InputManager_MoveBeganHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+        sender.MoveBegan -= InputManager_MoveBeganHandler;
+        startingPos = touch.inputPosition;
+    }
+
+    void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+        UpdateCount();
+        if (touch.inputPosition.Y > startingPos.Y + Reach && myTooltip != null)
+            _tooltipManager.HideToolTip(quick: false).LogFailure(this);
+    }
+
+    void UpdateCount() =>
+        ShowCount(productDraggable.factory, productDraggable.product, availableCount, availableCountFrame, alsoBusy: true);
+}

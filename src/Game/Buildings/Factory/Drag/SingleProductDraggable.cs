@@ -1,0 +1,89 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>For factories with one place: each one that the finger passes is sown, fed or harvested, once in a drag.</summary>
+public sealed class SingleProductDraggable : BaseProductDraggable
+{
+    /// <summary>In design units: less than half of the smallest field at any zoom.</summary>
+    const float Step = 16;
+
+    readonly HashSet<int> _usedFactories = [];
+    FactoryProduct.State workingState;
+    bool startOperation;
+    Vector2 last;
+
+    public override void Init(Factory2 factory, Product product)
+    {
+        workingState = factory.workingState;
+        startOperation = false;
+        _usedFactories.Clear();
+        base.Init(factory, product);
+        last = FingerPosition;
+    }
+
+    /// <summary>A harvest goes over all fields, and over all animals; seeds and food are for one kind.</summary>
+    public bool IsSameFactory(Factory2 targetFactory) =>
+        targetFactory.type == factory!.type
+        || targetFactory.workingState == FactoryProduct.State.ready && IsHarvested(targetFactory.type) && IsHarvested(factory.type);
+
+    protected override string IconOf(Product product) =>
+        factory is { workingState: FactoryProduct.State.wait, isAnimal: true } && product.requirements is [var food, ..] ? food.name : product.name + "Req";
+
+    protected override void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+        base.InputManager_MovedHandler(sender, touch);
+        // a quick finger leaves none out
+        var (from, to) = (last, touch.inputPosition);
+        last = to;
+        var steps = (int)(Vector2.Distance(from, to) / (Step * GUIUtils.canvas!.ScaleFactor)) + 1;
+        for (var i = 1; i <= steps && SceneObject.Active; i++)
+            if (_cameraPan.HasRaycastHit(Vector2.Lerp(from, to, (float)i / steps))
+                && _tileManager2.GetTile(_cameraPan.raycastHit.Point)?.mapElement is Factory2 passed)
+                Pass(passed);
+    }
+
+    static bool IsHarvested(MapElement.Type type) =>
+        type is >= MapElement.Type.plantProducer and <= MapElement.Type.meatProducer or >= MapElement.Type.rabbit and <= MapElement.Type.turtle;
+
+    void Pass(Factory2 passed)
+    {
+        startOperation |= passed == factory;
+        if (!startOperation || !IsSameFactory(passed) || passed.state != Building.State.normal || passed.workingState != workingState
+            || !_usedFactories.Add(passed.id))
+            return;
+        DispatchUsed();
+        App.Tweens.StopPunches(SceneObject);
+        App.Tweens.PunchScale(SceneObject, new(0.25f, 0.25f, 0), 0.3f);
+        if (workingState == FactoryProduct.State.wait)
+            Sow(passed);
+        else if (workingState == FactoryProduct.State.ready)
+            Harvest(passed);
+    }
+
+    void Sow(Factory2 passed)
+    {
+        if (!passed.Produce(product!))
+        {
+            Remove();
+            return;
+        }
+        ReducedAnimation(product!, passed.Transform.Position);
+        _player.UpdateMoneyGUI(true);
+    }
+
+    void Harvest(Factory2 passed)
+    {
+        var (harvest, xp) = (passed.storage[0].product!, _player.xp);
+        var count = passed.Collect(0);
+        if (count <= 0)
+            return;
+        Repeat(factory!.assetRules?.collectSFX, count * _player.GetResourceMultiplier(harvest.type));
+        GUIAnimator.AchieveOneByOne(harvest.type, count, Transform.Position, 1.5f);
+        GUIAnimator.AchieveOneByOne(Resource.Type.xp, _player.xp - xp, Transform.Position, 1.5f);
+    }
+}

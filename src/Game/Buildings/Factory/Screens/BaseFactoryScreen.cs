@@ -1,0 +1,59 @@
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>What a factory can make: each row begins a drag.</summary>
+public abstract class BaseFactoryScreen : LinkedMapElementScreen
+{
+    /// <summary>Up to this level the rows stay, since the tutorial points at them.</summary>
+    const int LastLevelOfTutorial = 2;
+
+    readonly ListUI productListUI;
+
+    protected BaseFactoryScreen(ListUI products)
+    {
+        productListUI = products;
+        products.ListItemsStateChange += ProductListUI_ListItemsStateChangeHandler;
+    }
+
+    public Factory2? factory => building as Factory2;
+
+    protected ListUI products => productListUI;
+
+    public override void Set(ScreenArgs? args)
+    {
+        base.Set(args);
+        factory?.WorkingStateChange += Factory_WorkingStateChangeHandler;
+    }
+
+    public override void RemoveListeners()
+    {
+        base.RemoveListeners();
+        factory?.WorkingStateChange -= Factory_WorkingStateChangeHandler;
+    }
+
+    public void CreateAvailabledPoductsList()
+    {
+        if (factory is not { } maker)
+            return;
+        List<object> rows = [];
+        var state = maker.workingState;
+        if (state == FactoryProduct.State.wait || maker.maxQueues > 1)
+            rows.AddRange(maker.availableProducts.Select(product => new FactoryItemRendererData(maker, product)));
+        if (state == FactoryProduct.State.ready && maker.maxQueues == 1)
+            rows.Add(new FactoryItemRendererData(maker, Product.GetTool(maker)));
+        if (_player.level > LastLevelOfTutorial || !opened || productListUI.data is not { } shown || !Names(shown).SequenceEqual(Names(rows)))
+            productListUI.data = rows;
+    }
+
+    protected abstract void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args);
+
+    static IEnumerable<string> Names(IEnumerable<object> rows) => rows.Cast<FactoryItemRendererData>().Select(row => row.product.name);
+
+    void Factory_WorkingStateChangeHandler(Factory2 sender, FactoryEvent.FactoryStateArgs args)
+    {
+        if (args is { oldState: FactoryProduct.State.busy, newState: FactoryProduct.State.ready })
+            RefershElements();
+    }
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>A seed, an animal's food or the sickle, to be dragged out of its screen. To beginners a ghostly hand shows how.</summary>
+public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
+{
+    const int LastLevelWithHint = 2;
+
+    readonly Picture _icon = new() { PreservesAspect = true };
+    readonly Picture ghost = new() { PreservesAspect = true, CatchesTouches = false };
+    readonly Picture ghostHand = new(Kit.Sprite("hand")) { PreservesAspect = true, CatchesTouches = false };
+    readonly SceneObject ghostView, availableCountFrame, lockView;
+    readonly TextLocalization availableCount;
+
+    FactoryItemRendererData? factoryItemRendererData;
+
+    /// <summary>The hint that runs; each start has a new key, so that the one before it ends.</summary>
+    string ghostKey = "";
+
+    /// <summary>The hint pauses.</summary>
+    bool isTouchDown;
+
+    FactoryAvailabledSingleItemRenderer()
+    {
+        (availableCount, availableCountFrame) = ProductDraggableTooltipTrigger.BuildCount();
+        lockView = new("Lock", Box.At(0, 0, 46, 46, Anchor.BottomRight), active: false) { Kit.Picture("lock") };
+        ghostView = new("Ghost", Box.Fill(10), active: false)
+        {
+            ghost,
+            new SceneObject("Hand", Box.At(-26, -30, 80, 80, Anchor.BottomRight)) { ghostHand },
+        };
+    }
+
+    public Product? product => factoryItemRendererData?.product;
+
+    public static SceneObject Build()
+    {
+        var row = new FactoryAvailabledSingleItemRenderer();
+        return new("Product", Box.Fill())
+        {
+            row,
+            new SingleFactoryTooltipTrigger(),
+            Kit.Picture("cell"),
+            new SceneObject("Icon", Box.Fill(14)) { row._icon },
+            row.lockView,
+            row.availableCountFrame,
+            row.ghostView,
+        };
+    }
+
+    public override void SetData(object data)
+    {
+        factoryItemRendererData = (FactoryItemRendererData)data;
+        var (maker, made) = factoryItemRendererData;
+        var isFood = maker is { workingState: FactoryProduct.State.wait, isAnimal: true } && made.requirements.Count > 0;
+        _icon.Sprite = ghost.Sprite = Kit.Sprite(isFood ? made.requirements[0].name : made.name + "Req");
+        _icon.Color = Color.White.WithAlpha(IsLocked(made) ? 0.5f : 1);
+        lockView.Active = IsLocked(made);
+        ShowIcon(true);
+        ShowCount(true);
+        StartTutorialDragGhost();
+    }
+
+    public void ShowIcon(bool visible) => _icon.SceneObject.Active = visible;
+
+    public void ShowCount(bool visible)
+    {
+        if (visible)
+            ProductDraggableTooltipTrigger.ShowCount(factoryItemRendererData?.factory, product, availableCount, availableCountFrame, alsoBusy: false);
+        else
+            availableCountFrame.Active = false;
+    }
+
+    public void DisableTutorialDragGhost() => isTouchDown = true;
+
+    public void EnableTutorialDragGhost() => isTouchDown = false;
+
+    public void StopTutorialDragGhost() => ghostKey = "";
+
+    protected override void OnDestroyed()
+    {
+        StopTutorialDragGhost();
+        base.OnDestroyed();
+    }
+
+    /// <summary>A tool is never locked: it has no level.</summary>
+    static bool IsLocked(Product product) => !product.isTool && product.locked;
+
+    void StartTutorialDragGhost()
+    {
+        ghostView.Active = false;
+        if (product == null || _player.level > LastLevelWithHint || IsLocked(product))
+            return;
+        ghostKey = Guid.NewGuid().ToString();
+        RunTutorialDragGhost(ghostKey).LogFailure(this);
+    }
+
+    async Task RunTutorialDragGhost(string key)
+    {
+        if (TrainingManager2.instance is not { } tutorial || !await tutorial.isTutorial2Enabled())
+            return;
+        try
+        {
+            await Wait(1);
+            while (tutorial.isAnimationDialogPresent)
+                await Wait(1);
+            await Wait(1);
+            while (ghostKey == key)
+                await ShowGesture(key);
+        }
+        finally
+        {
+            if (ghostKey == key || ghostKey == "")
+            {
+                isTouchDown = false;
+                if (!IsDestroyed)
+                {
+                    App.Tweens.Stop(ghostView);
+                    ghostView.Active = false;
+                }
+            }
+        }
+    }
+
+    async Task ShowGesture(string key)
+    {
+        App.Tweens.Stop(ghostView);
+        ghostView.Active = true;
+        Fade(0);
+        while (isTouchDown)
+            await Wait(2);
+        if (IsDestroyed)
+            return;
+        ghostView.Transform.LocalPosition = Vector3.Zero;
+        App.Tweens.Value(ghostView, 0, 0.5f, Fade, 0.3f, Ease.Linear);
+        App.Tweens.Value(ghostView, 0, 1, way => ghostView.Transform.LocalPosition = new(-50 * MathF.Sin(way * MathF.PI), 350 * way, 0), 4, Ease.InOutBack);
+        App.Tweens.Value(ghostView, 0.5f, 0, Fade, 0.4f, Ease.Linear, 2.5f);
+        for (var i = 0; i < 55 && !isTouchDown && ghostKey == key; i++)
+            await Wait(0.1);
+    }
+
+    void Fade(float alpha)
+    {
+        if (isTouchDown)
+            alpha = 0;
+        ghost.Color = ghostHand.Color = Color.White.WithAlpha(alpha);
+    }
+
+    static Task Wait(double seconds) => Task.Delay(TimeSpan.FromSeconds(seconds), App.Clock);
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>What a factory with a queue can make, is making and has made.</summary>
+public sealed class FactoryQueuedScreen : BaseFactoryScreen
+{
+    const float Cell = 76, Gap = 6;
+
+    readonly ListUI productlineListUI = new(FactorySlotItemRenderer.Build);
+    readonly ListUI storageListUI = new(FactorySlotStorageItemRenderer.Build);
+    readonly ProducerProgressbar producerUI = new();
+    SceneObject container = null!;
+    FactoryAvailabledQueueItemRenderer? selectedProductItem;
+
+    FactoryQueuedScreen() : base(new(FactoryAvailabledQueueItemRenderer.Build))
+    {
+        productlineListUI.Change += (_, args) => BuyPlace(args, () => factory!.IncreaseQueue());
+        storageListUI.Change += (_, args) => BuyPlace(args, () => factory!.IncreaseStorage());
+        storageListUI.CustomEvent += StorageListUI_CustomEventHandler;
+    }
+
+    static bool IsLocked => TrainingManager2.instance is { locked: true };
+
+    public static SceneObject Build()
+    {
+        var screen = new FactoryQueuedScreen();
+        screen.container = new("Container", Box.Fill())
+        {
+            new Row { Spacing = 26, Align = Anchor.Center },
+            Cells("Products", screen.products, columns: 3),
+            screen.producerUI.Build(),
+            Cells("Queue", screen.productlineListUI, columns: 2),
+            Cells("Shelf", screen.storageListUI, columns: 3),
+        };
+        return ScreenFrame.Sheet(screen, screen.container);
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        base.Open(args);
+        container.Transform.LocalScale = new(0.5f, 0.5f, 1);
+        App.Tweens.Scale(container, Vector3.One, 0.3f, Ease.OutBack, 0.3f);
+    }
+
+    public override void Set(ScreenArgs? args)
+    {
+        base.Set(args);
+        FactorySlotStorageItemRenderer.LAST_COLLECTED_INDEX = -1;
+        if (factory is not { } shown)
+            return;
+        RefershUI(shown);
+        shown.DataUpdate += RefershUI;
+        shown.StorageIsFull += Factory_StorageIsFullHandler;
+        _inputManager.Moved += InputManager_MovedHandler;
+    }
+
+    public override void Closed()
+    {
+        if (factory is { } shown)
+            producerUI.Close(shown);
+        base.Closed();
+    }
+
+    public override void RemoveListeners()
+    {
+        base.RemoveListeners();
+        InputManager.instance?.Moved -= InputManager_MovedHandler;
+        if (factory is not { } shown)
+            return;
+        shown.DataUpdate -= RefershUI;
+        shown.StorageIsFull -= Factory_StorageIsFullHandler;
+    }
+
+    public void RefershUI(Factory2 shown)
+    {
+        CreateAvailabledPoductsList();
+        productlineListUI.data = [.. shown.productLine];
+        storageListUI.data = [.. shown.storage];
+        producerUI.Init(shown);
+    }
+
+    protected override void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args)
+    {
+        if (args.newState != BaseItemRenderer.States.down || sender.itemRenderer is not FactoryAvailabledQueueItemRenderer row)
+            return;
+        selectedProductItem = row;
+        if (row.product!.locked || GUIUtils.queueDraggable is not { } drag)
+            return;
+        row.ShowIcon(false);
+        drag.Init(factory!, row.product);
+        drag.Removed += Draggable_RemovedHandler;
+    }
+
+    static SceneObject Cells(string name, ListUI list, int columns) => new(name, new Box(columns * (Cell + Gap) - Gap, 2 * Cell + Gap))
+    {
+        new Grid(Cell, Cell) { Columns = columns, Spacing = new(Gap), Align = Anchor.Left }, list,
+    };
+
+    static void BuyPlace(ListEvent.ListChangeEventArgs args, Action offer)
+    {
+        if (args.selectedItem is FactorySlot { state: FactorySlot.State.locked } && !IsLocked)
+            offer();
+    }
+
+    static void Factory_StorageIsFullHandler(Factory2 sender) => LogManager.Alert("factory_free_storage_not_found");
+
+    void Draggable_RemovedHandler(BaseProductDraggable sender)
+    {
+        sender.Removed -= Draggable_RemovedHandler;
+        selectedProductItem?.ShowIcon(true);
+    }
+
+    /// <summary>The rows are made anew under the finger, and the new one never hears it leave.</summary>
+    void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+        var last = FactorySlotStorageItemRenderer.LAST_COLLECTED_INDEX;
+        if (last >= 0 && (last >= storageListUI.data?.Count || storageListUI.GetRenderer(last)?.SceneObject.Box.Contains(touch.inputPosition) == false))
+            FactorySlotStorageItemRenderer.LAST_COLLECTED_INDEX = -1;
+    }
+
+    void StorageListUI_CustomEventHandler(ListUI sender, ListEvent.ListCustomEventArgs args)
+    {
+        if (!opened || args is not { selectedItem: FactorySlot { state: FactorySlot.State.full, product: { } product }, data: Vector2 place }
+            || factory!.Collect(args.selectedIndex) <= 0)
+            return;
+        BaseProductDraggable.PlayRepeatedly(factory.assetRules?.collectSFX, _player.GetResourceMultiplier(Resource.Type.carrot), 0.2f);
+        GUIAnimator.AchieveOneByOne(product.type, 1, new(place, 0), 1.5f);
+        GUIAnimator.AchieveOneByOne(Resource.Type.xp, product.xp, new(place, 0), 1.5f);
+    }
+}

@@ -1,0 +1,70 @@
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Seeds, food or the sickle for a factory with one place. It makes room as soon as the finger has used one.</summary>
+public sealed class FactorySingleScreen : BaseFactoryScreen
+{
+    FactoryAvailabledSingleItemRenderer? selectedProductItem;
+
+    FactorySingleScreen() : base(new(FactoryAvailabledSingleItemRenderer.Build))
+    {
+    }
+
+    public static SceneObject Build()
+    {
+        var screen = new FactorySingleScreen();
+        return ScreenFrame.Sheet(screen,
+            new SceneObject("Products", Box.Fill()) { new Grid(128, 128) { Spacing = new(18), Align = Anchor.Center }, screen.products });
+    }
+
+    public override void RefershElements() => CreateAvailabledPoductsList();
+
+    /// <summary>What is busy has a bar, and no screen.</summary>
+    public override MapElement? GetNeghbourByRecursive(MapElement me, bool isNext) =>
+        base.GetNeghbourByRecursive(me, isNext) is var next && next is Factory2 { maxQueues: 1, workingState: FactoryProduct.State.busy }
+            ? GetNeghbourByRecursive(next, isNext)
+            : next;
+
+    protected override void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args)
+    {
+        if (args.newState != BaseItemRenderer.States.down || sender.itemRenderer is not FactoryAvailabledSingleItemRenderer row)
+            return;
+        selectedProductItem = row;
+        row.DisableTutorialDragGhost();
+        if (factory is not { } maker || maker.workingState == FactoryProduct.State.wait && row.product!.locked
+            || GUIUtils.singleDraggable is not { } drag)
+            return;
+        row.ShowIcon(false);
+        ShowCounts(false);
+        drag.Init(maker, row.product!);
+        drag.Used += Draggable_UsedHandler;
+        drag.Removed += Draggable_RemovedHandler;
+    }
+
+    void Draggable_UsedHandler(BaseProductDraggable sender)
+    {
+        sender.Used -= Draggable_UsedHandler;
+        _navigator.OverlayClicked();
+        selectedProductItem?.EnableTutorialDragGhost();
+    }
+
+    void Draggable_RemovedHandler(BaseProductDraggable sender)
+    {
+        sender.Used -= Draggable_UsedHandler;
+        sender.Removed -= Draggable_RemovedHandler;
+        selectedProductItem?.ShowIcon(true);
+        if (sender.factory is { workingState: FactoryProduct.State.wait, isAnimal: true })
+            ShowCounts(true);
+        selectedProductItem?.EnableTutorialDragGhost();
+    }
+
+    void ShowCounts(bool visible)
+    {
+        for (var i = 0; i < products.data?.Count; i++)
+            if (products.GetRenderer(i) is FactoryAvailabledSingleItemRenderer row)
+                row.ShowCount(visible);
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>A place on a factory's shelf. A finger that touches it, or slides over it, takes what lies there.</summary>
+public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IPointerEnter
+{
+    const int MostPunches = 3;
+
+    /// <summary>The place that this touch has emptied last; -1: none. It does not empty it again before it has left.</summary>
+    internal static int LAST_COLLECTED_INDEX = -1;
+
+    readonly ButtonTrainingListener listener = new();
+    int punchCount;
+
+    public new static SceneObject Build()
+    {
+        var row = new FactorySlotStorageItemRenderer();
+        var view = Build(row, "shelf");
+        view.Add(row.listener);
+        return view;
+    }
+
+    public override void SetData(object data)
+    {
+        base.SetData(data);
+        Rest();
+        if (slot is not { state: FactorySlot.State.full, product: { } product })
+            return;
+        punchCount = 0;
+        Punch();
+        var key = "factory_slot_storage_" + product.type;
+        if (!listener.key.Contains(key))
+            listener.key.Add(key);
+    }
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        DispatchCollect(pointer.Position);
+    }
+
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        if (_inputManager.lastTouch is { phase: not InputEvent.TouchEventArgs.Phase.ended })
+            DispatchCollect(pointer.Position);
+    }
+
+    public override void OnPointerExit(PointerEvent pointer)
+    {
+        base.OnPointerExit(pointer);
+        if (placeHolder?.index == LAST_COLLECTED_INDEX)
+            LAST_COLLECTED_INDEX = -1;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Rest();
+        base.OnDestroyed();
+    }
+
+    void DispatchCollect(Vector2 place)
+    {
+        if (slot is not { state: FactorySlot.State.full } || placeHolder == null || index == LAST_COLLECTED_INDEX)
+            return;
+        LAST_COLLECTED_INDEX = index;
+        owner!.DispatchCustomEvent(index, slot, place);
+    }
+
+    void Rest()
+    {
+        App.Tweens.Stop(productImage.SceneObject);
+        productImage.Transform.LocalScale = Vector3.One;
+    }
+
+    /// <summary>It hops now and then, to be taken.</summary>
+    void Punch()
+    {
+        if (punchCount++ >= MostPunches || IsDestroyed)
+            return;
+        App.Tweens.PunchScale(productImage.SceneObject, new(0.12f, 0.12f, 0), 1, 1 + 2 * Random.Shared.NextSingle(), Punch);
+    }
+}

@@ -1,0 +1,66 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>What a factory's product takes, or for an animal, what it gives; when it is locked, only from which level on.</summary>
+public sealed class SingleFactoryResourceTooltip : BaseTooltip
+{
+    /// <summary>A count that is a multiple of it shows alone, without what the player has.</summary>
+    const int Promise = 272727;
+
+    readonly TextLocalization titleTextLocalization = new(), timeTextLocalization = new(), storageTextLocalization = new();
+    readonly TextLocalization freeTextLocalization = new();
+    readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
+    SceneObject facts = null!, title = null!, free = null!, needs = null!;
+
+    protected override int extraVerticalOffset => 110;
+
+    public static SceneObject Build()
+    {
+        var card = new SingleFactoryResourceTooltip();
+        return TooltipFrame.Build(card,
+            card.title = Kit.Line(card.titleTextLocalization, 27, 36, anchor: Anchor.Center),
+            card.facts = new("Facts", new Box(330, 40))
+            {
+                new Row { Spacing = 10, Align = Anchor.Center },
+                Kit.Icon("clock", 34),
+                Fact(card.timeTextLocalization),
+                Kit.Icon("storage", 38),
+                Fact(card.storageTextLocalization),
+            },
+            card.free = Kit.Paragraph(card.freeTextLocalization, 24),
+            card.needs = new("Requirements", new Box(330)) { RequirementItemRenderer.CreateGrid(), card.requirementsList });
+    }
+
+    public override void SetData(object data)
+    {
+        var (factory, product) = data is FactoryItemRendererData row ? (row.factory, row.product) : (null, (Product)data);
+        var isFed = factory is { workingState: FactoryProduct.State.wait, isAnimal: true };
+        var hasNeeds = product.requirements.Count > 0;
+        title.Active = facts.Active = !product.locked;
+        needs.Active = !product.locked && (isFed || hasNeeds);
+        free.Active = product.locked || !isFed && !hasNeeds;
+        if (product.locked)
+            freeTextLocalization.SetText(true, "locked_building", _localization.GetNumbers(product.unlockLevel, extended: false));
+        else
+            freeTextLocalization.SetText(true, "free");
+        titleTextLocalization.SetText(true, product.name);
+        timeTextLocalization.SetText(false, Toolbox.ConvertToTimeFormat(product.productionTime));
+        storageTextLocalization.SetText(false,
+            _localization.GetNumbers(product.numAvailables * _player.GetResourceMultiplier(product.type), extended: false));
+        requirementsList.data = isFed
+            ? [new Requirement(product, factory!.collectableCount * (factory.IsInFarmingTest ? Promise : 1))]
+            : [.. product.requirements];
+    }
+
+    public override Task RunHideAnimation() => Task.CompletedTask;
+
+    static SceneObject Fact(TextLocalization text) => new("Fact", new Box(null, 34))
+    {
+        new Label { FontSize = 23, IsBold = true, Color = Kit.Ink }, text,
+    };
+}

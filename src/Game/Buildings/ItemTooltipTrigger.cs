@@ -1,0 +1,51 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Quests;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Explains the item that it stands on.</summary>
+public class ItemTooltipTrigger() : BaseUIToolTipTrigger(nameof(ResourceTooltip)), IPointerDown
+{
+    /// <summary>What is touched, where no row tells it.</summary>
+    public object? Item { get; set; }
+
+    public override void OnPointerDown(PointerEvent? pointer)
+    {
+        SetData();
+        base.OnPointerDown(pointer);
+    }
+
+    public override void OnPointerUp(PointerEvent? pointer)
+    {
+        SetData();
+        if (data != null)
+            base.OnPointerUp(pointer);
+    }
+
+    /// <summary>Takes what its row shows now.</summary>
+    protected virtual void SetData() => data = Item;
+}
+
+/// <summary>On a row of a cost list.</summary>
+public class RequirementItemTooltipTrigger : ItemTooltipTrigger
+{
+    protected override void SetData() => data = Get<RequirementItemRenderer>()?.requirement?.product;
+}
+
+/// <summary>On what an order asks for.</summary>
+public class OrderRequirementTooltipTrigger : RequirementItemTooltipTrigger;
+
+/// <summary>On an item that a factory with a queue offers.</summary>
+public sealed class ProductItemTooltipTrigger : OrderRequirementTooltipTrigger
+{
+    protected override void SetData() => data = Get<FactoryAvailabledQueueItemRenderer>()?.product;
+}
+
+/// <summary>On an item in the warehouse.</summary>
+public sealed class StorageItemTooltipTrigger : ItemTooltipTrigger
+{
+    protected override void SetData() => data = Get<StorageItemRenderer>()?._data?.product;
+}

@@ -1,0 +1,98 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Quests;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Where an item comes from and how long it takes. The building on it leads to its page, its pointer to the city.</summary>
+public sealed class ResourceTooltip : BaseTooltip
+{
+    readonly TextLocalization centerNameTextLocalization = new(), nameTextLocalization = new();
+    readonly TextLocalization bodyTextLocalization = new(), timeTextLocalization = new();
+    readonly LevelupBuildingItemRenderer buildingItemRenderer = new();
+    SceneObject centerName = null!, facts = null!, timeView = null!, buildingView = null!;
+    BuildingsRules? currentBuilding;
+    MapElement.Type buildingType = (MapElement.Type)(-1);
+
+    /// <summary>The building may lead away from what is open now.</summary>
+    internal bool allowHelpScreen { get; set; }
+
+    public static SceneObject Build()
+    {
+        var card = new ResourceTooltip();
+        return TooltipFrame.Build(card,
+            card.centerName = Kit.Line(card.centerNameTextLocalization, 27, 40, anchor: Anchor.Center),
+            card.facts = new("Facts", new Box(364, 132))
+            {
+                new Row { Spacing = 16, Align = Anchor.Center },
+                (card.buildingView = new("Building", new Box(120, 120))
+                {
+                    Kit.Picture("cell"),
+                    new Button(card.OnBuildingClicked),
+                    LevelupBuildingItemRenderer.Build(card.buildingItemRenderer),
+                    new SceneObject("Map", Box.At(-12, -12, 50, 50, Anchor.BottomRight)) { Kit.Picture("pin-map"), new Button(card.ViewBuildingInMap) },
+                }),
+                new SceneObject("Texts", Box.Fill())
+                {
+                    new Column { Spacing = 2, Align = Anchor.Left },
+                    Kit.Line(card.nameTextLocalization, 26, 34),
+                    Kit.Line(card.bodyTextLocalization, 19, 50, 0.8f),
+                    (card.timeView = new("Time", Box.Top(34))
+                    {
+                        new Row { Spacing = 8, Align = Anchor.Left },
+                        Kit.Icon("clock", 30),
+                        new SceneObject("Text", new Box(null, 30)) { new Label { FontSize = 21, IsBold = true, Color = Kit.Ink }, card.timeTextLocalization },
+                    }),
+                },
+            });
+    }
+
+    public override void SetData(object data)
+    {
+        var resource = (Resource)data;
+        var isMoney = resource.type == Resource.Type.money;
+        var isTool = resource.type.isRandomItem;
+        buildingType = isMoney ? (MapElement.Type)(-1) : isTool ? MapElement.Type.caravansary : resource.factory;
+        currentBuilding = AppController.instance!.assetsData.GetBuilding(buildingType);
+        allowHelpScreen = !isMoney;
+
+        (centerName.Active, facts.Active) = (isMoney, !isMoney);
+        (isMoney ? centerNameTextLocalization : nameTextLocalization).SetText(true, resource.name);
+        if (isMoney)
+            return;
+        timeView.Active = !isTool;
+        timeTextLocalization.SetText(false, isTool ? "" : Toolbox.ConvertToTimeFormat(resource.productionTime));
+        bodyTextLocalization.SetText(true, "resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));
+        buildingView.Active = currentBuilding != null;
+        buildingItemRenderer.SetData(currentBuilding!);
+    }
+
+    public void OnBuildingClicked()
+    {
+        if (!allowHelpScreen || TrainingManager.IsLocked)
+            return;
+        _popupManager.RemoveAll();
+        _navigator.Push(Navigator.ScreenType.buildinginfo, new(null, new() { ["buildingType"] = buildingType }));
+    }
+
+    /// <summary>Looks at the first one in the city.</summary>
+    public void ViewBuildingInMap()
+    {
+        if (currentBuilding == null || !allowHelpScreen || TrainingManager.IsLocked)
+            return;
+        if (_player.buildings.Values.FirstOrDefault(building => building.type == buildingType) is not { } found)
+        {
+            LogManager.Alert("view_building_not_built_yet", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite));
+            return;
+        }
+        _navigator.PopAll(quick: false);
+        _popupManager.RemoveAll();
+        _cameraPan.Moveto(found.Transform.Position, Vector2.Zero);
+        _cameraPan.Zoomto(float.MinValue);
+    }
+}

@@ -1,0 +1,152 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>What lies in the warehouse, the most first. A tap on an item calls the dealer.</summary>
+public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
+{
+    /// <summary>Seconds in which the player enjoys the new room.</summary>
+    const float SecondsAfterUpgrade = 3;
+
+    /// <summary>From this level of the player on the warehouse can grow.</summary>
+    const int UpgradeLevel = 5;
+
+    readonly Button upgradeButton = new();
+    readonly SceneObject upgradeView, upgradeLock;
+    readonly RecyclerVerticalScroll recyclerViewVertical = new(StorageItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.ClickEvent };
+    readonly SceneObject storageEmptyText = new("Empty", Box.Fill()) { Kit.Nothing(new("storage_empty")) };
+    readonly TextLocalization capacityText = new();
+    readonly CustomSlider capacityBar = new();
+    List<Requirement> products = [];
+
+    StorageScreen()
+    {
+        upgradeView = ScreenFrame.UpgradeButton(upgradeButton);
+        upgradeLock = new("Lock", Box.At(8, 2, 44, 44, Anchor.TopRight)) { Kit.Picture("lock") };
+        upgradeView.Add(upgradeLock);
+    }
+
+    Storage? _storage => field.Alive() ?? (field = _sceneManager.mapElements.Get<Storage>(MapElement.Type.storage));
+
+    public static SceneObject Build()
+    {
+        var screen = new StorageScreen();
+        var bar = Kit.Bar(screen.capacityBar, 420);
+        screen.capacityBar.label = null; // what it shows is multiplied
+        bar.Add(new SceneObject("Capacity", Box.Fill(new(14, 2, 14, 4))) { Kit.Caption(21), screen.capacityText });
+        return ScreenFrame.Page(screen, new("storage"),
+            new SceneObject("Stock", Box.Fill())
+            {
+                screen.recyclerViewVertical,
+                new SceneObject("Rows", Box.Top())
+                {
+                    new Grid(StorageItemRenderer.Size, StorageItemRenderer.Size) { Columns = 7, Spacing = new(14), Align = Anchor.Top },
+                },
+                screen.storageEmptyText,
+            },
+            new SceneObject("Footer", Box.Bottom(78))
+            {
+                new Row { Spacing = 30, Align = Anchor.Center },
+                Kit.Icon("storage", 70),
+                bar,
+                screen.upgradeView,
+            });
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        recyclerViewVertical.owner = this;
+        base.Open(args?.owner == null ? new(_storage, args?.payload) : args);
+        _player.ResourceGUIUpdate += Player_ResourceGUIUpdateHandler;
+    }
+
+    public override void OnPushTransitionCompleted()
+    {
+        base.OnPushTransitionCompleted();
+        recyclerViewVertical.RefreshCells();
+    }
+
+    public override void StartClosing()
+    {
+        base.StartClosing();
+        CancelDelay(Close);
+        _player.ResourceGUIUpdate -= Player_ResourceGUIUpdateHandler;
+    }
+
+    public override void RefershElements()
+    {
+        var (stock, multiplier) = (_player.storage, _player.GetResourceMultiplier(Resource.Type.carrot));
+        upgradeView.Active = _storage is { isMaxedLevel: false };
+        upgradeLock.Active = !CanUpgradeLevel();
+        storageEmptyText.Active = stock.sum < 1;
+        products = [.. stock.allKeis.Where(kind => stock.Count(kind) >= 1 && !kind.isToken)
+            .Select(kind => new Requirement(kind.ToString(), stock.Count(kind))).Order(ProductSorter.Instance)];
+        recyclerViewVertical.AddDataToSource(products);
+        recyclerViewVertical.RefillCells();
+        (capacityBar.Max, capacityBar.value) = (Math.Max(1, _player.storageMaxCapacity), stock.sum);
+        capacityText.SetText(false, _localization.GetNumbers(stock.sum * multiplier, extended: false)
+            + " / " + _localization.GetNumbers(_player.storageMaxCapacity * multiplier, extended: false));
+    }
+
+    /// <summary>A row was tapped.</summary>
+    public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
+    {
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
+        {
+            ["storage"] = _storage!,
+            ["requirment"] = products[args.selectedIndex],
+            ["overlayEnabled"] = true,
+        });
+        popup.OnAccept += (_, _) => RefershElements();
+        _soundManager.Play("beepboop", ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: false, normalize: true);
+    }
+
+    /// <summary>Shows the new room flying to its counter, and makes room itself.</summary>
+    public override void ShowUpgradeAppearance()
+    {
+        CancelDelay(Close);
+        base.ShowUpgradeAppearance();
+        var grown = _storage!;
+        var gained = grown.capacity;
+        grown.level--;
+        gained -= grown.capacity;
+        grown.level++;
+        GUIAnimator.Reward(Resource.Type.storage, gained, upgradeButton.Transform.Position, 1, 1);
+        RefershElements();
+        Delay(Close, SecondsAfterUpgrade);
+    }
+
+    protected override Task OnCreated()
+    {
+        upgradeButton.Clicked += UpgradeButton_ClickedHandler;
+        return base.OnCreated();
+    }
+
+    bool CanUpgradeLevel() => _storage?.GetVariable("canUpgradeLevel").AsBool == true;
+
+    void UpgradeButton_ClickedHandler()
+    {
+        if (CanUpgradeLevel())
+            Upgrade("storage_upgrade_requirements_header",
+                _player.GetResourceMultiplier(Resource.Type.carrot) == 1
+                    ? "storage_upgrade_requirements_info" : "storage_upgrade_requirements_doubleResources_info",
+                "storage_upgrade_confirm_button");
+        else
+            LogManager.Alert("locked_building_with_name", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
+                alertPosiotion: LogManager.AlertPosition.middle, param: ["", _localization.GetNumbers(UpgradeLevel, extended: false)]);
+    }
+
+    void Player_ResourceGUIUpdateHandler(Player sender, PlayerEvent.PlayerGUIUpdateArgs args) => RefershElements();
+
+    sealed class ProductSorter : IComparer<Requirement>
+    {
+        public static readonly ProductSorter Instance = new();
+
+        public int Compare(Requirement? one, Requirement? other) => other!.count.CompareTo(one!.count);
+    }
+}

@@ -1,0 +1,125 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>The dealer buys a part of what the player has of an item.</summary>
+public sealed class SystemSellPopup : BaseConfirmPopup
+{
+    readonly Picture productImage = new() { PreservesAspect = true };
+    readonly ItemTooltipTrigger productTooltipTrigger = new();
+    readonly TextLocalization messageText = new(), priceText = new(), countText = new();
+    readonly SkeletonGraphic tradecenterSkeleton = new() { CatchesTouches = false };
+
+    Storage storage = null!;
+    Requirement requirement = null!;
+    int count, idleAnimationCounter;
+
+    /// <summary>What the player has of it.</summary>
+    int Stock => Math.Max(1, requirement.product.numAvailables);
+
+    public static SceneObject Build()
+    {
+        var popup = new SystemSellPopup();
+        return PopupFrame.Build(popup, new("system_sell_header"),
+            new SceneObject("Dealer", Box.Top(250))
+            {
+                new Row { Spacing = 24, Align = Anchor.Center },
+                new SceneObject("Skeleton", new Box(210, 250)) { popup.tradecenterSkeleton },
+                new SceneObject("Offer", Box.Fill())
+                {
+                    new Column { Spacing = 16, Align = Anchor.Center },
+                    Kit.Paragraph(popup.messageText, 25),
+                    new SceneObject("Product", new Box(116, 116))
+                    {
+                        Kit.Picture("cell"),
+                        popup.productTooltipTrigger,
+                        new SceneObject("Picture", Box.Fill(12)) { popup.productImage },
+                    },
+                },
+            },
+            PopupFrame.Buttons(
+                Step("minus", popup.Decrease),
+                new SceneObject("Count", new Box(130, 76))
+                {
+                    Kit.Picture("field"),
+                    new SceneObject("Text", Box.Fill(8)) { new Label { FontSize = 36, SmallestSize = 18, IsBold = true, Color = Kit.Ink }, popup.countText },
+                },
+                Step("plus", popup.Increase),
+                Kit.Button("blue", new("system_sell_all"), new(popup.IncreaseToMax), 130)),
+            PopupFrame.Buttons(
+                Kit.PriceButton("green", new("system_sell_button"), popup.priceText, popup.acceptButton = new(), currency: "coin")),
+            PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        tradecenterSkeleton.Data = ResourceManager.GetSkeleton("dealer", ResourceManager.SkeletonType.overlay);
+        tradecenterSkeleton.State?.Completed += _ => PlayIdle();
+        PlayIdle();
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        (storage, requirement) = ((Storage)bundle!["storage"], (Requirement)bundle["requirment"]);
+        productImage.Sprite = Kit.Sprite(requirement.name);
+        productTooltipTrigger.Item = requirement.product;
+        messageText.SetText(true, "system_sell_body_dealer", _localization.GetString(requirement.name));
+        Offer((requirement.product.numAvailables + 1) / 2);
+    }
+
+    public void Increase() => Offer(count + 1);
+
+    public void Decrease() => Offer(count - 1);
+
+    public void IncreaseToMax() => Offer(Stock);
+
+    /// <summary>The money for what is offered now.</summary>
+    public int GetSellPrice() =>
+        (int)MathF.Ceiling(requirement.product.price * count * _scriptEngine.GetVariable("@systemSellRatio", new("storage", storage)).AsFloat);
+
+    protected override void AcceptButton_clicked()
+    {
+        var question = new ExecutionContext("storage", storage, "OnSystemSell");
+        question.Arguments["product"] = new(requirement.name);
+        question.Arguments["amount"] = new(count);
+        var price = GetSellPrice();
+        if (!_scriptEngine.FireCheck(question) || !_scriptEngine.FireEvent(question))
+        {
+            Qeltlogger.LogInfo("Sell Error");
+            return;
+        }
+        _networkManager.AddEvent("OnSystemSell", new()
+        {
+            ["product"] = requirement.name,
+            [_scriptEngine.GetConstant("BUILDING_ID")] = storage.id.ToString(),
+            ["amount"] = count.ToString(),
+        });
+        GUIAnimator.AchieveOneByOne(new Requirement("money", price), priceText.Transform.Position, 1.5f);
+        _player.UpdateResourceGUI(true);
+        AcceptAndClose(null);
+    }
+
+    void Offer(int amount)
+    {
+        count = Math.Clamp(amount, 1, Stock);
+        countText.SetText(false, _localization.GetNumbers(count * _player.GetResourceMultiplier(Resource.Type.carrot), extended: false));
+        priceText.SetText(false, _localization.GetNumbers(GetSellPrice(), extended: false));
+    }
+
+    /// <summary>Its two ways to stand take turns.</summary>
+    void PlayIdle() => tradecenterSkeleton.State?.Set(0, "idle" + idleAnimationCounter++ % 2, loop: false);
+
+    /// <summary>Goes on while it is held.</summary>
+    static SceneObject Step(string picture, Action step)
+    {
+        var button = new RepeatButton();
+        button.OnClick += _ => step();
+        return new("Step", new Box(72, 72)) { Kit.Picture(picture), button };
+    }
+}

@@ -1,0 +1,51 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Players;
+using Pellorin.Tutorial;
+
+namespace Pellorin.Hud;
+
+/// <summary>Shows a gem over the friends' building while a reward for an invited player waits there.</summary>
+public sealed class ClubBalloonTrigger(Club club) : FactoryBalloonTrigger(club)
+{
+    public bool hasInviteeReward => !TrainingManager.IsLocked
+        && club.invitees.Exists(invitee => invitee.InvitedPlayerPhase - invitee.InvitationRewardCollectPhase >= 1);
+
+    protected override Task OnCreated()
+    {
+        club.DataUpdate += Club_DataUpdateHandler;
+        if (TrainingManager.instance is { } training)
+            training.LoadComplete += TrainingManager_LoadCompleteHandler;
+        return Task.CompletedTask; // neither touches nor the edit mode change it
+    }
+
+    protected override void OnDestroyed()
+    {
+        TrainingManager.instance?.LoadComplete -= TrainingManager_LoadCompleteHandler;
+        base.OnDestroyed();
+    }
+
+    void Club_DataUpdateHandler(Club sender)
+    {
+        if (_player.level < club.unlockLevel)
+            return;
+        if (hasInviteeReward)
+            ShowBalloon();
+        else
+            DestroyRenderer();
+    }
+
+    void TrainingManager_LoadCompleteHandler(DravelObject sender)
+    {
+        TrainingManager.instance?.LoadComplete -= TrainingManager_LoadCompleteHandler;
+        if (_player.level >= club.unlockLevel && hasInviteeReward)
+            ShowBalloon();
+    }
+
+    void ShowBalloon()
+    {
+        thumbnails.Clear();
+        thumbnails.Add(Resource.Type.gem);
+        InstantiateRenderer();
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>A bubble for each kind of item, side by side over a building.</summary>
+public sealed class ProductBalloonRenderer : BaseBalloonRenderer
+{
+    /// <summary>In tiles, like all lengths here.</summary>
+    const float tileSize = 0.8f;
+
+    const float xGapMultiplier = 1.22f, yGapMultiplier = 0.85f;
+
+    /// <summary>To the right on the screen.</summary>
+    static readonly Vector3 right = Vector3.Normalize(new(1, 0, -1));
+
+    ProductItemRenderer3D[] thumbnails = [];
+
+    public static SceneObject Build()
+    {
+        var balloon = new SceneObject("Balloon") { new ProductBalloonRenderer() };
+        balloon.Transform.LocalPosition = new(0, 1.05f, 0);
+        return balloon;
+    }
+
+    public void SetData(List<Resource.Type> data)
+    {
+        ClearPreviousData();
+        thumbnails = [.. data.Select(_ => ProductItemRenderer3D.Instantiate())];
+        for (var i = 0; i < thumbnails.Length; i++)
+        {
+            var item = thumbnails[i];
+            item.Show(Kit.Sprite(data[i].ToString().Replace("_", "")), order: 2 * i); // later ones lie above
+            SceneObject.Add(item.SceneObject);
+            var place = ProductPositionProvider(i);
+            item.Transform.LocalPosition = right * place.X + new Vector3(0, place.Y, 0);
+            item.Transform.LocalScale = new(tileSize);
+        }
+    }
+
+    /// <summary>The outer ones hang higher than those in the middle.</summary>
+    public Vector3 ProductPositionProvider(int index)
+    {
+        var half = thumbnails.Length / 2f;
+        var fromEdge = Math.Min(thumbnails.Length - (index + 0.5f), index + 0.5f);
+        return -new Vector3(xGapMultiplier * (index - half + 0.5f), yGapMultiplier * (fromEdge - half), 0);
+    }
+
+    void ClearPreviousData()
+    {
+        foreach (var item in thumbnails)
+            ProductItemRenderer3D.Destroy(item);
+        thumbnails = [];
+    }
+}

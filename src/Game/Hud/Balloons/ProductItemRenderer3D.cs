@@ -1,0 +1,61 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>An item in a bubble that hangs in the city. Idle ones wait to be used again.</summary>
+public sealed class ProductItemRenderer3D : DravelObject
+{
+    /// <summary>In drawing units.</summary>
+    const float Size = 64;
+
+    static readonly Stack<ProductItemRenderer3D> pool = [];
+    static SceneObject? poolContainer;
+
+    readonly SpriteRenderer frame = new() { Layer = SortingLayer.MapUI, Size = new(Size * 1.5f) };
+    readonly SpriteRenderer picture = new() { Layer = SortingLayer.MapUI, Size = new(Size) };
+
+    public static ProductItemRenderer3D Instantiate()
+    {
+        ProductItemRenderer3D? item = null;
+        while (pool.TryPop(out var idle))
+            if (!idle.IsDestroyed) // with an earlier session
+            {
+                item = idle;
+                break;
+            }
+        if (item == null)
+        {
+            item = new();
+            _ = new SceneObject("Product") { item, item.frame, new SceneObject("Picture") { item.picture } };
+        }
+        item.SceneObject.Active = true;
+        return item;
+    }
+
+    public static void Destroy(ProductItemRenderer3D item)
+    {
+        App.Tweens.Stop(item.SceneObject);
+        if (poolContainer.Alive() == null)
+            SceneManager.instance!.SceneObject.Add(poolContainer = new("_productItems_pool_container", active: false));
+        item.SceneObject.SetParent(poolContainer!);
+        pool.Push(item);
+    }
+
+    public void Show(Sprite? sprite, int order)
+    {
+        (frame.Sprite, picture.Sprite) = (Kit.Sprite("balloon"), sprite);
+        (frame.Order, picture.Order) = (order, order + 1);
+        Hop();
+    }
+
+    /// <summary>Now and then it asks to be taken.</summary>
+    void Hop()
+    {
+        if (SceneObject.Parent != poolContainer)
+            App.Tweens.PunchScale(picture.SceneObject, new(0.1f, 0.1f, 0), 2, 3, Hop);
+    }
+}

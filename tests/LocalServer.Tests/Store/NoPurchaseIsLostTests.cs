@@ -27,6 +27,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
     [InlineData(3, Market.SibcheZarinPal)]
     public void EachPaidPackArrivesOnce(int seed, Market market)
     {
+        Pass(0.05); // until a frame has run, what the game awaits belongs to the test runner, which then waits for it
         ExpectsErrors = true;
         Configure = config => config.market = market;
         StartGame();

@@ -52,6 +52,7 @@ public sealed class PurchaseTests : LifeTest
     [InlineData(Market.SibcheZarinPal, 404, 0, 0, true)]
     public void OnlyWhatTheServerAcceptsIsGranted(Market market, int status, int more, int granted, bool isToldToFail)
     {
+        Pass(0.05);
         var gems = Player.pearl;
         AppController.instance!.market = market;
         Server.Paths["shop/payment"] = _ => new Reply(new NetworkResultData { CurrentGemCount = gems + more }) { Status = status };
@@ -71,6 +72,7 @@ public sealed class PurchaseTests : LifeTest
     [InlineData("", null)]
     public void ALinkThatIsNotWholeAsksNobody(string pairs, string? receipt)
     {
+        Pass(0.05);
         string? asked = null;
         Server.Paths["shop/payment"] = request =>
         {
@@ -85,6 +87,7 @@ public sealed class PurchaseTests : LifeTest
     [Fact]
     public void AnExchangeTakesGemsAndGivesCoins()
     {
+        Pass(0.05);
         var (gems, money) = (Player.pearl, Player.money);
         PurchaseScreen.Click(Catalogue.Find("com.orvik.pellorin.exchange_money")!);
         var popup = Assert.IsType<ExchangePopup>(Assert.Single(PopupManager.instance!.openPopups));
@@ -99,6 +102,7 @@ public sealed class PurchaseTests : LifeTest
 
     void Buy(string name, int? answer)
     {
+        Pass(0.05); // until a frame has run, what the game awaits belongs to the test runner, which then waits for it
         Assert.True(Catalogue.Purchase(Catalogue.Find("com.orvik.pellorin." + name)!));
         Assert.False(Catalogue.Purchase(Catalogue.packs![0])); // one after the other
         PassUntil(() => PopupManager.instance!.openPopups.Count > 0);

@@ -118,14 +118,20 @@ public class PurchaseItemRenderer : BaseItemRenderer
     {
         if (pack.cost.count < 1 && pack.displayCost == "0")
             costTextLoc.SetText(true, "free");
+        else if (pack.type == StorePack.Type.purchase && LocalizedPrice(pack.key) is { Length: > 0 } price)
+            costTextLoc.SetText(false, price);
         else if (pack.type == StorePack.Type.purchase)
             costTextLoc.SetText(false, $"{pack.displayCost} {_purchaseManager.currentCurrency}");
         else
             costTextLoc.SetText(false, pack.cost.count.ToString("n0"));
-        originalCost.Active = isOnSale && pack.originalCost is { } old && old.count != pack.cost.count;
-        if (originalCost.Active)
-            originalCostTextLoc.SetText(false, $"{pack.originalCost!.count:n0}");
+        var old = LocalizedPrice(pack.key) != "" ? LocalizedPrice(pack.originalCostKey) : pack.originalCost?.count.ToString("n0") ?? "";
+        originalCost.Active = isOnSale && old != "" && pack.originalCost!.count != pack.cost.count;
+        originalCostTextLoc.SetText(false, old);
     }
+
+    /// <summary>The worldwide stores write their prices themselves.</summary>
+    static string LocalizedPrice(string? key) =>
+        _appController.isGlobalMarket ? GlobalStoreIAPManager.Instance?.GetProductLocalizedPrice(key) ?? "" : "";
 
     async Task ShowSale(StorePack pack, int binding)
     {

@@ -60,8 +60,15 @@ public sealed class IAB : MonoSingleton<IAB>
 
     static Market Market => AppController.instance!.market;
 
-    public void Init(Market market)
+    /// <param name="market">What takes the money.</param>
+    /// <param name="skus">Only the worldwide stores have to know them.</param>
+    public void Init(Market market, string[] skus)
     {
+        if (market.GetRoad() == PaymentRoad.globalStore)
+        {
+            GlobalStoreIAPManager.Instance?.init(skus);
+            return;
+        }
         if (initialized || market == Market.Sibche)
             return;
         if (market.GetRoad() == PaymentRoad.plugin)
@@ -79,7 +86,15 @@ public sealed class IAB : MonoSingleton<IAB>
             Plugin?.QueryInventory();
     }
 
-    public void LaunchPurchaseFlow(string sku, string itemType) => Plugin?.LaunchPurchase(sku, itemType);
+    public void LaunchPurchaseFlow(string sku, string itemType)
+    {
+        if (Market.GetRoad() == PaymentRoad.globalStore)
+            GlobalStoreIAPManager.Instance?.BuyProductID(sku);
+        else
+            Plugin?.LaunchPurchase(sku, itemType);
+    }
+
+    public void InitializedSuccessfullyCallbackForGlobalStoreIAP() => initialized = true;
 
     /// <summary>Tells the store that the purchase has arrived. Where no store keeps it, that is answered at once.</summary>
     public void ConsumeAsync(string sku)

@@ -15,7 +15,7 @@ namespace Pellorin.Store;
 sealed class LocalBilling(IAB iab) : IBillingPlugin
 {
     // what stores answer
-    const int Canceled = 1, Failed = 6;
+    public const int Canceled = 1, Failed = 6;
 
     public void Init(AndroidServiceBindData store) => Start(async () =>
     {
@@ -23,11 +23,25 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
         iab.OnInit(JsonSerializer.Serialize(new IABResult()));
     });
 
-    public void LaunchPurchase(string sku, string itemType) => Start(async () =>
+    public void LaunchPurchase(string sku, string itemType) => AskToPay(sku, (response, receipt) => iab.OnPurchaseFinished(
+        Write(sku, response, response switch { 0 => "", Canceled => "User canceled", _ => "billing_failed" }, receipt)));
+
+    public void Consume(string sku) => Start(async () =>
+    {
+        var isDone = await Ask("billing/consume", "sku", sku) != null;
+        iab.OnConsumeFinished(Write(sku, isDone ? 0 : Failed, ""));
+    });
+
+    public void QueryInventory() => Start(async () =>
+        iab.OnQueryInventoryFinished(await Ask("billing/owned") ?? JsonSerializer.Serialize(new IABResult { response = Failed })));
+
+    /// <param name="sku">What is to be paid.</param>
+    /// <param name="answer">Gets 0 and a receipt, or a failure.</param>
+    public static void AskToPay(string sku, Action<int, string> answer) => Start(async () =>
     {
         if (await Ask("billing/order", "sku", sku) is not { } receipt)
         {
-            Finish(sku, Failed, "billing_failed");
+            answer(Failed, "");
             return;
         }
         var pack = PurchaseManager.instance!.Find(sku)!;
@@ -41,33 +55,19 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
             },
             ["buttons"] = new List<string> { "billing_pay_button", "billing_fail_button" },
         });
-        dialog.OnCancel += (_, _) => Finish(sku, Canceled, "User canceled");
+        dialog.OnCancel += (_, _) => answer(Canceled, "");
         dialog.OnAccept += (_, args) => Start(async () =>
         {
-            if (args.payload!["selectedIndex"] is 0 && await Ask("billing/pay", "receipt", receipt) != null)
-                Finish(sku, 0, "", receipt);
-            else
-                Finish(sku, Failed, "billing_failed");
+            var isPaid = args.payload!["selectedIndex"] is 0 && await Ask("billing/pay", "receipt", receipt) != null;
+            answer(isPaid ? 0 : Failed, receipt);
         });
     });
-
-    public void Consume(string sku) => Start(async () =>
-    {
-        var isDone = await Ask("billing/consume", "sku", sku) != null;
-        iab.OnConsumeFinished(Write(sku, isDone ? 0 : Failed, ""));
-    });
-
-    public void QueryInventory() => Start(async () =>
-        iab.OnQueryInventoryFinished(await Ask("billing/owned") ?? JsonSerializer.Serialize(new IABResult { response = Failed })));
-
-    void Finish(string sku, int response, string message, string receipt = "") =>
-        iab.OnPurchaseFinished(Write(sku, response, message, receipt));
 
     static string Write(string sku, int response, string message, string receipt = "") => JsonSerializer.Serialize(
         new IABPurchaseResult { response = response, message = message, data = new() { productId = sku, purchaseToken = receipt } });
 
     /// <returns>Null if there is no good answer.</returns>
-    static async Task<string?> Ask(string path, string name = "", string value = "")
+    public static async Task<string?> Ask(string path, string name = "", string value = "")
     {
         try
         {
@@ -81,5 +81,5 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
         }
     }
 
-    void Start(Func<Task> work) => work().LogFailure(nameof(LocalBilling));
+    public static void Start(Func<Task> work) => work().LogFailure(nameof(LocalBilling));
 }

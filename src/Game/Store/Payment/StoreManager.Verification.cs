@@ -70,6 +70,8 @@ public sealed partial class StoreManager
         if (IsDestroyed || result.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
             return; // the next session asks again
         _popupManager.RemoveWithAnimation(PopupManager.PopupType.waiting);
+        if (_appController.market.GetRoad() == PaymentRoad.globalStore)
+            GlobalStoreIAPManager.Instance?.ConfirmPendingPurchase();
         receipt.IsUnderWay = false;
         var answer = Read(result.data);
         var isAccepted = result.response is HttpStatusCode.OK or HttpStatusCode.Conflict;
@@ -228,17 +230,20 @@ public sealed partial class StoreManager
     void LogVerification(NetworkResult result, Receipt receipt, NetworkResultData? answer, bool isAccepted)
     {
         var price = answer?.PurchasedGemPack?.Price ?? 0;
+        var (realPrice, currency) = GlobalStoreIAPManager.Instance?.GetProductPrice(receipt.Sku) ?? default;
+        if (string.IsNullOrWhiteSpace(currency))
+            (realPrice, currency) = (price * 10m, NoPrice);
         AnalyticController.Instance.LogEvent("PurchaseVerificationResult", new()
         {
             ["ServerResponse"] = result.response.ToString(),
             ["Succeed"] = isAccepted.ToString(),
             ["SKU"] = receipt.Sku,
             ["Revenue"] = price.ToString(),
-            ["RealPrice"] = (price * 10L).ToString(),
-            ["Currency"] = NoPrice,
+            ["RealPrice"] = realPrice.ToString(),
+            ["Currency"] = currency,
         });
         if (isAccepted)
-            AnalyticController.Instance.TrackRevenueByAdjust(price, NoPrice);
+            AnalyticController.Instance.TrackRevenueByAdjust(price, currency);
     }
 
     static int GemsIn(StorePack pack) =>

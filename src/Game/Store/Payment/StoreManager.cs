@@ -54,7 +54,7 @@ public sealed partial class StoreManager : DravelObject
         Bridge.ConsumeFinished += IAB_ConsumeFinishedHandler;
         if (HasProperStoreInitilized)
             AskForOpenPurchases();
-        Bridge.Init(_appController.market);
+        Bridge.Init(_appController.market, skus);
 
         if (deepLinkHandlerRegistered)
             return;

@@ -1,0 +1,37 @@
+using System.Text.Json;
+using Pellorin.Core;
+using Pellorin.Engine;
+using static Pellorin.Store.GlobalStoreIAPManager;
+
+namespace Pellorin.Store;
+
+/// <summary>A worldwide store for a game that plays against its own server. It asks with the same dialog as <see cref="LocalBilling"/>.</summary>
+sealed class LocalGlobalStore(GlobalStoreIAPManager listener) : IGlobalStore
+{
+    public void Initialize(IReadOnlyList<string> productIds) => LocalBilling.Start(async () =>
+    {
+        await Task.Delay(TimeSpan.FromSeconds(0.1), App.Clock);
+        var products = productIds.Select(id => (Id: id, Pack: PurchaseManager.instance?.Find(KeyOf(id)))).Where(item => item.Pack != null)
+            .Select(item => new GlobalProduct(item.Id, $"${item.Pack!.cost.count / 10000m:n2}", item.Pack.cost.count / 10000m, "USD")).ToList();
+        listener.OnInitialized(products);
+        if (await LocalBilling.Ask("billing/owned") is not { } owned)
+            return;
+        foreach (var purchase in IABResult.Read<IABInventoryResult>(owned).data.purchases)
+            if (products.Find(product => KeyOf(product.id) == purchase.productId) is { } product)
+                listener.ProcessPurchase(product with { receipt = Write(purchase.purchaseToken) });
+    });
+
+    public void Buy(GlobalProduct product) => LocalBilling.AskToPay(KeyOf(product.id), (response, receipt) =>
+    {
+        if (response == 0)
+            listener.ProcessPurchase(product with { receipt = Write(receipt) });
+        else
+            listener.OnPurchaseFailed(response == LocalBilling.Canceled ? FailureReason.UserCancelled : FailureReason.PaymentDeclined);
+    });
+
+    public void Confirm(GlobalProduct product) => LocalBilling.Start(() => LocalBilling.Ask("billing/consume", "sku", KeyOf(product.id)));
+
+    static string KeyOf(string id) => id.StartsWith("gp.") ? id[3..] : id;
+
+    static string Write(string receipt) => JsonSerializer.Serialize(new { Store = nameof(AppConfig.Connection.local), Payload = receipt });
+}

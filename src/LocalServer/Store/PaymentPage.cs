@@ -31,10 +31,11 @@ static class PaymentPage
         pack.IsConsumed = true;
         return Page($"""
             <p>{WebUtility.HtmlEncode(pack.Sku)} for {pack.Price:n0}. It is only a game: no money is paid.</p>
-            <p><a class="yes" href="endwebpayment?order={pack.Receipt}&amp;end=pay">Pay</a>
-            <a href="endwebpayment?order={pack.Receipt}&amp;end=cancel">Cancel</a>
-            <a href="endwebpayment?order={pack.Receipt}&amp;end=fail">Let it fail</a></p>
+            <p><a class="yes" href="{Link("pay")}">Pay</a> <a href="{Link("cancel")}">Cancel</a> <a href="{Link("fail")}">Let it fail</a></p>
             """);
+
+        string Link(string end) => WebUtility.HtmlEncode(
+            $"endwebpayment?order={pack.Receipt}&end={end}&market={WebUtility.UrlEncode(request["market"])}");
     }
 
     static Reply End(GameServer server, GameRequest request)
@@ -46,6 +47,9 @@ static class PaymentPage
             pack.State = Math.Max(pack.State, (int)Stage.paid);
         server.OpenLink(request["end"] switch
         {
+            // the game watches where its own browser goes
+            "pay" when request["market"] == "WebView" => "http://localhost/paymentsettled?receipt=" + pack.Receipt,
+            "cancel" or "fail" when request["market"] == "WebView" => "http://localhost/paymentsettled?error=billing_failed",
             "pay" => LinkOf(pack, response: 0, ""),
             "cancel" => LinkOf(pack, response: 1, "User canceled"),
             _ => LinkOf(pack, response: 1, "billing_failed"),

@@ -25,6 +25,9 @@ public sealed class NoPurchaseIsLostTests : LifeTest
     [InlineData(1, Market.GooglePlay)]
     [InlineData(2, Market.GooglePlay)]
     [InlineData(3, Market.GooglePlay)]
+    [InlineData(1, Market.Parsian)]
+    [InlineData(1, Market.WebView)]
+    [InlineData(2, Market.WebView)]
     [InlineData(1, Market.SibcheZarinPal)]
     [InlineData(2, Market.SibcheZarinPal)]
     [InlineData(3, Market.SibcheZarinPal)]
@@ -97,7 +100,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         var page = Open(Device.OpenedLinks[^1]);
         Device.OpenedLinks.Clear();
         var order = page.Split("order=")[1].Split('&')[0];
-        Open($"http://server/shop/endwebpayment?order={order}&end=pay");
+        Open($"http://server/shop/endwebpayment?order={order}&end=pay&market={AppController.instance!.market}");
     }
 
     string Open(string address)

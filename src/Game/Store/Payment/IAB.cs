@@ -94,6 +94,15 @@ public sealed class IAB : MonoSingleton<IAB>
             Plugin?.LaunchPurchase(sku, itemType);
     }
 
+    /// <summary>Hands the player over to the bank, which sends him back with a link.</summary>
+    public void CallParsianPaymentGateway(StorePack pack, string token, string expiryTime, int orderId)
+    {
+        if (AppController.instance!.connection == Connection.local)
+            App.Platform.Device.OpenLink(StoreManager.GetPurchaseUrl(pack)); // the server's page stands in for the bank's
+        else
+            OnIABPurchaseFinished(new() { response = 1, message = "unity_IAP_purchase_error_PurchasingUnavailable" });
+    }
+
     public void InitializedSuccessfullyCallbackForGlobalStoreIAP() => initialized = true;
 
     /// <summary>Tells the store that the purchase has arrived. Where no store keeps it, that is answered at once.</summary>

@@ -1,5 +1,7 @@
+using System.Net;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Protocol;
 using Pellorin.Ui;
 
 namespace Pellorin.Store;
@@ -30,9 +32,38 @@ public sealed partial class StoreManager
         {
             ["title"] = "mobile_number_title", ["message"] = "mobile_number_message",
         });
-        popup.OnAccept += (_, _) => OpenPaymentPage(pack).LogFailure(this);
+        popup.OnAccept += (_, _) => Pay(pack).LogFailure(this);
         popup.OnClosed += MobileNumberPopup_ClosedHandler;
         _networkManager.StartFlushingBatchList();
+    }
+
+    Task Pay(StorePack pack)
+    {
+        switch (_appController.market.GetRoad())
+        {
+            case PaymentRoad.gateway:
+                return PayThroughGateway(pack);
+            case PaymentRoad.webView:
+                _navigator.Push(Navigator.ScreenType.webview, new(null, new() { ["storePack"] = pack }));
+                return Task.CompletedTask;
+            default:
+                return OpenPaymentPage(pack);
+        }
+    }
+
+    /// <summary>The bank wants a token of the game server.</summary>
+    async Task PayThroughGateway(StorePack pack)
+    {
+        var query = $"type=PEC&amount={Uri.EscapeDataString(pack.displayCost + "0")}&mobileNo={Uri.EscapeDataString(MobileNumberRequestPopup.Number)}";
+        var answer = await SendRequestWrapper.SendAsync(_appController.baseURL + "shop/getpurchasetoken?" + query, "",
+            Request.RequestType.POST, reloadOnServerFailure: true);
+        if (IsDestroyed || answer.response != HttpStatusCode.OK)
+            return;
+        var token = ThriftCodec.FromBytes<GetPurchaseTokenResult>(answer.data!);
+        if (token.Status == 0)
+            Bridge.CallParsianPaymentGateway(pack, token.Token!, token.ExpiresAt ?? "", token.OrderId);
+        else
+            IAB_PurchaseFinishedHandler(new() { response = 1, message = token.Error ?? "" });
     }
 
     /// <summary>The player may be gone for long: all that he did goes to the server first.</summary>

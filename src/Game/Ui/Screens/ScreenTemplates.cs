@@ -15,6 +15,7 @@ static class ScreenTemplates
     {
         Add(ScreenType.tribe, TribeScreen.Build);
         Add(ScreenType.purchase, PurchaseScreen.Build);
+        Add(ScreenType.webview, WebViewScreen.Build);
         Add(ScreenType.purchasepromote, PurchasePromoteScreen.Build);
         Add(ScreenType.bobbypromote, RovuvPromoteScreen.Build);
         Add(ScreenType.settings, SettingsScreen.Build);

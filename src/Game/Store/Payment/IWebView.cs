@@ -1,0 +1,29 @@
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+
+namespace Pellorin.Store;
+
+/// <summary>A browser that belongs to the game.</summary>
+public interface IWebView
+{
+    /// <param name="url">The first page.</param>
+    /// <param name="started">Gets each address to which the player comes.</param>
+    void Load(string url, Action<string> started);
+
+    void Close();
+}
+
+/// <summary>Where no browser can be embedded, the player's own shows the page. Its last address comes back as a link.</summary>
+sealed class OutsideWebView : IWebView
+{
+    const string LastAddress = "paymentsettled";
+
+    public void Load(string url, Action<string> started)
+    {
+        Close();
+        DeepLinkManager.RegisterDeepLinkHandler(LastAddress, started, callRightNowIfMatch: false);
+        App.Platform.Device.OpenLink(url);
+    }
+
+    public void Close() => DeepLinkManager.UnregisterDeepLinkHandler(LastAddress);
+}

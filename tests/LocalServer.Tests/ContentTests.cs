@@ -18,7 +18,7 @@ public sealed class ContentTests : RulesTest
         "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
         "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "REWARD_RANK",
         "get_training_reward", "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "player.dailyRewards",
-        "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tutorialLogic.", "tribe.", "coop.",
+        "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tribe.", "coop.",
         "harbor.", "league.", "achievement.", "gift.", "adsController.",
         "club.",
     ];

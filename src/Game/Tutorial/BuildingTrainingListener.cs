@@ -6,4 +6,9 @@ namespace Pellorin.Tutorial;
 public sealed class BuildingTrainingListener : TrainingFocusListener
 {
     public Building? building { get; set; }
+
+    /// <summary>The present task can be done here.</summary>
+    public void ShowTaskGlow(bool shows)
+    {
+    }
 }

@@ -11,6 +11,8 @@ public static class FullScreenStoryContainer
     /// <summary>Its beginning is told in silence.</summary>
     public static bool IsInNoMusicPhase { get; internal set; } = true;
 
+    public static Task WaitUntilCompleted() => Task.CompletedTask;
+
     /// <summary>Tells it to players who have done nothing yet.</summary>
     public static void Init()
     {

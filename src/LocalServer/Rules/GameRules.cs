@@ -60,12 +60,12 @@ static partial class GameRules
         }
     }
 
-    /// <summary>A table that is called "instance.attribute" makes a list, and each of its rows a map.</summary>
+    /// <summary>A table that is called "instance.attribute" makes a list, and each of its rows a map. "-" is an empty text.</summary>
     static void AddList(Script rules, Table table)
     {
         var (instance, attribute) = (table.Name.Split('.')[0], table.Name.Split('.')[1]);
         FindOrAdd(rules, instance).Set(attribute, ListOf([.. table.Rows
-            .Select(row => MapOf([.. table.Columns.Select(column => ((string?)column, Cell.Value(row[column])))]))]));
+            .Select(row => MapOf([.. table.Columns.Select(column => ((string?)column, row[column] == "-" ? "" : Cell.Value(row[column])))]))]));
     }
 
     static Instance FindOrAdd(Script rules, string name) =>

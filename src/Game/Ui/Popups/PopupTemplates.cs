@@ -1,5 +1,6 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
+using Pellorin.Quests;
 using Pellorin.Hud;
 using Pellorin.Players;
 using Pellorin.Social;
@@ -26,6 +27,8 @@ static class PopupTemplates
         Add(PopupType.donateRequest, DonateRequestPopup.Build);
         Add(PopupType.exchange, ExchangePopup.Build);
         Add(PopupType.mobileNumberRequest, MobileNumberRequestPopup.Build);
+        Add(PopupType.levelup, LevelupPopup.Build);
+        Add(PopupType.nextLevelInfo, NextLevelInfoPopup.Build);
         Add(PopupType.confirmRequirements, ConfirmRequirementsPopup.Build);
         Add(PopupType.buyRequirements, BuyRequirementsPopup.Build);
         Add(PopupType.consumeGem, ConsumeGemPopup.Build);

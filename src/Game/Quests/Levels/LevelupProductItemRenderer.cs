@@ -1,0 +1,26 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>An item that can be made from now on.</summary>
+public sealed class LevelupProductItemRenderer : BaseItemRenderer
+{
+    readonly Picture icon = new() { PreservesAspect = true };
+
+    public static SceneObject Build()
+    {
+        var row = new LevelupProductItemRenderer();
+        return new("Product", Box.Fill()) { row, row.icon };
+    }
+
+    public override void SetData(object data)
+    {
+        icon.Sprite = Kit.Sprite(((Product)data).name);
+        App.Tweens.Stop(SceneObject);
+        Transform.LocalScale = Vector3.Zero;
+        App.Tweens.Scale(SceneObject, Vector3.One, 0.75f, Ease.OutExpo, delay: 0.25f);
+    }
+}

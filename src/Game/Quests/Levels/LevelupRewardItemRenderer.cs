@@ -1,0 +1,35 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>A present of a new level. Its amount counts up.</summary>
+public sealed class LevelupRewardItemRenderer : BaseItemRenderer
+{
+    readonly Picture icon = new() { PreservesAspect = true };
+    readonly Label label = Kit.Caption(30);
+
+    public Requirement? reward { get; private set; }
+
+    public static SceneObject Build()
+    {
+        var row = new LevelupRewardItemRenderer();
+        return new("Reward", Box.Fill())
+        {
+            row,
+            new SceneObject("Icon", Box.Fill(new(14, 4, 14, 38))) { row.icon },
+            new SceneObject("Count", Box.Bottom(40)) { row.label },
+        };
+    }
+
+    public override void SetData(object data)
+    {
+        reward = (Requirement)data;
+        icon.Sprite = Kit.Sprite(reward.name);
+        App.Tweens.Stop(SceneObject);
+        App.Tweens.Value(SceneObject, 0, reward.count, UpdateValue, 1.5f);
+    }
+
+    void UpdateValue(float newValue) => label.Text = _localization.GetNumbers((int)newValue, extended: false);
+}

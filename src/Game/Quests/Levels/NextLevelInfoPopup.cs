@@ -1,0 +1,54 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>How far the next level is, and what it will bring.</summary>
+public sealed class NextLevelInfoPopup : BasePopup
+{
+    /// <summary>No list shows more.</summary>
+    const int uiLimitationCount = 6;
+
+    readonly ListUI buildingList = new(LevelupBuildingItemRenderer.Build);
+    readonly ListUI productList = new(LevelupProductItemRenderer.Build);
+    readonly Slider slider = new() { Interactable = false, DisabledColor = Color.White };
+    readonly Button closeButton = new();
+
+    public static SceneObject Build()
+    {
+        var popup = new NextLevelInfoPopup();
+        return PopupFrame.Build(popup, new("next_level_title"),
+            new("Bar", Box.Top(36))
+            {
+                Kit.Picture("bar-back"),
+                popup.slider,
+                new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
+                {
+                    (popup.slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }),
+                },
+            },
+            new("Buildings", Box.Top()) { new Grid(150, 150) { Spacing = new(12), Align = Anchor.Top }, popup.buildingList },
+            new("Products", Box.Top()) { new Grid(96, 96) { Spacing = new(12), Align = Anchor.Top }, popup.productList },
+            PopupFrame.Cross(popup.closeButton));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(new Dictionary<string, object> { ["overlayEnabled"] = true });
+        var (low, high) = (GetMaxXp(_player.level - 1), GetMaxXp(_player.level));
+        (slider.Min, slider.Max, slider.Value) = (0, high - low, _player.xp - low);
+        buildingList.data = [.. _scriptEngine.GetUnlockBuildingsInLevel(_player.level + 1).Keys
+            .Select(_appController.assetsData.GetBuilding).OfType<object>().Take(uiLimitationCount)];
+        productList.data = [.. _scriptEngine.GetUnlockProductsInLevel(_player.level + 1)
+            .Select(name => new Product(name)).Take(uiLimitationCount)];
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        closeButton.Clicked += Close;
+    }
+
+    static int GetMaxXp(int level) => _scriptEngine.EvaluateFormula("get_max_xp_by_level", ("l", new(level))).AsInt;
+}

@@ -1,0 +1,231 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Ui;
+using Type = Pellorin.Map.MapElement.Type;
+
+namespace Pellorin.Tutorial;
+
+// How steps are shown and finished.
+public sealed partial class TrainingManager
+{
+    readonly Queue<TrainingQueueData> trainingQueue = [];
+
+    /// <summary>Something is shown, and what waits must go on waiting.</summary>
+    bool traningQueueIsInProcess;
+
+    /// <summary>The step that is shown and has not begun yet.</summary>
+    string readyToFireKey = "";
+
+    bool isFirstAppearingStep = true;
+    MentorPopup? dialog;
+
+    /// <summary>Ends a step. If it was the current one, the next follows.</summary>
+    public void OnStepFinished(string key)
+    {
+        var finished = trainingData.steps.GetValueOrDefault(key) ?? new() { key = key };
+        if (key == currentStepKey && key != "")
+        {
+            SetAllInputs(true);
+            currentStepKey = nextStepKey;
+            if (currentStepKey != "")
+                Begin();
+            TrainingQueueMoveToNext();
+        }
+        if (finished.onFinishedSFX != "")
+            _soundManager.Play(finished.onFinishedSFX, ResourceManager.AudioType.others, 0.5f, stopOtherSounds: true, normalize: true);
+        StepChanged.Raise(handler => handler(this, new(finished, GetCurrentStep() ?? new() { key = currentStepKey })));
+    }
+
+    /// <summary>Goes to the step behind another one, or behind the present one.</summary>
+    public void GoToNextStep(string lastStepKey)
+    {
+        if (lastStepKey != "")
+            currentStepKey = lastStepKey;
+        OnStepFinished(currentStepKey);
+    }
+
+    public void ShowStep(string key)
+    {
+        try
+        {
+            if (trainingData.steps.GetValueOrDefault(key) is not { } step)
+                return;
+            if (key is "first_welcome_player_dialog" or "point_first_rabbit_second")
+                GUIUtils.buttonInteractionSetter.SetTaggedButtonsUnlockable(key == "first_welcome_player_dialog");
+            var isSkipped = StepShouldBeSkipped(step);
+            Qeltlogger.Log($"step {(isSkipped ? "is skipped  =>  " : "  =>   ")}key : {key} ,  type : {step.type} ,  locked : {step.locked} ,  isPrimary : {step.isPrimary}");
+            if (isSkipped)
+            {
+                OnStepFinished(currentStepKey);
+                return;
+            }
+            if (key != "wait_newtutorial_finish")
+            {
+                SetAllInputs(!locked);
+                if (step.closeAll)
+                    DeselectAll();
+            }
+            if (step.inBuilding != "")
+                OnOpenBuilding.Raise(handler => handler(step.inBuilding));
+            CancelDelay(FireStep);
+            readyToFireKey = key;
+            Delay(FireStep, step.delay);
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogError($"An exception occured during show step => {error}");
+        }
+    }
+
+    void Enqueue(string key) => trainingQueue.Enqueue(new(key));
+
+    void Begin()
+    {
+        var proceed = new ExecutionContext("player", _player, "OnTrainingProceed");
+        proceed.Arguments["step"] = new(currentStepKey);
+        _scriptEngine.FireEvent(proceed);
+        var step = GetCurrentStep();
+        if (step is { isPrimary: true } || currentStepKey == "finished")
+        {
+            UserPrefs.SetString(UserPrefs.prefKey.tute_step, currentStepKey);
+            SendStep();
+        }
+        if (step != null)
+            Enqueue(currentStepKey);
+    }
+
+    /// <summary>While a level is celebrated nothing else is shown. Its end comes back here.</summary>
+    void TrainingQueueMoveToNext()
+    {
+        if (isLevelingUp)
+            return;
+        traningQueueIsInProcess = trainingQueue.TryDequeue(out var next);
+        if (next == TrainingQueueData.LevelUp)
+            StartLevelup();
+        else if (next != null)
+        {
+            ShowStep(next.key);
+            if (!isLevelingUp && GetCurrentStep() is { locked: false })
+                traningQueueIsInProcess = false;
+        }
+    }
+
+    /// <summary>What a step would wait for has happened already, or the player is beyond it.</summary>
+    bool StepShouldBeSkipped(TrainingStep step)
+    {
+        if (step.maxLevel < levelToBe)
+            return true;
+        return step.key switch
+        {
+            "point_first_caravansary_second" => Is(Type.caravansary, Building.State.normal),
+            "wait_construction_caravansary" => Is(Type.caravansary, Building.State.opening),
+            "wait_construction_harbor" => Is(Type.harbor, Building.State.opening),
+            "lighthouse_unlock" => _scriptEngine.GetBuildingUnlockLevel("coop") == _player.level,
+            "tradeCenter_unlock" or "first_build_tradeCenter_dialog" or "point_first_tradeCenter" or "checkpoint_open_tradeCenter"
+                when Find(Type.tradeCenter) == null => true,
+            "point_first_rabbit_second" or "point_skip_for_free_first" or "point_skip_for_free_second" =>
+                Find(Type.rabbit) is Factory2 { workingState: FactoryProduct.State.ready },
+            "point_confirm_building_first" or "point_skip_for_free_third" or "point_skip_for_free_fourth" =>
+                Is(Type.plantProducer, Building.State.opening, 3),
+            "point_confirm_building_second" or "point_skip_for_free_fifth" or "point_skip_for_free_sixth" =>
+                Is(Type.rabbit, Building.State.opening, 1),
+            "point_first_rabbit_third" => Find(Type.rabbit) is { selected: true },
+            _ when step.key.EndsWith("_unlock") && Enum.TryParse<Type>(step.key[..^"_unlock".Length], out var type) =>
+                Find(type) is { } sleeping && sleeping.unlockLevel == _player.level,
+            _ => false,
+        };
+
+        static bool Is(Type type, Building.State state, int number = 0) => Find(type, number)?.state == state;
+    }
+
+    void FireStep()
+    {
+        var key = readyToFireKey;
+        switch (trainingData.steps.GetValueOrDefault(key)?.type)
+        {
+            case TrainingStep.Types.focus:
+                OnFocusEvent.Raise(handler => handler(new() { key = key }));
+                break;
+            case TrainingStep.Types.dialog:
+                ShowDialog();
+                break;
+            case TrainingStep.Types.open:
+                OpenTraining();
+                break;
+            case TrainingStep.Types.wait:
+                _networkManager.EventAdded += NetworkManager_EventAddedHandler;
+                if (key == "wait_construction_" + latestBuiltBuilding)
+                    OnStepFinished(key);
+                CheckWait(key);
+                break;
+            case TrainingStep.Types.events:
+                _networkManager.EventAdded += NetworkManager_EventAddedHandler;
+                break;
+            case TrainingStep.Types.selectName:
+                AskForName();
+                break;
+            case TrainingStep.Types.invitation:
+                _popupManager.Add(PopupManager.PopupType.invitationMentor).OnClosed += InvitationPopup_ClosedHandler;
+                break;
+            case TrainingStep.Types.checkpoint:
+                OnStepFinished(key);
+                break;
+        }
+        isFirstAppearingStep = false;
+    }
+
+    void ShowDialog()
+    {
+        dialog = dialog.Alive() ?? (MentorPopup)_popupManager.Add(PopupManager.PopupType.mentor);
+        dialog.SceneObject.Active = true;
+        if (GetCurrentStep() is { } step)
+            OnDialogEvent.Raise(handler => handler(step, nextStepIsDialog));
+        else
+            Qeltlogger.LogWarning("The current tutorial step is null during training manager dialogue event fired!");
+    }
+
+    void OpenTraining()
+    {
+        (PopupManager.PopupType Popup, TrainingAnimationPopup.animationState State)? training = currentStepKey switch
+        {
+            "open_egg_training_produce_popup" => (PopupManager.PopupType.eggTraining, TrainingAnimationPopup.animationState.produce),
+            "open_egg_training_collect_popup" => (PopupManager.PopupType.eggTraining, TrainingAnimationPopup.animationState.collect),
+            "open_wheat_training_collect_popup" => (PopupManager.PopupType.wheatTraining, TrainingAnimationPopup.animationState.collect),
+            _ => null,
+        };
+        if (training is var (popup, state))
+            _popupManager.Add(popup, new Dictionary<string, object> { ["overlayEnabled"] = true, ["state"] = state });
+    }
+
+    void AskForName() =>
+        ((BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = "selectName" }))
+        .OnAccept += (_, _) => OnStepFinished("select_name");
+
+    void InvitationPopup_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
+    {
+        sender.OnClosed -= InvitationPopup_ClosedHandler;
+        OnStepFinished("invitation");
+    }
+
+    static void DeselectAll()
+    {
+        _sceneManager.DispatchEarthTouch(passTrainingLock: true);
+        _navigator.Pop(quick: false);
+        _popupManager.RemoveAll();
+    }
+
+    /// <summary>A little later, with the step that is the current one by then.</summary>
+    void SendStep() => Delay(() =>
+    {
+        _networkManager.AddEvent("OnTrainingProceed", new() { ["step"] = currentStepKey });
+        if (IndexOf(currentStepKey) is >= 0 and var index)
+            AnalyticController.Instance.LogEvent("Tutorial Steps", new()
+            {
+                ["Steps"] = $"{index}_{currentStepKey}", ["StepIndex"] = index.ToString(), ["StepName"] = currentStepKey,
+            });
+    }, 0.03f);
+}

@@ -1,0 +1,50 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Quests;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>New levels in the running game.</summary>
+public sealed class LevelUpTests : LifeTest
+{
+    [Fact]
+    public void TwoLevelsAtOnceComeOneAfterTheOtherAndPayOnce()
+    {
+        var (level, money) = (Player.level, Player.money);
+        var presents = Enumerable.Range(level, 2).Sum(passed => RewardOf(passed));
+        var enough = MaxXpOf(level + 1);
+
+        Player.xp = enough;
+        Player.xp = enough + 1; // told again, before the level has risen
+
+        for (var next = level + 1; next <= level + 2; next++)
+        {
+            Pass(2);
+            Assert.Equal(next, Player.level);
+            var popup = Assert.IsType<LevelupPopup>(Assert.Single(PopupManager.instance!.openPopups));
+            var ok = popup.SceneObject.GetAllInChildren<Button>().Single(button => button.SceneObject.Name == "Button");
+            ok.Click();
+            ok.Click();
+            Pass(2);
+        }
+        Pass(3);
+        Assert.Empty(PopupManager.instance!.openPopups);
+        Assert.Equal((level + 2, money + presents), (Player.level, Player.money));
+    }
+
+    static int RewardOf(int level) => AtLevel(level, () =>
+        new Requirements(Scripting.ScriptEngine.instance!.GetVariable("@levelUpRewards", new("player")).AsMap!)
+            .Where(reward => reward.name == "money").Sum(reward => reward.count));
+
+    static int MaxXpOf(int level) => AtLevel(level, () => Player.maxXp);
+
+    static int AtLevel(int level, Func<int> ask)
+    {
+        var now = Player.level;
+        Player.level = level;
+        var answer = ask();
+        Player.level = now;
+        return answer;
+    }
+}

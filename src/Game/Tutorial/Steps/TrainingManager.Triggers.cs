@@ -39,6 +39,7 @@ public sealed partial class TrainingManager
     {
         if (GUIUtils.singleDraggable is { } draggable)
             draggable.Removed += _ => Draggable_RemovedHandler();
+        _navigator.OnPush += Navigator_PushHandler;
         _navigator.OnPop += Navigator_PopHandler;
         if (Find(MapElement.Type.rabbit) is Factory2 rabbit)
             rabbit.WorkingStateChange += (_, args) =>
@@ -135,6 +136,12 @@ public sealed partial class TrainingManager
         sender.StateChanged -= Building_ConstructionHandler;
         FinishIf("point_confirm_building_first", "point_skip_for_free_third", "point_skip_for_free_fourth",
             "point_confirm_building_second", "point_skip_for_free_fifth", "point_skip_for_free_sixth");
+    }
+
+    void Navigator_PushHandler(Navigator sender, ScreenEvent.Args args)
+    {
+        if (args.type == Navigator.ScreenType.harbor && Find(MapElement.Type.harbor) is Harbor { harborShip.state: Ship.State.haveShipLoading })
+            FinishIf("wait_harbor_modal_open");
     }
 
     void Navigator_PopHandler(Navigator sender, ScreenEvent.Args args)

@@ -80,7 +80,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     /// <summary>The player is further than a step. Without a tutorial he is past every one.</summary>
     public bool PassedFrom(string targetStep) =>
-        _appController.skipTraining || AppController.MAP_VISIT || IndexOf(targetStep) < IndexOf(currentStepKey);
+        currentStepKey == "" || _appController.skipTraining || AppController.MAP_VISIT || IndexOf(targetStep) < IndexOf(currentStepKey);
 
     protected override async Task OnLoaderKilled()
     {

@@ -32,8 +32,5 @@ public sealed class TrainingManager2 : LoadingStateHandler
     /// <summary>Asks the script each time.</summary>
     public async Task<bool> isTutorial2Enabled() => (await JsScript.TutorialController.isEnabledAsync()).ToBoolean();
 
-    /// <summary>The script program leads this player.</summary>
-    public async Task<bool> isTutorial2Enabled() => (await JsScript.TutorialController.isEnabledAsync()).ToBoolean();
-
     public void BlockAllTouch(bool blocks) => OnBlockAllTouchChanged.Raise(handler => handler(this, blocks));
 }

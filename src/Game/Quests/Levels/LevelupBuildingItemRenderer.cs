@@ -7,37 +7,48 @@ using Pellorin.Ui;
 
 namespace Pellorin.Quests;
 
-/// <summary>A kind of building, with a mark when the player has none yet.</summary>
+/// <summary>A kind of building, as it stands in the city.</summary>
 public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
 {
     readonly SkeletonGraphic icon = new() { CatchesTouches = false };
-    readonly SceneObject newBadge = new("New", Box.At(0, 0, 40, 40, Anchor.TopRight)) { Kit.Picture("badge-new") };
 
-    public static SceneObject Build()
+    public BuildingsRules? dataInfo { get; private set; }
+
+    /// <summary>Says that the player has none of it yet.</summary>
+    public SceneObject? newBadge { get; init; }
+
+    /// <summary>With a mark on what is new to the player.</summary>
+    public static SceneObject Build() =>
+        Build(new() { newBadge = new("New", Box.At(0, 0, 40, 40, Anchor.TopRight)) { Kit.Picture("badge-new") } });
+
+    public static SceneObject Build(LevelupBuildingItemRenderer row)
     {
-        var row = new LevelupBuildingItemRenderer();
-        return new("Building", Box.Fill()) { row, Kit.Picture("cell"), new SceneObject("Icon", Box.Fill(12)) { row.icon }, row.newBadge };
+        var view = new SceneObject("Building", Box.Fill(10)) { row, new SceneObject("Icon", Box.Fill()) { row.icon } };
+        if (row.newBadge != null)
+            view.Add(row.newBadge);
+        return view;
     }
 
-    public override void SetData(object data)
+    public override void SetData(object? data)
     {
-        var rules = data as BuildingsRules;
-        icon.SceneObject.Active = rules != null;
-        newBadge.Active = rules != null && _player.buildingCount.Count(rules.type) == 0;
-        if (rules == null)
+        dataInfo = data as BuildingsRules;
+        icon.SceneObject.Active = dataInfo != null;
+        if (dataInfo == null)
             return;
-        var drawing = rules.type == MapElement.Type.harbor
+        var skeleton = dataInfo.type == MapElement.Type.harbor
             ? ResourceManager.GetSkeleton("octopus", ResourceManager.SkeletonType.overlay)
-            : ResourceManager.GetSkeleton(rules.name, ResourceManager.SkeletonType.map);
-        if (drawing == null)
+            : ResourceManager.GetSkeleton(dataInfo.name, ResourceManager.SkeletonType.world);
+        if (skeleton == null)
         {
-            Qeltlogger.LogError($"{rules.name} skeleton data not found.");
+            Qeltlogger.LogError(dataInfo.name + " skeleton data not found.");
             return;
         }
-        icon.Data = drawing;
-        icon.Skeleton?.SetSkin("menu");
+        icon.Data = skeleton;
+        icon.Skeleton!.SetSkin("menu");
+        icon.State!.Set(0, "idle", loop: true);
+        newBadge?.Active = _player.buildingCount.Count(dataInfo.type) == 0;
         App.Tweens.Stop(SceneObject);
-        Transform.LocalScale = Vector3.Zero;
-        App.Tweens.Scale(SceneObject, Vector3.One, 0.3f, Ease.OutBack, delay: 0.3f);
+        Transform.LocalScale = new(0, 0, 1);
+        App.Tweens.Scale(SceneObject, Vector3.One, 0.3f, Ease.OutBack, 0.3f);
     }
 }

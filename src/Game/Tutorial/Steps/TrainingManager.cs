@@ -87,6 +87,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
         _player.LevelUp += Player_LevelUpHandler;
         if (_appController.skipTraining || AppController.MAP_VISIT)
         {
+            LoadComplete.Raise(handler => handler(this));
             BeginSession();
             return;
         }

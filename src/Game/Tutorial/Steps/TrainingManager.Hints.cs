@@ -88,7 +88,7 @@ public sealed partial class TrainingManager
     /// <summary>Once for each player: how a laboratory produces, and later how one collects there.</summary>
     async Task TrainAtFactory(Factory2 factory)
     {
-        if (await TrainingManager2.instance!.isTutorial2Enabled() || IsDestroyed)
+        if (TrainingManager2.instance is { } script && await script.isTutorial2Enabled() || IsDestroyed)
             return;
         if (_profileKeyValueManager.GetSettingsInt(ProductionTraining) == 0)
             Train(ProductionTraining, TrainingAnimationPopup.animationState.produce);

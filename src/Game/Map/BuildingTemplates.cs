@@ -43,7 +43,7 @@ static class BuildingTemplates
         Templates.Add("CaravansaryPrefab", () => Body(new Caravansary()));
         Templates.Add("HarborPrefab", () =>
         {
-            var harbor = Body(new Harbor());
+            var harbor = Body(new Harbor(), new HarborDecorator());
             harbor.Add(new CoopShip());
             harbor.Add(new HarborShip());
             return harbor;

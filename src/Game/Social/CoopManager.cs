@@ -35,7 +35,19 @@ public sealed class CoopManager : LoadingStateHandler
         }
     } = ShipElement.AnimationState.none;
 
-    public CoopState coopState { get; private set; }
+    public event Action<CoopState>? OnCoopStateChange;
+
+    public CoopState coopState
+    {
+        get;
+        private set
+        {
+            if (field == value)
+                return;
+            field = value;
+            OnCoopStateChange.Raise(handler => handler(value));
+        }
+    }
 
     /// <summary>An event runs in which the player takes part.</summary>
     public bool AllowedToCooperate() => false;

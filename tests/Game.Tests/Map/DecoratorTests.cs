@@ -135,6 +135,17 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal("turnip", Show(field, new AgricultureDecorator(), drawn: false).Skeleton!.Skin);
     }
 
+    [Fact]
+    public void AHarborIsPaleUntilItIsBuilt()
+    {
+        var harbor = Put(bridge, 70, 50, level: 0);
+        var skeleton = Show(harbor, new HarborDecorator());
+        Assert.Equal("unconstructed", skeleton.AnimationName);
+        harbor.level = 1;
+        harbor.Get<HarborDecorator>()!.Refresh();
+        Assert.Equal("inactive", skeleton.AnimationName);
+    }
+
     /// <summary>What grows long is nearly ripe for its last minute.</summary>
     [Theory]
     [InlineData(300, 119, 1)]

@@ -29,6 +29,7 @@ static class BuildingTemplates
         foreach (var (template, make) in supports.Values)
             Templates.Add(template, () => Body(make(), template switch
             {
+                "OrderPrefab" => new OrderDecorator(),
                 "TradeCenterPrefab" => new TradecenterDecorator(),
                 "SpaceshipPrefab" => new SpaceshipBodyDecorator(),
                 _ => null,
@@ -40,7 +41,7 @@ static class BuildingTemplates
             }));
         Templates.Add("UnknownBuildingPrefab", () => Body(new UnknownBuilding()));
         Templates.Add("BuildingPrefab", () => Body(new Building()));
-        Templates.Add("CaravansaryPrefab", () => Body(new Caravansary()));
+        Templates.Add("CaravansaryPrefab", () => Body(new Caravansary(), new CaravansaryDecorator()));
         Templates.Add("HarborPrefab", () =>
         {
             var harbor = Body(new Harbor(), new HarborDecorator());

@@ -1,0 +1,83 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.Map;
+
+/// <summary>The order board shows from afar whether somebody can be served, and is glad when the player has done so.</summary>
+public sealed class OrderDecorator : BodyDecorator
+{
+    /// <summary>Orders beyond this place are not shown.</summary>
+    const int Places = 13;
+
+    /// <summary>Somebody was served while the screen was open, and hid the board.</summary>
+    bool isWaitingToPlayAnimation;
+
+    protected override void OnStarted()
+    {
+        if (!HasBody)
+            return;
+        base.OnStarted();
+        if (OrderProvider.Instance is { } provider)
+        {
+            foreach (var character in provider.CurrentOrderCharacters)
+                character.Order.StateChange += Order_StateChange;
+            provider.OrderCreated += OrderProvider_OrderCreated;
+            provider.OrderRecreated += OrderProvider_OrderCreated;
+        }
+        _player.ResourceChange += Player_ResourceChangeHandler;
+        _navigator.OnPop += _navigator_OnPopHandler;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (OrderProvider.Instance is { } provider)
+        {
+            foreach (var character in provider.CurrentOrderCharacters)
+                character.Order.StateChange -= Order_StateChange;
+            provider.OrderCreated -= OrderProvider_OrderCreated;
+            provider.OrderRecreated -= OrderProvider_OrderCreated;
+        }
+        if (Player.instance is { } player)
+            player.ResourceChange -= Player_ResourceChangeHandler;
+        if (Navigator.instance is { } navigator)
+            navigator.OnPop -= _navigator_OnPopHandler;
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        ShowWhetherDeliverable();
+    }
+
+    void ShowWhetherDeliverable() => ChangeSkin(
+        OrderProvider.Instance?.CurrentOrderCharacters.Any(character =>
+            character.Order is { orderDeliveryState: Order.OrderDeliveryState.ready, feasible: true }) == true ? "deliverable" : "undeliverable");
+
+    void Order_StateChange(Order sender, Order.OrderStateChangeArgs args)
+    {
+        isWaitingToPlayAnimation |= args.newState == Order.OrderDeliveryState.fulfilled;
+        ShowWhetherDeliverable();
+    }
+
+    void OrderProvider_OrderCreated(object? sender, OrderProvider.OrderProviderChangeEventArgs args)
+    {
+        if (args.Index >= Places)
+            return;
+        args.Order.StateChange += Order_StateChange;
+        ShowWhetherDeliverable();
+    }
+
+    void Player_ResourceChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => ShowWhetherDeliverable();
+
+    void _navigator_OnPopHandler(Navigator sender, ScreenEvent.Args args)
+    {
+        if (args.type != Navigator.ScreenType.order || !isWaitingToPlayAnimation || skeletonAnimation?.State is not { } state)
+            return;
+        isWaitingToPlayAnimation = false;
+        state.Set(1, "busy", loop: false);
+        state.Queue(1, "idle", loop: true).MixDuration = 0;
+    }
+}

@@ -4,8 +4,8 @@ namespace Pellorin.Desktop;
 sealed record Options
 {
     public const string Help = """
-        Usage: ./play [OPTION]...
-        Opens the game's window.
+        Usage: ./play [OPTION]... [LINK]
+        Opens the game's window, and in it what a link such as pellorin://... leads to.
 
           --size WIDTHxHEIGHT   the window's size in pixels (1280x720)
           --language LANGUAGE   fa_IR or en_US (the one that was chosen last; at first Persian)
@@ -25,6 +25,7 @@ sealed record Options
     public bool AtLoading { get; init; }
     public string? Show { get; init; }
     public bool WantsHelp { get; init; }
+    public string Link { get; init; } = "";
 
     public static Options Parse(IEnumerable<string> arguments)
     {
@@ -46,6 +47,7 @@ sealed record Options
                 "--at" => options with { AtLoading = OneOf("loading") == "loading" },
                 "--show" => options with { Show = OneOf(Showcase.Names) },
                 "--help" => options with { WantsHelp = true },
+                _ when name.StartsWith("pellorin://", StringComparison.Ordinal) => options with { Link = name },
                 _ => throw new ArgumentException($"there is no option \"{name}\""),
             };
         }

@@ -36,6 +36,7 @@ var server = Task.Run(() => new GameServer(
     folder: Path.Combine(options.DataFolder ?? Machine.DataFolder, "server")));
 var host = server.ContinueWith(game =>
 {
+    game.Result.Letters.Arrived += letter => SystemNotification.Show(letter.Address, letter.Text);
     game.Result.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     return new WebHost(game.Result, port: 1882, brokerPort: 1883);
 });
@@ -46,6 +47,8 @@ void StartGame()
     if (AppConfig.Load().connection == AppConfig.Connection.serverLess)
         server.Result.Content.WriteLoadData(App.Platform.ContentFolder);
     Game.Start(host.Result.Url, options.Language);
+    if (options.Link != "")
+        DeepLinkManager.Application_deepLinkActivated(options.Link);
 }
 
 // a game that is told to end says goodbye as if its window was closed

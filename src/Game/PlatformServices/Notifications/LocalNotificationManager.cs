@@ -1,17 +1,24 @@
 using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Reminders that the system shows while the game does not run.</summary>
+/// <summary>
+/// Reminders that the system shows while the game is minimised. They end with the process: after that nothing of the game runs that
+/// could show them.
+/// </summary>
 public static class LocalNotificationManager
 {
     /// <param name="Delay">Seconds from now.</param>
     /// <param name="Expiry">Seconds after which the reminder is worth nothing.</param>
     public sealed record Notification(string Message, long Delay, string Title, long Expiry, bool SoundOn);
 
-    static readonly List<Notification> scheduled = [];
+    static readonly List<(Notification Notification, ITimer Timer)> scheduled = [];
 
-    public static IReadOnlyList<Notification> Scheduled => scheduled;
+    static LocalNotificationManager() => App.Starting += Drop;
+
+    public static IEnumerable<Notification> Scheduled => scheduled.Select(entry => entry.Notification);
 
     public static void Init()
     {
@@ -20,18 +27,36 @@ public static class LocalNotificationManager
     }
 
     /// <param name="title">Empty for the game's name.</param>
-    public static void ScheduleLocalNotification(string message, long delayTime, string title, long expireTime, bool soundOn) =>
-        scheduled.Add(new(message, delayTime, title, expireTime, soundOn));
+    public static void ScheduleLocalNotification(string message, long delayTime, string title, long expireTime, bool soundOn)
+    {
+        if (title == "")
+            title = Localization.instance!.GetString("app_name");
+        Qeltlogger.LogInfoFormat(" A local notification with title : {0} and delayTime : {1}", title, delayTime);
+        var device = App.Platform.Device;
+        // not the game's own delays, which need frames: a minimised window may have none
+        var timer = App.Clock.CreateTimer(_ => Show(device, title, message), null, TimeSpan.FromSeconds(Math.Max(0, delayTime)), Timeout.InfiniteTimeSpan);
+        scheduled.Add((new(message, delayTime, title, expireTime, soundOn), timer));
+    }
 
     public static void CancelAllLocalNotifications()
     {
-        scheduled.Clear();
+        Drop();
         GameManager.instance?.ResetNotificationSettings();
         Qeltlogger.Log("All Notifications Canceled ...");
     }
 
-    /// <summary>Takes away those that were shown already.</summary>
-    public static void ClearLocalNotifications()
+    /// <summary>Takes away those that were shown already. On a computer people do that themselves.</summary>
+    public static void ClearLocalNotifications() => Qeltlogger.LogInfo("All fired notifications now cleared ... ");
+
+    static void Drop()
     {
+        scheduled.ForEach(entry => entry.Timer.Dispose());
+        scheduled.Clear();
+    }
+
+    static void Show(IDevice device, string title, string message)
+    {
+        if (App.IsPaused)
+            device.Notify(title, message);
     }
 }

@@ -1,0 +1,93 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.LocalServer;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting.Authoring;
+using Pellorin.Ui;
+using static Pellorin.Core.Events.SocialEventArgs.ResultType;
+
+namespace Pellorin.PlatformServices;
+
+public sealed class SocialManagerTests : SessionTest
+{
+    readonly List<Events.SocialEventArgs> outcomes = [];
+
+    static SocialAccountLoginPopup? Choice => PopupManager.instance!.openPopups.OfType<SocialAccountLoginPopup>().FirstOrDefault();
+
+    void Begin(SocialUser? user, int? limit = 2)
+    {
+        if (limit != null)
+            Rules.Constant("MAX_ACCOUNT_SWITCH_CONFIRMATION_COUNT", limit.ToString()!);
+        StartGame();
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
+        SocialManager.Platform = new Person { LocalUser = user };
+        SocialManager.AuthenticationFinished += (_, args) => outcomes.Add(args);
+    }
+
+    void SignIn(bool asked)
+    {
+        SocialManager.instance!.Authenticate(saveUser: true, forceConfirm: asked);
+        Pass(2);
+    }
+
+    [Theory]
+    [InlineData(null, 200, authenticationFailed)]
+    [InlineData("", 200, userNotFound)]
+    [InlineData("own", 200, duplicatedAccount)]
+    [InlineData("", 409, sendDataFailed)]
+    public void EachAnswerHasItsOutcome(string? linked, int status, Events.SocialEventArgs.ResultType outcome)
+    {
+        Server.Paths["player/signin"] = _ => status == 200
+            ? (Reply)new PlayerRecord(1, "") { PhotoUrl = linked == "own" ? Account.Player.Salt : linked }
+            : new(status);
+        Begin(linked == null ? null : new("1", "Mina"));
+        SignIn(asked: false);
+        Assert.Equal(outcome, Assert.Single(outcomes).resultType);
+        Assert.Equal(outcome == userNotFound, SocialManager.instance!.connected);
+    }
+
+    /// <summary>The player puts the choice off until it is no longer offered. When he asks himself, it is there again.</summary>
+    [Fact]
+    public void TheChoiceIsOfferedAFewTimes()
+    {
+        var other = Server.Register();
+        other.Data.Links = ["1"];
+        Begin(new("1", "Mina"));
+        foreach (var isOffered in (bool[])[true, true, false])
+        {
+            SignIn(asked: false);
+            Assert.Equal(isOffered, Choice != null);
+            Choice?.Close();
+            Pass(1);
+        }
+        Assert.Equal([loadExistUserCanceled, loadExistUserCanceled, loadExistUserCanceled], outcomes.Select(args => args.resultType));
+
+        SignIn(asked: true);
+        Choice!.CurrentUserSelected();
+        Pass(1);
+        SignIn(asked: true);
+        Choice!.CloudUserSelected();
+        Pass(1);
+        Assert.Equal([loadExistButCurrentUserSelectedAgain, loadExistUserAccepted], outcomes[3..].Select(args => args.resultType));
+        Assert.Equal(other.Player.Salt, UserManager.instance!.GetSalt());
+    }
+
+    [Fact]
+    public void WithoutALimitNobodyIsAskedUnasked()
+    {
+        Server.Register().Data.Links = ["1"];
+        Begin(new("1", "Mina"), limit: null);
+        SignIn(asked: false);
+        Assert.Equal((null, loadExistUserCanceled), (Choice, Assert.Single(outcomes).resultType));
+    }
+
+    sealed class Person : ISocialPlatform
+    {
+        public SocialUser? LocalUser { get; set; }
+
+        public Task<bool> Authenticate(bool mayAsk) => Task.FromResult(LocalUser != null);
+
+        public void SignOut() => LocalUser = null;
+    }
+}

@@ -1,0 +1,85 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+using static Pellorin.Players.UserPassPopup.States;
+
+namespace Pellorin.Players;
+
+public sealed class AccountDialogTests : SessionTest
+{
+    static UserPassPopup Dialog => (UserPassPopup)PopupManager.instance!.GetPopup(PopupManager.PopupType.userPass);
+
+    static string? Message => Dialog.SceneObject.Tree().FirstOrDefault(part => part is { Name: "Result", ActiveInHierarchy: true })?.Get<TextLocalization>()!.localizationKey;
+
+    void Begin()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
+    }
+
+    void Answer(UserPassPopup.States state, params string[] texts)
+    {
+        PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state.ToString() });
+        Pass(0.5);
+        foreach (var (input, text) in Dialog.SceneObject.GetAllInChildren<TextInput>().Zip(texts))
+            input.Text = text;
+        Dialog.acceptButton!.Click();
+        Pass(0.5);
+    }
+
+    [Theory]
+    [InlineData(selectName, 200, "must_enter_name", "")]
+    [InlineData(selectName, 200, null, "12345678901234567890")]
+    [InlineData(selectName, 200, "name_too_long", "123456789012345678901")]
+    [InlineData(selectName, 409, "response_409", "Rovi")]
+    [InlineData(insertEmail, 200, "invalid_email", "mina@")]
+    [InlineData(insertEmail, 406, "invalid_email", "mina@garden.example")]
+    [InlineData(insertPhone, 200, "invalid_phone_number", "0912123456")]
+    [InlineData(insertPhone, 409, "insert_phone_failed_409", " 09121234567 ")]
+    [InlineData(emailOrPhone, 200, "invalid_email_or_phone", "0912123456")]
+    [InlineData(emailOrPhone, 404, "email_confirm_failed", "09121234567")]
+    [InlineData(recoverPass, 404, "response_404_recoverPassword", "mina@garden.example")]
+    [InlineData(userPass, 200, "must_enter_name", "", "secret")]
+    [InlineData(userPass, 200, "invalid_password", "Mina", "")]
+    [InlineData(userPass, 403, "response_403", "Mina", "secret")]
+    [InlineData(restoreKey, 200, "must_enter_code", "")]
+    [InlineData(restoreKey, 404, "response_404", "abc")]
+    public void EachAnswerHasItsMessage(UserPassPopup.States state, int status, string? message, params string[] texts)
+    {
+        Begin();
+        foreach (var path in (string[])["player/signin", "player/requestCode", "player/forget", "player/load"])
+            Server.Paths[path] = _ => new LocalServer.Reply(status, ThriftCodec.ToBytes(new NetworkResultData())) { Cookie = LocalServer.GameServer.MakeCookie(Account) };
+        Answer(state, texts);
+        Assert.Equal(message, Message);
+        Assert.True(Dialog.acceptButton!.Interactable);
+    }
+
+    /// <summary>"+" and "&amp;" are letters of an address like others.</summary>
+    [Fact]
+    public void AnAddressArrivesAsItWasTyped()
+    {
+        Begin();
+        Answer(insertEmail, " mina+a&b@garden.example ");
+        Assert.Equal("mina+a&b@garden.example", Account.Player.EmailAddress);
+    }
+
+    /// <summary>However often a wrong password was tried, the right one begins the game anew once; and so it does if the dialog is closed.</summary>
+    [Fact]
+    public void ALoadThatSucceedsAfterTheDialogWasClosedBeginsTheOtherCity()
+    {
+        var other = Server.Register();
+        (other.Player.Name, other.Data.Password) = ("Mina", PasswordDigest.Make("secret"));
+        Begin();
+        Answer(userPass, "Mina", "wrong");
+        Answer(userPass, "Mina", "wrong");
+        Assert.Equal("response_403", Message);
+
+        PopupManager.instance!.RemoveAll();
+        var load = Server.Paths["player/load"];
+        Server.Paths["player/load"] = request => load(request) with { After = TimeSpan.FromSeconds(3) };
+        Answer(userPass, "Mina", "secret");
+        PopupManager.instance.RemoveAll();
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.instance!.playerName == "Mina");
+    }
+}

@@ -99,6 +99,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
             name.SetText(false, cityName.AsTyped());
             level.SetText(true, "account_choice_level", _localization.GetNumbers(cityLevel, extended: false));
             xp.Value = 100 * GetXpFillAmount(cityLevel, cityXp);
+            xp.OnValueChanged(xp.Value); // at its first opening it does not listen yet
         }
     }
 }

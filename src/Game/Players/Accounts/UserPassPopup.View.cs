@@ -84,7 +84,7 @@ public sealed partial class UserPassPopup
             PopupFrame.Buttons(popup.cancelView, Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
         ]);
         popup.content!.Add(popup.waitingImage);
-        popup.content.Get<Column>()!.Spacing = 18;
+        popup.content.Get<Column>()!.Spacing = 12;
         return view;
     }
 

@@ -20,7 +20,6 @@ public sealed partial class UserPassPopup
     readonly SceneObject[] parts;
     readonly SceneObject suggestions, choices, errorLine, resendButton, waitingImage = WaitingSign.Build(64);
     readonly SceneObject cancelView, cancelButtonCloseIcon = Caption("close_button"), cancelButtonBackIcon = Caption("back_button");
-    string messageKey = "";
 
     TextInput[] Inputs =>
     [
@@ -67,9 +66,9 @@ public sealed partial class UserPassPopup
             [insertEmail] = new("popup_insert_email_message", InsertEmail, null, email),
             [emailOrPhone] = new("email_or_phone_text", SendConfirmationCode, null, emailOrNumber, usePassword, usePlatform, useRestoreCode),
             [phoneConfirmationCode] = new("confirmation_code_text", LoadByPhoneConfirmationCode, emailOrPhone, code, resend),
-            [emailConfirmationCode] = new(null, LoadByEmailConfirmationCode, emailOrPhone, code, resend),
+            [emailConfirmationCode] = new("email_or_phone_text", LoadByEmailConfirmationCode, emailOrPhone, code, resend),
             [insertPhone] = new("popup_insert_phone", InsertPhone, null, phone),
-            [insertPhoneConfirmation] = new(null, ConfirmInsertPhone, null, code, resend),
+            [insertPhoneConfirmation] = new("confirmation_code_text", ConfirmInsertPhone, null, code, resend),
         };
         parts = [name, password, restoreCode, email, phone, emailOrNumber, code, cityName, resend];
         choices = PopupFrame.Buttons(recoverPassword, usePassword, usePlatform, useRestoreCode);
@@ -88,14 +87,7 @@ public sealed partial class UserPassPopup
         return view;
     }
 
-    void SetMessageString()
-    {
-        messageKey = steps[currentState].Message ?? (messageKey != "" ? messageKey : DefaultMessage);
-        messageText.SetText(true, messageKey);
-    }
-
-    /// <summary>Of a state that follows another one, when the dialog begins with it.</summary>
-    string DefaultMessage => steps[currentState == insertPhoneConfirmation ? insertPhone : emailOrPhone].Message!;
+    void SetMessageString() => messageText.SetText(true, steps[currentState].Message);
 
     void SetElementsVisibility(States state)
     {

@@ -25,11 +25,11 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         insertPhoneConfirmation,
     }
 
-    /// <param name="Message">A key. Without one the last state's message stays.</param>
+    /// <param name="Message">A key.</param>
     /// <param name="Accept">What the accept button does.</param>
     /// <param name="Back">Where cancel leads; without a state it ends the dialog.</param>
     /// <param name="Parts">What shows in this state alone, or in some.</param>
-    sealed record Step(string? Message, Action Accept, States? Back, params SceneObject[] Parts);
+    sealed record Step(string Message, Action Accept, States? Back, params SceneObject[] Parts);
 
     readonly Dictionary<States, Step> steps;
 
@@ -60,7 +60,6 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         base.Open(data);
         isOpen = true;
         var state = bundle?.GetValueOrDefault("state") is string name ? Enum.Parse<States>(name) : currentState;
-        messageKey = "";
         currentState = state;
         item = bundle?.GetValueOrDefault("item");
         foreach (var input in Inputs)

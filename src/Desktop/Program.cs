@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using MQTTnet.Exceptions;
 using Pellorin.Core;
 using Pellorin.Desktop;
 using Pellorin.Engine;
@@ -27,7 +28,12 @@ Log.Written += entry =>
     console.WriteLine(entry.StackTrace is "" ? entry.Text : $"{entry.Text}\n{entry.StackTrace}");
 };
 AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
-TaskScheduler.UnobservedTaskException += (_, failure) => Log.Error(failure.Exception, "a task that nobody awaited");
+TaskScheduler.UnobservedTaskException += (_, failure) =>
+{
+    // the broker's package leaves it at that when a line to it is cut off
+    if (failure.Exception.InnerException is not MqttCommunicationException)
+        Log.Error(failure.Exception, "a task that nobody awaited");
+};
 
 WarmUp.Begin();
 // the game need not wait for its server, which starts beside the window

@@ -1,3 +1,5 @@
+using Pellorin.LocalServer;
+
 namespace Pellorin.Desktop;
 
 /// <summary>What the command line asks for.</summary>
@@ -11,6 +13,7 @@ sealed record Options
           --language LANGUAGE   fa_IR or en_US (the one that was chosen last; at first Persian)
           --data FOLDER         where the game keeps its files (the system's place for them)
           --screenshot FILE     save a picture of the game as PNG as soon as it is up, and end
+          --city NAME           where a new player begins: Island, or Pellorin, which is grown (pictures show that one)
           --at loading          the picture is of the loading page, not of the city
           --show NAME           open a popup or screen with sample data, such as "waiting" or "sheet"
                                 "gallery" shows what the engine can do
@@ -24,6 +27,13 @@ sealed record Options
     public string? Screenshot { get; init; }
     public bool AtLoading { get; init; }
     public string? Show { get; init; }
+    /// <summary>Where a new player begins.</summary>
+    public string City
+    {
+        get => field ?? (Screenshot != null || Show != null ? GameContent.SampleCity : GameContent.NewCity);
+        init;
+    }
+
     public bool WantsHelp { get; init; }
     public string Link { get; init; } = "";
 
@@ -44,6 +54,7 @@ sealed record Options
                 "--language" => options with { Language = OneOf("fa_IR", "en_US") },
                 "--data" => options with { DataFolder = Path.GetFullPath(Value()) },
                 "--screenshot" => options with { Screenshot = Path.GetFullPath(Value()) },
+                "--city" => options with { City = OneOf(GameContent.NewCity, GameContent.SampleCity) },
                 "--at" => options with { AtLoading = OneOf("loading") == "loading" },
                 "--show" => options with { Show = OneOf(Showcase.Names) },
                 "--help" => options with { WantsHelp = true },

@@ -38,7 +38,7 @@ TaskScheduler.UnobservedTaskException += (_, failure) =>
 WarmUp.Begin();
 // the game need not wait for its server, which starts beside the window
 var server = Task.Run(() => new GameServer(
-    new GameContent(Path.Combine(AppContext.BaseDirectory, "content")),
+    new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), options.City),
     folder: Path.Combine(options.DataFolder ?? Machine.DataFolder, "server")));
 var host = server.ContinueWith(game =>
 {

@@ -71,6 +71,11 @@ sealed class Showcase(Options options)
         ["menu"] = () => SampleCity.OpenMenu(-1), ["homes"] = () => SampleCity.OpenMenu(0), ["animals"] = () => SampleCity.OpenMenu(2),
         ["decorations"] = () => SampleCity.OpenMenu(5), ["placing"] = SampleCity.Place, ["blocked"] = SampleCity.PlaceOnAnother,
         ["editing"] = SampleCity.Edit, ["home"] = SampleCity.OpenHome, ["land"] = SampleCity.OpenLand, ["catalogue"] = SampleCity.OpenCatalogue,
+        ["mentor-talks"] = SampleTutorial.Talk, ["task"] = SampleTutorial.ShowTask,
+        ["arrow"] = SampleTutorial.PointAtButton, ["arrow-in-city"] = SampleTutorial.PointAtRabbit,
+        ["sickle"] = () => SampleTutorial.Explain(PopupManager.PopupType.wheatTraining),
+        ["laboratory"] = () => SampleTutorial.Explain(PopupManager.PopupType.factoryTraining),
+        ["level-2"] = () => SampleTutorial.Celebrate(2), ["level-3"] = () => SampleTutorial.Celebrate(3), ["level-9"] = () => SampleTutorial.Celebrate(9),
     };
 
     /// <summary>The account's dialog in each of its states, such as "account-selectName".</summary>
@@ -99,7 +104,7 @@ sealed class Showcase(Options options)
         if (settledAt == null && IsReached())
         {
             settledAt = App.Time + (options.AtLoading ? SecondsOfLoading
-                : options.Show is "orders" or "caravansary" or "dealer" ? SecondsToCome : SecondsToSettle);
+                : options.Show is "orders" or "caravansary" or "dealer" or "sickle" or "laboratory" or "mentor-talks" ? SecondsToCome : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
             else if (screens.TryGetValue(options.Show ?? "", out var open))

@@ -43,7 +43,7 @@ sealed class City
             Pearl = Fact("gems"),
             Rank = Fact("rank"),
             LikesReceivedTotal = Fact("likes"),
-            TutorStep = "finished",
+            TutorStep = _owner["tutorial"] is "-" ? "" : _owner["tutorial"],
             Salt = "",
             Group = "",
             InvitationCode = "",
@@ -54,7 +54,7 @@ sealed class City
             Decorations = [],
             Factories = [],
             Storage = _storage.ToDictionary(row => Item(row, row["item"]), row => row.Number("count")),
-            Orders = [.. _orders.Select(Order)],
+            Orders = [.. _orders.Select((row, index) => Order(row, index, index < Fact("places")))],
             SettingsData = new() { SettingsData = [], IsFilled = true },
         };
         var id = 0;
@@ -88,9 +88,9 @@ sealed class City
             (place.Status, place.Product) = ((int)FactoryProduct.State.storageReady, Item(row, name));
     }
 
-    static OrderData Order(Table.Row row, int index) => new()
+    static OrderData Order(Table.Row row, int index, bool isAtBoard) => new()
     {
-        Index = index,
+        Index = isAtBoard ? index : -1,
         Id = index + 1,
         Money = row.Number("money"),
         Xp = row.Number("xp"),

@@ -14,20 +14,24 @@ namespace Pellorin.LocalServer;
 /// <param name="foundOtherCity">Makes a city to visit.</param>
 public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity, Func<LoadData> foundOtherCity)
 {
-    const string HomeCity = "Pellorin", VisitedCity = "Sahar";
+    /// <summary>Where new players begin, and a grown city for pictures and tests.</summary>
+    public const string NewCity = "Island", SampleCity = "Pellorin";
+
+    const string VisitedCity = "Sahar";
 
     readonly LoadData _program = ScriptProgram.Pack(program, programKey);
 
     /// <param name="folder">The game's content folder.</param>
-    public GameContent(string folder) : this(
+    /// <param name="homeCity">Whoever signs up begins in a copy of it.</param>
+    public GameContent(string folder, string homeCity = NewCity) : this(
         GameRules.Read(Path.Combine(folder, "Rules")),
         ReadProgram(folder),
         AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml"))).js_script_key,
-        ReadCity(folder, HomeCity),
+        ReadCity(folder, homeCity),
         ReadCity(folder, VisitedCity))
     {
         People = new(Path.Combine(folder, "People"));
-        var owner = City.ReadOwner(Path.Combine(folder, "Cities", HomeCity));
+        var owner = City.ReadOwner(Path.Combine(folder, "Cities", homeCity));
         (FirstTribe, FirstRole) = (owner["tribe"], People.RoleOf(owner["role"]));
         Texts = Directory.GetFiles(Path.Combine(folder, "locale"), "*.mo")
             .ToDictionary(path => Path.GetFileNameWithoutExtension(path), ReadTexts);

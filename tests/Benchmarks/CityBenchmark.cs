@@ -15,7 +15,7 @@ sealed class CityBenchmark : IBenchmark
     public void Run()
     {
         var folder = Directory.CreateTempSubdirectory("pellorin-benchmark-").FullName;
-        using var host = new WebHost(new GameServer(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"))));
+        using var host = new WebHost(new GameServer(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), GameContent.SampleCity)));
 
         void Play(IGraphics screen, Func<int, Vector3> placeOfCopy, int copies)
         {

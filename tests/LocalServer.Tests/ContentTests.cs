@@ -17,7 +17,7 @@ public sealed class ContentTests : RulesTest
     [
         "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
         "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "REWARD_RANK",
-        "get_training_reward", "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "player.dailyRewards",
+        "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "player.dailyRewards",
         "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tribe.", "coop.",
         "harbor.", "league.", "achievement.", "gift.", "adsController.",
         "club.",
@@ -137,11 +137,12 @@ public sealed class ContentTests : RulesTest
 
     /// <summary>Every piece of land is a platform or an extension, and nothing stands on another thing of its layer.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ACityStandsOnFreeLandAndKeepsTheLimits(bool other)
+    [InlineData(GameContent.NewCity)]
+    [InlineData(GameContent.SampleCity)]
+    [InlineData(null)]
+    public void ACityStandsOnFreeLandAndKeepsTheLimits(string? founded)
     {
-        var city = other ? Content.FoundOtherCity() : Content.FoundCity();
+        var city = founded == null ? Content.FoundOtherCity() : new GameContent(Folder, founded).FoundCity();
         Player.level = city.Level;
         var land = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values
             .Select(corner => (X: corner.AsMap!["x"].AsInt, Z: corner.AsMap["z"].AsInt)).ToHashSet();
@@ -160,7 +161,7 @@ public sealed class ContentTests : RulesTest
                         problems.Add($"{name} at {x}, {z} stands on {taken[(isFloor, x, z)]}");
         }
         foreach (var kind in ThingsOf(city).GroupBy(NameOf))
-            if (Ask(kind.Key, "constructionLimit").AsInt is var limit and >= 0 && kind.Count() > limit)
+            if (Ask(kind.Key, "constructionLimit").AsInt is var limit and > 0 && kind.Count() > limit) // 0: it waits for the player to come so far
                 problems.Add($"{kind.Count()} times {kind.Key}, where level {city.Level} allows {limit}");
         AssertNone(problems);
     }

@@ -16,14 +16,19 @@ namespace Pellorin.LocalServer;
 public abstract partial class LifeTest : IDisposable
 {
     static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
-    protected static readonly GameContent Content = new(contentFolder);
+    protected static readonly GameContent Content = new(contentFolder, GameContent.SampleCity);
+    static readonly GameContent newCity = new(contentFolder);
+
+    readonly GameContent content;
 
     readonly string folder = Directory.CreateTempSubdirectory("pellorin-life-").FullName;
     readonly List<string> errors = [];
     readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
 
-    protected LifeTest()
+    /// <param name="isNew">The player begins as everybody does, and not in the grown sample city.</param>
+    protected LifeTest(bool isNew = false)
     {
+        content = isNew ? newCity : Content;
         Log.Written += Note;
         StartServer();
         StartGame();
@@ -54,7 +59,7 @@ public abstract partial class LifeTest : IDisposable
     /// <summary>The server ends, and another one begins on what it has kept.</summary>
     protected void StartServer()
     {
-        Server = new(Content, Clock, Path.Combine(folder, "server"));
+        Server = new(content, Clock, Path.Combine(folder, "server"));
         Server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     }
 

@@ -7,7 +7,7 @@ namespace Pellorin.LocalServer;
 public abstract class LineTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("pellorin-line-").FullName;
-    protected GameServer Server { get; } = new(new GameContent(Path.Combine(AppContext.BaseDirectory, "content")));
+    protected GameServer Server { get; } = new(new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), GameContent.SampleCity));
     readonly WebHost host;
     readonly List<string> errors = [];
     readonly SynchronizationContext? testRunner = SynchronizationContext.Current;

@@ -7,7 +7,7 @@ namespace Pellorin.LocalServer;
 /// <summary>Asks a server with the game's own content, as a client would, on a clock that the test moves.</summary>
 public abstract class ServerTest : IDisposable
 {
-    protected static readonly GameContent Content = new(Path.Combine(AppContext.BaseDirectory, "content"));
+    protected static readonly GameContent Content = new(Path.Combine(AppContext.BaseDirectory, "content"), GameContent.SampleCity);
 
     readonly string folder = Directory.CreateTempSubdirectory("pellorin-server-").FullName;
     readonly List<NetworkEvent> waiting = [];

@@ -1,6 +1,7 @@
 using Pellorin.Engine;
 using Pellorin.Hud;
 using Pellorin.Map;
+using Pellorin.Tutorial;
 using Pellorin.Ui;
 
 namespace Pellorin.Core;
@@ -26,6 +27,7 @@ public static class Game
         FloatingItem.RegisterTemplates();
         ScreenTemplates.Register();
         TooltipTemplates.Register();
+        TutorialTemplates.Register();
         App.Scenes.Load("preload");
     }
 

@@ -21,7 +21,7 @@ static class GameScenes
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), LoadingPage.Build()]);
-        App.Scenes.Register("main", () => [Sky.Build(), City(), Camera(), Counters.Build(), OverPopups(), GUIBlocker.Build()]);
+        App.Scenes.Register("main", () => [Sky.Build(), City(), Camera(), Counters.Build(), TaskOverlay.Build(), OverPopups(), GUIBlocker.Build()]);
     }
 
     /// <summary>Outlives all sessions.</summary>
@@ -62,6 +62,7 @@ static class GameScenes
         new MapVisitBlurHandler(),
         new RateUsSystem(),
         new TrainingManager(),
+        new TrainingManager2(),
         new UserMQTTNotificationManager(),
         new TribeChatController(),
         new HarborChatController(),

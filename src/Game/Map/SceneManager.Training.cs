@@ -9,7 +9,7 @@ public partial class SceneManager
     static readonly MapElement.Type[] trainingWhiteList =
     [
         MapElement.Type.plantProducer, MapElement.Type.rabbit, MapElement.Type.club, MapElement.Type.bridge,
-        MapElement.Type.caravansary, MapElement.Type.harbor, MapElement.Type.tradeCenter, MapElement.Type.shop,
+        MapElement.Type.caravansary, MapElement.Type.harbor, MapElement.Type.tradeCenter, MapElement.Type.shop, MapElement.Type.order,
     ];
 
     static readonly string[] ordinals = ["first", "second", "third", "fourth", "fifth"];

@@ -12,6 +12,14 @@ public sealed class TrainingManager2 : LoadingStateHandler
     /// <summary>A step takes all touches, or gives them back.</summary>
     public event BlockAllTouchHandler? OnBlockAllTouchChanged;
 
+    public delegate void FocusEventHandler(string key);
+
+    /// <summary>The script shows or hides a pointer; whoever has its key answers.</summary>
+    public event FocusEventHandler? OnPointerShowEvent, OnPointerHideEvent;
+
+    /// <summary>The script lets something glow, or no longer.</summary>
+    public event FocusEventHandler? OnHintShowEvent, OnHintHideEvent;
+
     public static TrainingManager2? instance => Single<TrainingManager2>.Instance;
 
     /// <summary>The script holds the player's events back: they are neither sent nor stored.</summary>
@@ -26,6 +34,9 @@ public sealed class TrainingManager2 : LoadingStateHandler
     /// <summary>The script has locked the city.</summary>
     public bool lockedByScript { get; set; }
 
+    /// <summary>Empty while none is shown.</summary>
+    public string lastPointerKey { get; private set; } = "";
+
     /// <summary>A dialog of the script is open.</summary>
     public bool isAnimationDialogPresent { get; private set; }
 
@@ -33,4 +44,23 @@ public sealed class TrainingManager2 : LoadingStateHandler
     public async Task<bool> isTutorial2Enabled() => (await JsScript.TutorialController.isEnabledAsync()).ToBoolean();
 
     public void BlockAllTouch(bool blocks) => OnBlockAllTouchChanged.Raise(handler => handler(this, blocks));
+
+    /// <summary>The player has done what the pointer asked for.</summary>
+    public void pointerCompleted(string stepKey) => lastPointerKey = "";
+
+    public void showPointer(string key)
+    {
+        lastPointerKey = key;
+        OnPointerShowEvent.Raise(handler => handler(key));
+    }
+
+    public void hidePointer(string key)
+    {
+        lastPointerKey = "";
+        OnPointerHideEvent.Raise(handler => handler(key));
+    }
+
+    public void showHint(string key) => OnHintShowEvent.Raise(handler => handler(key));
+
+    public void hideHint(string key) => OnHintHideEvent.Raise(handler => handler(key));
 }

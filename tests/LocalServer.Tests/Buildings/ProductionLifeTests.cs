@@ -19,19 +19,19 @@ public sealed class ProductionLifeTests : LifeTest
         Empty(field);
         Pass(1);
         Told.Clear();
-        var (money, carrots) = (Player.money, Player.storage.Count(Resource.Type.carrot));
-        Assert.True(field.Produce(new("carrot")));
-        Assert.False(field.Produce(new("carrot")));
-        Assert.Equal((FactoryProduct.State.busy, money - 2), (field.workingState, Player.money));
-        Pass(31);
+        var (money, leaves) = (Player.money, Player.storage.Count(Resource.Type.leaves));
+        Assert.True(field.Produce(new("leaves")));
+        Assert.False(field.Produce(new("leaves")));
+        Assert.Equal((FactoryProduct.State.busy, money - 4), (field.workingState, Player.money));
+        Pass(61);
         Assert.Equal((FactoryProduct.State.ready, 2), (field.workingState, field.Collect(0)));
-        Assert.Equal((FactoryProduct.State.wait, carrots + 2), (field.workingState, Player.storage.Count(Resource.Type.carrot)));
+        Assert.Equal((FactoryProduct.State.wait, leaves + 2), (field.workingState, Player.storage.Count(Resource.Type.leaves)));
         Pass(1);
         var (line, shelf) = (field.data!.ProductLine[0].Id, field.data.StorageLine[0].Id);
         Assert.Equal(
         [
-            $"OnCreateProductStarted buildingId={field.id} product=carrot queueId={line} gems=0",
-            $"OnCollect buildingId={field.id} product=carrot queueId={shelf}",
+            $"OnCreateProductStarted buildingId={field.id} product=leaves queueId={line} gems=0",
+            $"OnCollect buildingId={field.id} product=leaves queueId={shelf}",
         ], Told);
     }
 
@@ -145,6 +145,7 @@ public sealed class ProductionLifeTests : LifeTest
         Pass(1);
         TapAt(lab);
         Screen<FactoryQueuedScreen>();
+        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
         Sweep<FactoryAvailabledQueueItemRenderer>([lab]);
         Assert.StartsWith($"OnCreateProductStarted buildingId={lab.id} product=grassland", Assert.Single(Told));
         Pass(601, 1);

@@ -100,6 +100,14 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
             Kit.Picture("button-green"),
             gemClick,
             gemButton,
+            new GemButtonTrainingListener
+            {
+                key =
+                {
+                    "point_skip_for_free_first", "point_skip_for_free_second", "point_skip_for_free_third",
+                    "point_skip_for_free_fourth", "point_skip_for_free_fifth", "point_skip_for_free_sixth",
+                },
+            },
             new SceneObject("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, freeTextObject, confirmText },
         },
     };

@@ -6,7 +6,7 @@ namespace Pellorin.Buildings;
 /// <summary>A card that the tutorial can hold back, or point at.</summary>
 public abstract class MenuItemRenderer : BaseItemRenderer
 {
-    protected TrainingFocusListener focusListener { get; } = new() { arrowType = TrainingFocusListener.ArrowType.UI };
+    protected MenuBuildingTrainingListener focusListener { get; } = new();
 
     public override bool intractable
     {

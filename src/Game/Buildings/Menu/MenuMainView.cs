@@ -1,6 +1,7 @@
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
+using Pellorin.Tutorial;
 using Pellorin.Ui;
 
 namespace Pellorin.Buildings;
@@ -8,7 +9,7 @@ namespace Pellorin.Buildings;
 /// <summary>The build menu's categories, each a large button with how many things it has to build.</summary>
 public sealed class MenuMainView : DravelObject
 {
-    const int Decorations = 5;
+    const int Homes = 0, Decorations = 5;
 
     /// <summary>By category: what it is shown by.</summary>
     static readonly string[] examples = ["smallHouse", "plantProducer", "rabbit", "ecosystem", "pink", "bigTree"];
@@ -44,6 +45,7 @@ public sealed class MenuMainView : DravelObject
         {
             Kit.Picture("card"),
             new Button(() => Chosen.Raise(handler => handler(category))),
+            new ButtonTrainingListener { key = { category == Homes ? "point_menu_homes" : $"point_menu_category_{category}" } },
             new SceneObject("Example", Box.Fill(new(40, 18, 40, 66))) { example },
             new SceneObject("Name", Box.Bottom(46, 20)) { new Label { FontSize = 28, SmallestSize = 16, IsBold = true, Color = Kit.Ink }, new TextLocalization($"cate_{category}") },
             category == Decorations ? newTokenBadge : Kit.Badge(badges[category]),

@@ -3,6 +3,7 @@ using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
+using Pellorin.Tutorial;
 using Pellorin.Ui;
 
 namespace Pellorin.Hud;
@@ -27,6 +28,7 @@ public sealed class MenuButton : LoadingStateHandler
     {
         this,
         menuButton,
+        new ButtonTrainingListener { key = { "point_build_menu" } },
         Kit.Picture("menu"),
         (availableBadge = new("Available", Badge())
         {

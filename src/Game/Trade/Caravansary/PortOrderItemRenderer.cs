@@ -2,6 +2,7 @@ using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
+using Pellorin.Tutorial;
 using Pellorin.Ui;
 
 namespace Pellorin.Trade;
@@ -105,6 +106,8 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         training.key.Clear();
         if (orderData is { owner.position: 1, index: >= 1 and var index } && index <= keys.Length)
             training.key.Add(keys[index - 1]);
+        training.SetOrder(orderData!);
+        training.ShowArrowIfKeyMatch();
     }
 
     void Player_ResourceChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args)

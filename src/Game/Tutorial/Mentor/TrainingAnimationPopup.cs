@@ -1,9 +1,88 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
 using Pellorin.Ui;
 
 namespace Pellorin.Tutorial;
 
-/// <summary>Shows how something is done.</summary>
-public sealed class TrainingAnimationPopup : BasePopup
+/// <summary>Shows how something is done. The button that goes on comes when that has been seen.</summary>
+public class TrainingAnimationPopup : BasePopup
 {
     public enum animationState { produce, collect }
+
+    /// <summary>In seconds.</summary>
+    const float WatchTime = 2.5f, scaleTime = 0.3f;
+
+    readonly Button confirmButton = new();
+    readonly TextLocalization text = new();
+    readonly string picture;
+
+    /// <summary>The scripted tutorial opened it: no step of this one is over.</summary>
+    bool isTrainingManager2;
+
+    /// <summary>The button is there, and nobody has gone on yet.</summary>
+    bool canGoOn;
+
+    protected TrainingAnimationPopup(string picture) => this.picture = picture;
+
+    protected SkeletonGraphic animator { get; } = new() { CatchesTouches = false };
+
+    public static SceneObject Build(string picture) => Build(new TrainingAnimationPopup(picture));
+
+    protected static SceneObject Build(TrainingAnimationPopup popup) => PopupFrame.Build(popup, null,
+        new SceneObject("Picture", new Box(460, 260)) { popup.animator },
+        new SceneObject("Text", new Box(600, 84)) { new Label { FontSize = 28, SmallestSize = 18, Wraps = true, Color = Kit.Ink }, popup.text },
+        PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.confirmButton)));
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        canGoOn = false;
+        confirmButton.SceneObject.Transform.LocalScale = new(0, 0, 1);
+        var state = (animationState)bundle!["state"];
+        isTrainingManager2 = bundle.GetValueOrDefault("isTrainingManager2") is true;
+        text.SetText(true, $"{type}_{state}", []);
+        animator.Data = ResourceManager.GetSkeleton(picture, ResourceManager.SkeletonType.overlay);
+        Play(state);
+        CancelDelays();
+        Delay(ConfirmButtonAppear, WatchTime);
+    }
+
+    /// <summary>Also when something else closes it: the tutorial must not wait for a popup that is gone.</summary>
+    public override void Closed()
+    {
+        CancelDelays();
+        base.Closed();
+        GoOn();
+    }
+
+    protected virtual void Play(animationState state) => animator.State?.Set(0, "idle", loop: true);
+
+    protected override void OnStarted() => confirmButton.Clicked += OnPassButtonClicked;
+
+    protected override void OverlayClicked() => OnPassButtonClicked();
+
+    void ConfirmButtonAppear()
+    {
+        canGoOn = true;
+        App.Tweens.Scale(confirmButton.SceneObject, Vector3.One, scaleTime, Ease.OutBack);
+    }
+
+    void OnPassButtonClicked()
+    {
+        if (!canGoOn)
+            return;
+        canGoOn = false;
+        _soundManager.Play("tap", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
+        GUIUtils.buttonInteractionSetter.EnableDisabledButtons();
+        Close();
+    }
+
+    /// <summary>What explains the first laboratory belongs to no step.</summary>
+    void GoOn()
+    {
+        if (!isTrainingManager2 && type is not (PopupManager.PopupType.factoryTraining or PopupManager.PopupType.factoryTraining2)
+            && TrainingManager.instance is { } training && training.GetCurrentStep() is { type: TrainingStep.Types.open } step)
+            training.OnStepFinished(step.key);
+    }
 }

@@ -20,12 +20,11 @@ public sealed partial class TrainingManager
         ["task_produce_carrot"] = (Type.plantProducer, building => building is Factory2 { workingState: FactoryProduct.State.wait }),
         ["task_collect_carrot"] = (Type.plantProducer, building => building is Factory2 { workingState: FactoryProduct.State.ready }),
         ["task_produce_rabbitDNA"] = (Type.rabbit, building => building is Factory2 { workingState: not FactoryProduct.State.busy }),
+        ["task_pass_order_carrot"] = (Type.order, _ => true),
         ["task_sell_rabbitDNA"] = (Type.order, _ => true),
-        ["task_open_smallGenerator"] = (Type.smallGenerator, IsToOpen),
-        ["task_open_camel"] = (Type.camel, IsToOpen),
-        ["task_open_camel_2"] = (Type.camel, IsToOpen),
-        ["task_open_zebra"] = (Type.zebra, IsToOpen),
-        ["task_open_zebra_2"] = (Type.zebra, IsToOpen),
+        ["wait_collect_carrot"] = (Type.plantProducer, building => building is Factory2 { workingState: FactoryProduct.State.ready }),
+        ["wait_produce_rabbitDNA"] = (Type.rabbit, building => building is Factory2 { workingState: FactoryProduct.State.wait }),
+        ["task_fill_first_caravansary_line"] = (Type.caravansary, _ => true),
     };
 
     /// <summary>Those that the present task has made glow.</summary>
@@ -43,25 +42,31 @@ public sealed partial class TrainingManager
             ShowGlow(building, false);
         }
         hinted.Clear();
-        if (AppController.MAP_VISIT || !taskHints.TryGetValue(currentStepKey, out var hint))
+        if (AppController.MAP_VISIT || FindHint() is not var (type, waits))
             return;
         Qeltlogger.Log($"Hint   =>   key : {currentStepKey}");
-        hinted.AddRange(_sceneManager.mapElements.GetAll(hint.Type).OfType<Building>());
+        hinted.AddRange(_sceneManager.mapElements.GetAll(type).OfType<Building>());
         if (hinted.Count == 0)
-            Qeltlogger.LogWarning($"There is no {hint.Type} found while task hint!");
+            Qeltlogger.LogWarning($"There is no {type} found while task hint!");
         // who has selected the right one knows what to do
-        var isUnderstood = hinted.Exists(building => building.selected) && hinted.TrueForAll(building => !building.selected || hint.Waits(building));
+        var isUnderstood = hinted.Exists(building => building.selected) && hinted.TrueForAll(building => !building.selected || waits(building));
         foreach (var building in hinted)
         {
             building.Selected += Building_SelectedHandler;
             building.StateChanged += Building_HintStateHandler;
             if (building is Factory2 factory)
                 factory.WorkingStateChange += Factory_HintStateHandler;
-            ShowGlow(building, !isUnderstood && hint.Waits(building));
+            ShowGlow(building, !isUnderstood && waits(building));
         }
     }
 
-    static bool IsToOpen(Building building) => building.state == Building.State.opening;
+    /// <summary>What is to be opened is ready, or sleeps and can be woken. Levels come from customers.</summary>
+    (Type Type, Func<Building, bool> Waits)? FindHint() =>
+        taskHints.TryGetValue(currentStepKey, out var hint) ? hint
+        : currentStepKey.StartsWith("task_levelup_") || currentStepKey.StartsWith("task_reach_level_") ? (Type.order, _ => true)
+        : currentStepKey.Split('_') is ["task", "open", var kind, ..] && Enum.TryParse<Type>(kind, out var type)
+            ? (type, building => building is { state: Building.State.opening } or { state: Building.State.normal, level: 0, locked: false })
+        : null;
 
     static void ShowGlow(Building building, bool shows) => building.Alive()?.Get<BuildingTrainingListener>()?.ShowTaskGlow(shows);
 

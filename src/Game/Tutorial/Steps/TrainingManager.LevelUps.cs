@@ -26,6 +26,9 @@ public sealed partial class TrainingManager
     /// <summary>The level once all is celebrated that has been reached: steps for lower ones are passed over.</summary>
     int levelToBe => _player.level + (isLevelupComing && !isLevelingUp ? 1 : 0);
 
+    /// <summary>Also for who is in no tribe yet.</summary>
+    static int TribeUnlockLevel => _scriptEngine.GetVariable("@unlockLevel", new("tribe")).AsInt;
+
     public void AddLevelupToQueue()
     {
         trainingQueue.Enqueue(TrainingQueueData.LevelUp);
@@ -89,7 +92,7 @@ public sealed partial class TrainingManager
     {
         if (currentStepKey.StartsWith("wait_level_up_"))
             OnStepFinished(currentStepKey);
-        if (currentStepKey == "tribe_unlock" && _player.level >= _player.tribe?.unlockLevel)
+        if (currentStepKey == "tribe_unlock" && _player.level >= TribeUnlockLevel)
         {
             (Find(MapElement.Type.tribeBuilding) as TribeBuilding)?.Upgrade(0);
             OnStepFinished("tribe_unlock");

@@ -17,11 +17,13 @@ public sealed partial class TrainingManager
     /// <summary>Something is shown, and what waits must go on waiting.</summary>
     bool traningQueueIsInProcess;
 
+    /// <summary>Seconds in which what a step points at has to be on the screen.</summary>
+    const float focusPatience = 2;
+
     /// <summary>The step that is shown and has not begun yet.</summary>
     string readyToFireKey = "";
 
     bool isFirstAppearingStep = true;
-    MentorPopup? dialog;
 
     /// <summary>Ends a step. If it was the current one, the next follows.</summary>
     public void OnStepFinished(string key)
@@ -29,6 +31,8 @@ public sealed partial class TrainingManager
         var finished = trainingData.steps.GetValueOrDefault(key) ?? new() { key = key };
         if (key == currentStepKey && key != "")
         {
+            CancelDelay(FireStep);
+            CancelDelay(CheckFocus);
             SetAllInputs(true);
             currentStepKey = nextStepKey;
             if (currentStepKey != "")
@@ -149,11 +153,13 @@ public sealed partial class TrainingManager
         {
             case TrainingStep.Types.focus:
                 OnFocusEvent.Raise(handler => handler(new() { key = key }));
+                Delay(CheckFocus, focusPatience);
                 break;
             case TrainingStep.Types.dialog:
                 ShowDialog();
                 break;
             case TrainingStep.Types.open:
+                SetAllInputs(true); // the popup covers all others
                 OpenTraining();
                 break;
             case TrainingStep.Types.wait:
@@ -161,11 +167,13 @@ public sealed partial class TrainingManager
                 if (key == "wait_construction_" + latestBuiltBuilding)
                     OnStepFinished(key);
                 CheckWait(key);
+                CheckForTaskHint();
                 break;
             case TrainingStep.Types.events:
                 _networkManager.EventAdded += NetworkManager_EventAddedHandler;
                 break;
             case TrainingStep.Types.selectName:
+                SetAllInputs(true);
                 AskForName();
                 break;
             case TrainingStep.Types.invitation:
@@ -180,8 +188,7 @@ public sealed partial class TrainingManager
 
     void ShowDialog()
     {
-        dialog = dialog.Alive() ?? (MentorPopup)_popupManager.Add(PopupManager.PopupType.mentor);
-        dialog.SceneObject.Active = true;
+        _popupManager.GetPopup(PopupManager.PopupType.mentor).SceneObject.Active = true; // from now on she listens
         if (GetCurrentStep() is { } step)
             OnDialogEvent.Raise(handler => handler(step, nextStepIsDialog));
         else
@@ -201,9 +208,29 @@ public sealed partial class TrainingManager
             _popupManager.Add(popup, new Dictionary<string, object> { ["overlayEnabled"] = true, ["state"] = state });
     }
 
+    /// <summary>Who does not want to name his city now finds that in the settings.</summary>
     void AskForName() =>
-        ((BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = "selectName" }))
-        .OnAccept += (_, _) => OnStepFinished("select_name");
+        _popupManager.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = "selectName" }).OnClosed += NamePopup_ClosedHandler;
+
+    void NamePopup_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
+    {
+        sender.OnClosed -= NamePopup_ClosedHandler;
+        FinishIf("select_name");
+    }
+
+    /// <summary>With nothing to point at, everything would stay locked.</summary>
+    void CheckFocus()
+    {
+        if (GetCurrentStep() is not { type: TrainingStep.Types.focus } step)
+            return;
+        if (App.Scenes.FindAll<TrainingFocusListener>().Any(listener => listener.arrowExists))
+            Delay(CheckFocus, focusPatience);
+        else
+        {
+            Qeltlogger.Log($"There is nothing to point at for {step.key}.");
+            OnStepFinished(step.key);
+        }
+    }
 
     void InvitationPopup_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
     {

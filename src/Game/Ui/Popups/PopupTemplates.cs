@@ -6,6 +6,7 @@ using Pellorin.Players;
 using Pellorin.Social;
 using Pellorin.Store;
 using Pellorin.Trade;
+using Pellorin.Tutorial;
 using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.Ui;
@@ -19,7 +20,13 @@ static class PopupTemplates
         Add(PopupType.simpleConfirm2, () => SimpleConfirmPopup.Build(new()));
         Add(PopupType.confirmList, ConfirmListPopup.Build);
         Add(PopupType.confirmList2, ConfirmListPopup.Build);
-        Add(PopupType.mentorConfirm, () => SimpleConfirmPopup.Build(new()));
+        Add(PopupType.mentor, MentorPopup.Build);
+        Add(PopupType.simpleMentor, SimpleMentorPopup.Build);
+        Add(PopupType.mentorConfirm, MentorConfirmationPopup.Build);
+        Add(PopupType.wheatTraining, () => TrainingAnimationPopup.Build("sickle"));
+        Add(PopupType.eggTraining, EggAnimationPopup.Build);
+        Add(PopupType.factoryTraining, EggAnimationPopup.Build);
+        Add(PopupType.factoryTraining2, EggAnimationPopup.Build);
         Add(PopupType.info, InfoPopup.Build);
         Add(PopupType.rankingHelp, InfoPopup.Build);
         Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 120, 90)));

@@ -1,0 +1,54 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>Somebody says a few messages, one after another.</summary>
+public sealed class SimpleMentorPopup : BasePopup
+{
+    readonly SkeletonGraphic skeleton = new() { CatchesTouches = false };
+    readonly TextLocalization messageText = new();
+    readonly AnimatedText text = new() { FontSize = 28, SmallestSize = 18, Wraps = true, Color = Kit.Ink };
+    readonly Button okButton = new();
+    Queue<string> messages = [];
+
+    public static SceneObject Build()
+    {
+        var popup = new SimpleMentorPopup();
+        return PopupFrame.Build(popup, null,
+            new SceneObject("Mentor", new Box(300, 260)) { popup.skeleton },
+            new SceneObject("Message", new Box(600, 130)) { popup.text, popup.messageText },
+            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
+    }
+
+    /// <summary>Says all of the data whose key begins with "message", by their keys.</summary>
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        messages = new((bundle ?? []).Where(entry => entry.Key.StartsWith("message")).OrderBy(entry => entry.Key, StringComparer.Ordinal)
+            .Select(entry => (string)entry.Value));
+        if (messages.Count == 0)
+            throw new ArgumentException("A mentor needs a \"message\".");
+        ShowNextMessage();
+        skeleton.Data = bundle?.GetValueOrDefault("mentor") is string mentor
+            ? ResourceManager.GetSkeleton(mentor, bundle.GetValueOrDefault("mentorAtlas") is string atlas
+                ? Enum.Parse<ResourceManager.SkeletonType>(atlas) : ResourceManager.SkeletonType.overlay)
+            : MentorPopup.GetMentorCharacterSkeleton();
+        skeleton.State?.Set(0, "idle", loop: true);
+    }
+
+    protected override void OnStarted() => okButton.Clicked += OkButton_ClickedHandler;
+
+    void OkButton_ClickedHandler()
+    {
+        if (text.GetAnimationActivity())
+            text.CutAnimation();
+        else if (messages.Count > 0)
+            ShowNextMessage();
+        else
+            Close();
+    }
+
+    void ShowNextMessage() => messageText.SetText(true, messages.Dequeue(), []);
+}

@@ -1,0 +1,203 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>The mentor in the corner says what to do next, and sees when it is done.</summary>
+public sealed class TaskOverlay : LoadingStateHandler
+{
+    /// <summary>What the player tells the server when he does the task, with the detail that must fit, and how often.</summary>
+    static readonly Dictionary<string, (string Event, string Detail, string Value, int Count)> tasks = new()
+    {
+        ["task_collect_carrot"] = ("OnCollect", "product", "carrot", 3),
+        ["task_produce_carrot"] = ("OnCreateProductStarted", "product", "carrot", 3),
+        ["task_produce_rabbitDNA"] = ("OnCollect", "product", "rabbitDNA", 1),
+        ["task_pass_order_carrot"] = ("OnCompleteOrder", "requirement", "carrot", 1),
+        ["task_sell_rabbitDNA"] = ("OnCompleteOrder", "requirement", "rabbitDNA", 1),
+    };
+
+    const string FillLine = "task_fill_first_caravansary_line";
+
+    /// <summary>In seconds.</summary>
+    const float GrowTime = 0.3f;
+
+    readonly Picture bubble = new() { CatchesTouches = false };
+    readonly TextLocalization message = new();
+    readonly SkeletonGraphic characterSkeleton = new() { CatchesTouches = false };
+    readonly Dictionary<string, int> taskDoneCount = [];
+    SceneObject taskObject = null!;
+
+    /// <summary>Counts the texts of the script: a new one or a hidden bubble ends the wait of the last.</summary>
+    int miniDialogs;
+
+    public static TaskOverlay? instance => Single<TaskOverlay>.Instance;
+
+    public bool isActive { get; private set; }
+
+    public static SceneObject Build()
+    {
+        var overlay = new TaskOverlay();
+        return new("TasksOverlay_Group", GUIUtils.FullScreen())
+        {
+            new Canvas { Order = CanvasOrder.Counters },
+            overlay,
+            (overlay.taskObject = new("Task", Box.At(6, -64, 430, 130, Anchor.Left), active: false)
+            {
+                new SceneObject("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton },
+                new SceneObject("Bubble", Box.At(112, 0, 310, 116, Anchor.Left))
+                {
+                    overlay.bubble,
+                    new SceneObject("Text", Box.Fill(new(34, 14, 20, 20)))
+                    {
+                        new Label { FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Center },
+                        overlay.message,
+                    },
+                },
+            }),
+        };
+    }
+
+    /// <summary>A text of the scripted tutorial, once no screen is open.</summary>
+    public async Task ShowNewTask(string text)
+    {
+        var number = ++miniDialogs;
+        while (_navigator.IsAnyScreenOpen())
+        {
+            await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
+            if (IsDestroyed || number != miniDialogs)
+                return;
+        }
+        SetBubble("task-bubble-blue");
+        message.SetText(true, text, []);
+        Appear();
+    }
+
+    public void HideCurrentTask() => Hide(false);
+
+    /// <param name="gotoNext">The task is done.</param>
+    public void Hide(bool gotoNext)
+    {
+        if (gotoNext)
+        {
+            SetBubble("task-bubble-green");
+            App.Tweens.PunchScale(bubble.SceneObject, new(0.1f, 0.1f, 0.1f));
+            if (_trainingManager.GetCurrentStep() is { } step)
+                _trainingManager.OnStepFinished(step.key);
+            else
+                Qeltlogger.LogWarning("The current turorial step is null during the task overlay hide!");
+            return;
+        }
+        miniDialogs++;
+        CancelDelay(Show);
+        isActive = taskObject.Active = false;
+    }
+
+    protected override async Task OnLoaderKilled()
+    {
+        await base.OnLoaderKilled();
+        if (_appController.skipTraining || AppController.MAP_VISIT)
+            return;
+        characterSkeleton.Data = MentorPopup.GetMentorCharacterSkeleton();
+        _player.LevelUp += Player_LevelupHandler;
+        // at once, not when the task shows: the tap that began it may also do it
+        _networkManager.EventAdded += NetworkManager_EventAddedHandler;
+        _trainingManager.StepChanged += TrainingManager_StepChangedHandler;
+        if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task } step)
+            Delay(Show, step.delay);
+        characterSkeleton.SceneObject.Active = TrainingManager2.instance is not { } script || !await script.isTutorial2Enabled();
+    }
+
+    /// <summary>It need not be shown to be over.</summary>
+    static bool IsDoneAlready(string task)
+    {
+        var words = task.Split('_');
+        if (words is ["task", "build" or "open", var kind, ..] && Enum.TryParse<MapElement.Type>(kind, out var type))
+            return _sceneManager.mapElements.GetAll(type).OfType<Building>().Any(building =>
+                building.state != Building.State.preview && (words[1] == "build" || building is { level: > 0, state: Building.State.normal }));
+        if (words is ["task", "pass" or "sell", .., var product])
+            return OrderProvider.Instance is { CurrentOrderCharacters.Count: > 0 } board
+                && !board.CurrentOrderCharacters.Any(customer => customer.Order.requirements.Any(wish => wish.name == product));
+        if (task == "task_produce_carrot")
+            return _sceneManager.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer).TrueForAll(field => field.workingState != FactoryProduct.State.wait);
+        if (task == "task_produce_rabbitDNA")
+            return _player.storage.Count(Resource.Type.rabbitDNA) > 0;
+        return task == FillLine && _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines is [{ waiting: true }, ..];
+    }
+
+    void TrainingManager_StepChangedHandler(object sender, Events.TrainingEventArgs args)
+    {
+        if (args.newStep.type != TrainingStep.Types.task || _trainingManager.GetCurrentStep() == null)
+        {
+            Hide(false);
+            return;
+        }
+        CancelDelay(Show);
+        Delay(Show, args.newStep.delay);
+        _trainingManager.CheckForTaskHint();
+    }
+
+    void Show()
+    {
+        if (_trainingManager.GetCurrentStep() is not { } step)
+            return;
+        if (step.type != TrainingStep.Types.task)
+        {
+            Qeltlogger.Log($"TaskOverlay.Show was called but current tutorial step is '{step.key}' which is a '{step.type}' (not a 'task'). Will ignore.");
+            return;
+        }
+        SetBubble("task-bubble-blue");
+        message.SetText(true, step.key, []);
+        Appear();
+        if (IsDoneAlready(step.key))
+            Hide(true);
+    }
+
+    void Appear()
+    {
+        if (isActive)
+            return;
+        isActive = taskObject.Active = true;
+        characterSkeleton.State?.Set(0, "appearing", loop: false).MixDuration = 0;
+        characterSkeleton.State?.Queue(0, "idle", loop: true);
+        characterSkeleton.Step(0);
+        bubble.Transform.LocalScale = new(0, 0, 1);
+        App.Tweens.Scale(bubble.SceneObject, System.Numerics.Vector3.One, GrowTime, Ease.OutBack);
+    }
+
+    void SetBubble(string name) => bubble.Sprite = Kit.Sprite(name);
+
+    void NetworkManager_EventAddedHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
+    {
+        if (_trainingManager.GetCurrentStep() is not { type: TrainingStep.Types.task, key: var key })
+            return;
+        var (name, details) = (args.nevent.Type, args.nevent.Parameters ?? []);
+        var isDone = key.Split('_') switch
+        {
+            [_, "build", var kind, ..] => name is "OnCreateStarted" or "OnUpgrade" && details.GetValueOrDefault("building") == kind,
+            [_, "open", var kind, ..] => name == "OnOpen" && details.GetValueOrDefault("building") == kind,
+            _ when key == FillLine => name == "OnLoadCargo" && IsLoaded(details.GetValueOrDefault("lineIndex")),
+            _ => tasks.TryGetValue(key, out var task) && name == task.Event && details.GetValueOrDefault(task.Detail) == task.Value
+                && CheckTaskCount(key, task.Count),
+        };
+        if (isDone)
+            Hide(true);
+    }
+
+    static bool IsLoaded(string? line) => int.TryParse(line, out var position)
+        && _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };
+
+    bool CheckTaskCount(string stepKey, int maxCount) =>
+        (taskDoneCount[stepKey] = taskDoneCount.GetValueOrDefault(stepKey) + 1) >= maxCount;
+
+    void Player_LevelupHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
+    {
+        if (_trainingManager.currentStepKey is var key && (key.StartsWith("task_levelup_") || key.StartsWith("task_reach_level_")))
+            Hide(true);
+    }
+}

@@ -1,0 +1,34 @@
+using Pellorin.Ui;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>Lets the tutorial point at a screen's cross. A tap beside the screen does as well.</summary>
+public sealed class CloseButtonTrainingListener : TrainingFocusListener
+{
+    protected override void OnStarted()
+    {
+        if (key.Count == 0)
+            key.Add("point_close");
+        _navigator.OnPop += Navigator_PopHandler;
+        base.OnStarted();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (Navigator.instance is { } navigator)
+            navigator.OnPop -= Navigator_PopHandler;
+    }
+
+    protected override void ShowArrow()
+    {
+        base.ShowArrow();
+        buttons.DisableButtonsExcept(SceneObject, _navigator.solidOverlay.SceneObject);
+    }
+
+    void Navigator_PopHandler(Navigator sender, ScreenEvent.Args args)
+    {
+        if (TrainingManager.instance?.currentStepKey.Contains("point_close") == true)
+            OnStepFinished();
+    }
+}

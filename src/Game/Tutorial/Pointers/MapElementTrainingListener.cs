@@ -1,0 +1,26 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>Lets the tutorial point at what is no building, such as a ship.</summary>
+public sealed class MapElementTrainingListener : ContainedKeyListener
+{
+    public required MapElement mapElement { get; init; }
+
+    protected override void OnActivated() => mapElement.Selected += MapElement_SelectedHandler;
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        mapElement.Selected -= MapElement_SelectedHandler;
+    }
+
+    protected override void ShowArrow()
+    {
+        buttons.DisableAllButtons();
+        base.ShowArrow();
+    }
+
+    void MapElement_SelectedHandler(MapElement sender, BuildingEvent.SelectEventArgs args) => OnStepFinished();
+}

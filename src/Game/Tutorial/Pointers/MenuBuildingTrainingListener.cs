@@ -1,0 +1,43 @@
+using Pellorin.Buildings;
+using Pellorin.Ui;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>Lets the tutorial point at a card of the build menu. The card is used again for other buildings.</summary>
+public sealed class MenuBuildingTrainingListener : TrainingFocusListener
+{
+    MenuBuildingItemRenderer? card;
+
+    protected override void OnStarted()
+    {
+        card = Get<MenuBuildingItemRenderer>();
+        card?.owner?.OnItemClicked += ListUI_OnItemClicked;
+        base.OnStarted();
+    }
+
+    protected override void OnActivated()
+    {
+        if (key.Count > 0 || Get<MenuBuildingItemRenderer>()?.GetData() is not { } data)
+            return;
+        key.Add("point_building_button_" + data.rules.name);
+        ShowArrowIfKeyMatch();
+    }
+
+    protected override void OnDeactivated()
+    {
+        HideArrow();
+        key.Clear();
+    }
+
+    protected override void ShowArrow()
+    {
+        base.ShowArrow();
+        buttons.DisableAllButtons();
+    }
+
+    void ListUI_OnItemClicked(ListUI sender, ListEvent.ListChangeEventArgs args)
+    {
+        if (arrowExists && card is { placeHolder: not null } && card.index == args.selectedIndex)
+            OnStepFinished();
+    }
+}

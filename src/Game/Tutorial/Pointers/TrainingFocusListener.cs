@@ -1,0 +1,136 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>Shows an arrow at its object while a step is about it, and reports when the player has done what the arrow asks.</summary>
+public class TrainingFocusListener : BaseTrainingListener
+{
+    public enum ArrowType { UI, World, Delivery }
+
+    public ArrowType arrowType { get; set; }
+
+    /// <summary>From the object to the arrow's tip.</summary>
+    public Vector3 arrowLoacalPosition { get; set; }
+
+    /// <summary>The arrow is shown.</summary>
+    public bool arrowExists { get; protected set; }
+
+    /// <summary>The arrow belongs to the scripted tutorial.</summary>
+    public bool isTrainingManager2 { get; private set; }
+
+    /// <summary>The step whose arrow is shown.</summary>
+    public string stepKey { get; protected set; } = "";
+
+    public BaseArrow? arrow { get; private set; }
+
+    protected static ButtonInteractionSetter buttons => Ui.GUIUtils.buttonInteractionSetter;
+
+    /// <summary>Looks anew whether the current step is about this thing: it may have come after the step began.</summary>
+    public virtual void ShowArrowIfKeyMatch()
+    {
+        if (TrainingManager.instance is { } training && key.Contains(training.currentStepKey))
+            TrainingManager_OnFocusEvent(new() { key = training.currentStepKey });
+        if (TrainingManager2.instance is { } script && key.Contains(script.lastPointerKey))
+            TrainingManager2_OnPointerShowEvent(script.lastPointerKey);
+    }
+
+    protected override void OnStarted()
+    {
+        if (TrainingManager.instance is { } training)
+            training.OnFocusEvent += TrainingManager_OnFocusEvent;
+        if (TrainingManager2.instance is { } script)
+        {
+            script.OnPointerShowEvent += TrainingManager2_OnPointerShowEvent;
+            script.OnPointerHideEvent += TrainingManager2_OnPointerHideEvent;
+        }
+        ShowArrowIfKeyMatch();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (TrainingManager.instance is { } training)
+            training.OnFocusEvent -= TrainingManager_OnFocusEvent;
+        if (TrainingManager2.instance is not { } script)
+            return;
+        script.OnPointerShowEvent -= TrainingManager2_OnPointerShowEvent;
+        script.OnPointerHideEvent -= TrainingManager2_OnPointerHideEvent;
+    }
+
+    protected virtual void OnFocusEventHandler(TrainingStep step)
+    {
+        var isMeant = key.Contains(step.key);
+        if (isMeant && !arrowExists)
+        {
+            stepKey = step.key;
+            ShowArrow();
+        }
+        else if (!isMeant && arrowExists)
+            HideArrow();
+    }
+
+    protected virtual void ShowArrow()
+    {
+        HideArrow();
+        var template = arrowType == ArrowType.UI ? "UI_Pointer" : "World_Pointer";
+        arrow = ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.others)?.Get<BaseArrow>();
+        arrow?.ShowArrow(this);
+        arrowExists = true;
+        if (arrowType != ArrowType.UI)
+            MoveCameraHere();
+    }
+
+    protected void HideArrow()
+    {
+        arrowExists = false;
+        arrow.Alive()?.SceneObject.Destroy();
+        arrow = null;
+    }
+
+    protected void MoveCameraHere() => _cameraPan.Moveto(Transform.Position, Vector2.Zero);
+
+    /// <summary>The player has done what the arrow asked for.</summary>
+    protected void OnStepFinished()
+    {
+        if (!arrowExists && TrainingManager.instance?.currentStepKey.Contains("arrowless") != true)
+            return;
+        buttons.EnableDisabledButtons();
+        HideArrow();
+        if (isTrainingManager2)
+            TrainingManager2.instance?.pointerCompleted(stepKey);
+        else
+            TrainingManager.instance?.OnStepFinished(stepKey);
+    }
+
+    void TrainingManager_OnFocusEvent(TrainingStep step)
+    {
+        isTrainingManager2 = false;
+        Handle(step);
+    }
+
+    void TrainingManager2_OnPointerShowEvent(string key)
+    {
+        isTrainingManager2 = true;
+        Handle(new() { key = key });
+    }
+
+    void TrainingManager2_OnPointerHideEvent(string key)
+    {
+        isTrainingManager2 = false;
+        if (this.key.Contains(key) && arrowExists)
+            HideArrow();
+    }
+
+    void Handle(TrainingStep step)
+    {
+        try
+        {
+            OnFocusEventHandler(step);
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogError($"{error}");
+        }
+    }
+}

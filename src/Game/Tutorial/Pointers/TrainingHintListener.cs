@@ -1,0 +1,68 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>Marks what the current task of the tutorial needs.</summary>
+public sealed class TrainingHintListener : BaseTrainingListener
+{
+    /// <summary>What shows only while the task is the current step.</summary>
+    public SceneObject[] hintObjects { get; init; } = [];
+
+    public void UpdateStateWithCurrentTutorialStep()
+    {
+        if (TrainingManager.instance is { } training)
+            UpdateHintState(training.currentStepKey);
+    }
+
+    protected override Task OnLoaderKilled()
+    {
+        if (TrainingManager2.instance is { } script)
+        {
+            script.OnHintShowEvent += TrainingManager2_OnHintShowEvent;
+            script.OnHintHideEvent += TrainingManager2_OnHintHideEvent;
+        }
+        Delay(StartWorking, 0.1f);
+        return base.OnLoaderKilled();
+    }
+
+    protected override void OnActivated() => UpdateStateWithCurrentTutorialStep();
+
+    protected override void OnDestroyed()
+    {
+        if (TrainingManager.instance is { } training)
+            training.StepChanged -= TrainingManager_StepChangedHandler;
+        if (TrainingManager2.instance is not { } script)
+            return;
+        script.OnHintShowEvent -= TrainingManager2_OnHintShowEvent;
+        script.OnHintHideEvent -= TrainingManager2_OnHintHideEvent;
+    }
+
+    void StartWorking()
+    {
+        if (TrainingManager.instance is not { } training)
+            return;
+        training.StepChanged += TrainingManager_StepChangedHandler;
+        UpdateHintState(training.currentStepKey);
+    }
+
+    void TrainingManager_StepChangedHandler(object sender, Events.TrainingEventArgs args) => UpdateHintState(args.newStep.key);
+
+    void TrainingManager2_OnHintShowEvent(string key) => SetHints(key, true);
+
+    void TrainingManager2_OnHintHideEvent(string key) => SetHints(key, false);
+
+    void SetHints(string key, bool active)
+    {
+        if (this.key.Contains(key))
+            SetHintsActive(active);
+    }
+
+    void UpdateHintState(string key) => SetHintsActive(this.key.Contains(key));
+
+    void SetHintsActive(bool active)
+    {
+        foreach (var hint in hintObjects)
+            hint.Alive()?.Active = active;
+    }
+}

@@ -15,5 +15,7 @@ static class SampleStore
 
     public static void Buy() => PurchaseManager.instance!.Purchase(PurchaseManager.instance.packs![1]);
 
+    public static void Watch() => AdsManager.Instance!.ShowRewardVideo(_ => { });
+
     public static void Exchange() => PurchaseScreen.Click(PurchaseManager.instance!.packs!.Find(pack => pack.type == StorePack.Type.exchange)!);
 }

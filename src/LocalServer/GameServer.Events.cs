@@ -51,7 +51,11 @@ public partial class GameServer
         }
         // what an event costs and gives that nobody has taught the server yet, only the client knows
         if (!isClear && !account.IsVisiting && batch.PlayerCurrentState is { } state)
-            (account.Player.Money, account.Player.Pearl) = (state.Money, state.Pearl);
+        {
+            // what was bought since the log-in may not have reached the client: its word takes nothing of that back
+            var (money, gems) = Payments.HasNews(account) ? (account.Player.Money, account.Player.Pearl) : (0, 0);
+            (account.Player.Money, account.Player.Pearl) = (Math.Max(money, state.Money), Math.Max(gems, state.Pearl));
+        }
         return answer;
     }
 

@@ -19,7 +19,7 @@ public sealed class ContentTests : RulesTest
         "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "REWARD_RANK",
         "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "player.dailyRewards",
         "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tribe.", "coop.",
-        "harbor.", "league.", "achievement.", "gift.", "adsController.",
+        "harbor.", "league.", "achievement.", "gift.",
         "club.",
     ];
 

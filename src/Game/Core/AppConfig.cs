@@ -98,6 +98,8 @@ public sealed partial class AppConfig
     public string metrix_reach_level_10 = "", metrix_reach_level_20 = "", metrix_has_purchased = "", metrix_purchase = "";
     // The stores' public keys, with which the signatures of purchases are checked.
     public string billing_key_Cafebazaar = "", billing_key_Myket = "", billing_key_CanDo = "", billing_key_IA = "", billing_key_Aptoide = "";
+    public string admob_rewarded_ad_unit_id = "", vungle_app_id = "", vungle_placement_id = "", chartboost_app_id = "", chartboost_app_signature = "";
+    public Dictionary<Connection, string> engineAds_game_id = [];
     public Dictionary<Connection, string> onesignal_android_appID = [];
     public Dictionary<Connection, string> metrix_android_appID = [];
 

@@ -23,6 +23,7 @@ static class Payments
             purchases = [.. PacksOf(request.Account).Where(IsOwned).Select(pack => new Purchase { purchaseToken = pack.Receipt, productId = pack.Sku })],
         }}));
         server.Paths["billing/consume"] = Consume;
+        server.Paths["ads/canWatchAnyMoreVideoAdsToday"] = _ => new(200); // the game counts them itself
         server.On("OnExchange", Exchange);
         server.LoggingIn += account => PacksOf(account)
             .FindAll(pack => pack.State == (int)PaidPack.Stage.credited).ForEach(pack => pack.State = (int)PaidPack.Stage.loaded);
@@ -99,6 +100,9 @@ static class Payments
         pack.IsConsumed = true;
         return Text("");
     }
+
+    /// <summary>Something was credited that no log-in has brought to the player.</summary>
+    public static bool HasNews(Account account) => PacksOf(account).Exists(pack => pack.State == (int)PaidPack.Stage.credited);
 
     static bool IsOwned(PaidPack pack) => !pack.IsConsumed && pack.State != (int)PaidPack.Stage.ordered;
 

@@ -63,6 +63,21 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal(isToldToFail, PopupManager.instance!.openPopups.Exists(popup => popup is ConfirmListPopup));
     }
 
+    /// <summary>The game sends its own gem count along, which does not hold the purchase yet.</summary>
+    [Fact]
+    public void AnUnknownEventTakesNoPurchaseBack()
+    {
+        var gems = Player.pearl;
+        Server.Paths["billing/consume"] = _ => Reply.Never;
+        Buy("gems_2", Pay);
+        Assert.Equal((gems, gems + 80), (Player.pearl, Account.Pearl));
+        NetworkManager.instance!.AddEvent("OnNobodyKnowsWhat", [], instant: true);
+        Pass(2);
+        Assert.Equal("OnNobodyKnowsWhat", Assert.Single(Server.Accounts).Events[^1].Type);
+        StartGame();
+        Assert.Equal(gems + 80, Player.pearl);
+    }
+
     [Theory]
     [InlineData("message=&response=0&token=a%2Bb+c&productId=gems", "a+b c")]
     [InlineData("message=&response=0&token=a", null)]

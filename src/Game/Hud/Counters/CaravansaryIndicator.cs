@@ -36,7 +36,7 @@ public sealed class CaravansaryIndicator : Indicator
     /// <summary>It shows by the building, not by the player's level.</summary>
     protected override Task OnMapLoaded()
     {
-        caravansary = _sceneManager.mapElements.GetAll(MapElement.Type.caravansary).OfType<Caravansary>().FirstOrDefault();
+        caravansary = Caravansary.instance;
         if (caravansary == null)
             return Task.CompletedTask;
         if (caravansary.IsOpened())

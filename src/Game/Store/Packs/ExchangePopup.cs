@@ -1,5 +1,6 @@
 using Pellorin.Engine;
 using Pellorin.Players;
+using Pellorin.Trade;
 using Pellorin.Ui;
 
 namespace Pellorin.Store;
@@ -43,6 +44,8 @@ public sealed class ExchangePopup : BaseConfirmPopup
     protected override void AcceptButton_clicked()
     {
         CallAcceptEvent(null);
+        if (outcomes.Exists(outcome => outcome.product.type == Resource.Type.caravansaryBoostHours))
+            Caravansary.instance?.FireBoostEvent();
         foreach (var outcome in outcomes)
             GUIAnimator.AchieveOneByOne(outcome, list.Transform.Position, 1.5f);
         Close();

@@ -38,8 +38,8 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
         errorTextLocalization.SceneObject.Active = false;
         var player = _player.loadedData;
         mobileNumberInputField.Text = UserPrefs.HasKey(UserPrefs.prefKey.last_phone_number_entered_for_payment) ? Number
-            : player.PhoneVerified ? player.PhoneNumber ?? ""
-            : "";
+            : player.PhoneVerified && !string.IsNullOrWhiteSpace(player.PhoneNumber) ? player.PhoneNumber
+            : _userManager.registeredPhone;
     }
 
     protected override void AcceptButton_clicked()

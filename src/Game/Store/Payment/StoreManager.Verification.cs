@@ -6,6 +6,7 @@ using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
+using Pellorin.Trade;
 using Pellorin.Ui;
 using Thrift.Protocol;
 
@@ -164,6 +165,7 @@ public sealed partial class StoreManager
                 case Resource.Type.caravansaryBoostHours:
                     var settings = _player.metadata;
                     settings.rovuvBoostExpireDate = Math.Max(settings.rovuvBoostExpireDate, TimeManagerCore.UtcNowTimestamp) + count * 3600;
+                    Caravansary.instance?.FireBoostEvent();
                     break;
                 default:
                     continue;

@@ -10,7 +10,7 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
 {
     readonly Button tapsellButton = new();
     SceneObject buttonObject = null!, waitingForServerOverlay = null!;
-    int gemCount;
+    int gemCount, offers;
 
     /// <summary>The video was watched to its end, and has been counted.</summary>
     public required Action Watched { get; init; }
@@ -20,6 +20,7 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
     public SceneObject BuildButton()
     {
         tapsellButton.Clicked += () => AdsButtonClickAsynchronousHandler().LogFailure(popup);
+        popup.OnClosed += (_, _) => offers++;
         return buttonObject = Kit.Button("blue", new("watch_video_button"), tapsellButton);
     }
 
@@ -34,16 +35,18 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
     /// <summary>Shows the button if a video pays so many gems, and for as long as the popup is open.</summary>
     public void Offer(int gems)
     {
+        offers++;
         gemCount = gems;
         waitingForServerOverlay.Active = false;
-        AdsManager_OnRewardVideoBecomeAvailableHandler();
+        AdsManager_OnRewardVideoBecomeAvailableHandler(null, EventArgs.Empty);
         if (Ads is not { } ads)
             return;
         ads.OnRewardVideoBecomeAvailable -= AdsManager_OnRewardVideoBecomeAvailableHandler;
         ads.OnRewardVideoBecomeAvailable += AdsManager_OnRewardVideoBecomeAvailableHandler;
     }
 
-    void AdsManager_OnRewardVideoBecomeAvailableHandler() => ActiveTapsellButton(Ads?.CanShowRewardVideoAd(gemCount) == true);
+    void AdsManager_OnRewardVideoBecomeAvailableHandler(object? sender, EventArgs args) =>
+        ActiveTapsellButton(Ads?.CanShowRewardVideoAd(gemCount) == true);
 
     void ActiveTapsellButton(bool isActive)
     {
@@ -53,20 +56,25 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
 
     async Task AdsButtonClickAsynchronousHandler()
     {
+        var offer = offers; // the back key may close the popup meanwhile, and another price be offered in it
         waitingForServerOverlay.Active = true;
         var mayWatch = await Ads!.CanWatchAnyMoreRewardVideosToday();
+        if (popup.IsDestroyed || offer != offers)
+            return;
         waitingForServerOverlay.Active = false;
         if (mayWatch)
-            Ads.ShowRewardVideo(OnAdResultListener);
+            Ads.ShowRewardVideo(isCompleted => OnAdResultListener(isCompleted, offer));
         else
             ActiveTapsellButton(false);
     }
 
-    void OnAdResultListener(bool isCompleted)
+    void OnAdResultListener(bool isCompleted, int offer)
     {
-        if (!isCompleted)
+        if (!isCompleted || popup.IsDestroyed)
             return;
         Ads!.RewardVideoAdDisplayComplete();
+        if (offer != offers)
+            return;
         Watched();
         ActiveTapsellButton(false);
     }

@@ -1,6 +1,7 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Tutorial;
@@ -16,6 +17,10 @@ public sealed class Caravansary : Building
 
     /// <summary>The boost began, was prolonged or has ended.</summary>
     public event EventHandler? BoostUpdated;
+
+    /// <summary>The one in the city, if there is one.</summary>
+    public static Caravansary? instance =>
+        SceneManager.instance?.mapElements.GetAll(Type.caravansary).OfType<Caravansary>().FirstOrDefault();
 
     /// <summary>By position: all that the player's level opens, and one that is still locked.</summary>
     public List<PortLine> lines { get; private set; } = [];

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Store;
+
+/// <summary>Stands where a network would show its video. Who closes it before its time is over gets nothing.</summary>
+sealed class AdvertPage : DravelObject
+{
+    const int Seconds = 10;
+
+    readonly TextLocalization secondsText = new();
+    readonly Action<bool> closed;
+
+    AdvertPage(Action<bool> closed) => this.closed = closed;
+
+    /// <param name="closed">Hears whether it was seen to its end.</param>
+    public static SceneObject Build(Action<bool> closed)
+    {
+        var page = new AdvertPage(closed);
+        return new("Advert", Box.Fill())
+        {
+            page,
+            new Picture { Color = Kit.Night },
+            new SceneObject("Film", new Box(900, 480))
+            {
+                new Column { Spacing = 24, Align = Anchor.Center },
+                Kit.Icon("logo-planet", 300, 200),
+                new SceneObject("Text", Box.Top(60)) { Kit.Caption(40), new TextLocalization("advert_text") },
+                new SceneObject("Seconds", Box.Top(44)) { Kit.Caption(28), page.secondsText },
+            },
+            new SceneObject("Close", Box.At(24, 24, 72, 72, Anchor.TopRight)) { Kit.Picture("close"), new Button(() => page.Close(isCompleted: false)) },
+        };
+    }
+
+    protected override void OnStarted() => StartCountdown(Seconds, (remaining, _, _) =>
+    {
+        secondsText.SetText(true, "advert_seconds", Math.Max(0, remaining));
+        if (remaining <= 0)
+            Close(isCompleted: true);
+    }, autoStop: true);
+
+    protected override void OnDestroyed() => StopCountdown();
+
+    void Close(bool isCompleted)
+    {
+        if (IsDestroyed)
+            return;
+        SceneObject.Destroy();
+        closed(isCompleted);
+    }
+}

@@ -1,0 +1,33 @@
+using System.Runtime.CompilerServices;
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Store;
+
+/// <summary>Tapsell. Its place is kept: it does nothing but say so.</summary>
+sealed class TapsellService : IAdsService
+{
+    public void Initialize() => Warn();
+
+    public void RequestForRewardVideoAd() => Warn();
+
+    public bool IsRewardVideoAvailable() => Warn();
+
+    public void ShowRewardVideo(Action<bool> onFinishedResultAction) => Warn();
+
+    public void RequestForNativeBannerAd(Component adHost) => Warn();
+
+    public bool IsNativeBannerAdAvailable() => Warn();
+
+    public object? GetNativeBannerAd()
+    {
+        Warn();
+        return null;
+    }
+
+    static bool Warn([CallerMemberName] string operation = "")
+    {
+        Qeltlogger.LogWarning($"TapsellService.{operation}: Not implemented!");
+        return false;
+    }
+}

@@ -22,15 +22,15 @@ sealed class AdvertPage : DravelObject
         return new("Advert", Box.Fill())
         {
             page,
-            new Picture { Color = Kit.Night },
+            new Picture(Kit.Night),
             new SceneObject("Film", new Box(900, 480))
             {
-                new Column { Spacing = 24, Align = Anchor.Center },
+                new Column { Spacing = 16, Align = Anchor.Center },
                 Kit.Icon("logo-planet", 300, 200),
                 new SceneObject("Text", Box.Top(60)) { Kit.Caption(40), new TextLocalization("advert_text") },
                 new SceneObject("Seconds", Box.Top(44)) { Kit.Caption(28), page.secondsText },
             },
-            new SceneObject("Close", Box.At(24, 24, 72, 72, Anchor.TopRight)) { Kit.Picture("close"), new Button(() => page.Close(isCompleted: false)) },
+            new SceneObject("Close", Box.At(-24, -24, 72, 72, Anchor.TopRight)) { Kit.Picture("close"), new Button(() => page.Close(isCompleted: false)) },
         };
     }
 

@@ -28,7 +28,7 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
     public SceneObject BuildOverlay() => waitingForServerOverlay =
         new("Waiting", new Box(0, 0) { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One })
         {
-            new Picture { Color = Kit.Night.WithAlpha(0.4f) },
+            new Picture(Kit.Night.WithAlpha(0.4f)),
             Kit.Icon("waiting", 90),
         };
 

@@ -27,4 +27,13 @@ public partial class AccountData : Record
 
     /// <summary>From then on the mail address counts as his.</summary>
     [Optional(44)] public partial int EmailConfirmedAt { get; set; }
+
+    /// <summary>What others want of the player. Absent until he was welcomed.</summary>
+    [Optional(201)] public partial List<InboxMessage>? Inbox { get; set; }
+
+    /// <summary>Whom he has brought into the game, as it is told him from some level on.</summary>
+    [Optional(202)] public partial List<InvitedPlayerRecord>? Invitees { get; set; }
+
+    /// <summary>Such as "fa_IR".</summary>
+    [Optional(203)] public partial string? Language { get; set; }
 }

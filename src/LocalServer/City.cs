@@ -42,6 +42,8 @@ sealed class City
             Money = Fact("money"),
             Pearl = Fact("gems"),
             Rank = Fact("rank"),
+            CurrentLeague = Fact("league"),
+            LeaguePoints = Fact("leaguePoints"),
             LikesReceivedTotal = Fact("likes"),
             TutorStep = _owner["tutorial"] is "-" ? "" : _owner["tutorial"],
             Salt = "",

@@ -11,13 +11,11 @@ namespace Pellorin.LocalServer;
 /// <summary>What the server plays with: rules, a script program, texts and cities.</summary>
 /// <param name="programKey">The program goes out enciphered under it.</param>
 /// <param name="foundCity">Makes what a new player begins with, without the scripts.</param>
-/// <param name="foundOtherCity">Makes a city to visit.</param>
-public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity, Func<LoadData> foundOtherCity)
+/// <param name="foundOtherCity">Makes the city of that name, to be visited.</param>
+public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity, Func<string, LoadData> foundOtherCity)
 {
     /// <summary>Where new players begin, and a grown city for pictures and tests.</summary>
     public const string NewCity = "Island", SampleCity = "Pellorin";
-
-    const string VisitedCity = "Sahar";
 
     readonly LoadData _program = ScriptProgram.Pack(program, programKey);
 
@@ -28,7 +26,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
         ReadProgram(folder),
         AppConfig.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "app-data.xml"))).js_script_key,
         ReadCity(folder, homeCity),
-        ReadCity(folder, VisitedCity))
+        name => ReadCity(folder, name)())
     {
         People = new(Path.Combine(folder, "People"));
         var owner = City.ReadOwner(Path.Combine(folder, "Cities", homeCity));
@@ -59,7 +57,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     public LoadData FoundCity() => foundCity();
 
-    public LoadData FoundOtherCity() => foundOtherCity();
+    public LoadData FoundOtherCity(string name) => foundOtherCity(name);
 
     /// <summary>Tells the players, through the rules, where the server listens. Before the first log-in: they keep the rules.</summary>
     /// <param name="services">Where to ask for earlier messages.</param>

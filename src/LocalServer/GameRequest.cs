@@ -20,6 +20,9 @@ public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
     /// <summary>A field of the posted form, or of the address; "" when it is not there.</summary>
     public string this[string field] => Form.GetValueOrDefault(field, "");
 
+    /// <summary>An id in the form; 0 if it is none.</summary>
+    public int Number(string field) => int.TryParse(this[field], out var number) ? number : 0;
+
     Dictionary<string, string> Form => field ??= (Body is [] ? Address.Query.TrimStart('?') : Encoding.UTF8.GetString(Body))
         .Split('&', StringSplitOptions.RemoveEmptyEntries)
         .Select(pair => pair.Split('=', 2))

@@ -40,9 +40,15 @@ public sealed partial class GameServer
         Coop.AddTo(this);
         Donations.AddTo(this);
         Friends.AddTo(this);
+        Gifts.AddTo(this);
         Inbox.AddTo(this);
+        Invitations.AddTo(this);
+        Newcomers.AddTo(this);
+        Profiles.AddTo(this);
         Rankings.AddTo(this);
         Tribes.AddTo(this);
+        TribeMembers.AddTo(this);
+        Visits.AddTo(this);
         Payments.AddTo(this);
         PaymentPage.AddTo(this);
         Neighbours.AddTo(this);

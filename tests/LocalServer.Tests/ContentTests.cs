@@ -142,7 +142,7 @@ public sealed class ContentTests : RulesTest
     [InlineData(null)]
     public void ACityStandsOnFreeLandAndKeepsTheLimits(string? founded)
     {
-        var city = founded == null ? Content.FoundOtherCity() : new GameContent(Folder, founded).FoundCity();
+        var city = founded == null ? Content.FoundOtherCity("Sahar") : new GameContent(Folder, founded).FoundCity();
         Player.level = city.Level;
         var land = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values
             .Select(corner => (X: corner.AsMap!["x"].AsInt, Z: corner.AsMap["z"].AsInt)).ToHashSet();

@@ -10,6 +10,12 @@ static class Neighbours
     /// <summary>Seconds until somebody gives something, or asks for it.</summary>
     public const int Pause = 180;
 
+    /// <summary>Seconds until they agree to something.</summary>
+    public const int Thought = 20;
+
+    /// <summary>Seconds until they return a kindness.</summary>
+    public const int SomeHours = 3 * 3600;
+
     public static void AddTo(GameServer server)
     {
         server.Messages.Said += (topic, message) => Listen(server, topic, message);

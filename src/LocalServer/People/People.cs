@@ -1,3 +1,4 @@
+using Pellorin.Core;
 using Pellorin.Protocol;
 using Pellorin.Social;
 
@@ -30,6 +31,11 @@ public sealed class People
             Members = [.. All.Where(person => person.Tribe == row["name"])
                 .Select(person => new PlayerRecord { Id = person.Id, Name = person.Name, TribeRole = (int)person.Role })],
         })];
+        Letters = new Table(Path.Combine(folder, "letters.txt")).Rows.ConvertAll(row => new Letter(
+            Enum.Parse<ServerMessageManager.MessageType>(row["type"]), row["sender"], row["icon"], Filled(row["text"]), Filled(row["link"]),
+            Filled(row["goods"]).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+                .Select(item => item.Split(' ')).ToDictionary(item => item[1], item => int.Parse(item[0])),
+            ((string[])["en_US", "fa_IR"]).Where(language => row[language] != "-").ToDictionary(language => language, language => row[language])));
         var answers = new Table(Path.Combine(folder, "answers.txt"));
         Answers = answers.Columns.ToDictionary(language => language, language => answers.Rows.ConvertAll(row => row[language]));
     }
@@ -39,8 +45,13 @@ public sealed class People
     /// <summary>As they begin.</summary>
     public IReadOnlyList<TribeData> Tribes { get; } = [];
 
+    /// <summary>What waits for everybody at the beginning.</summary>
+    public List<Letter> Letters { get; } = [];
+
     /// <summary>By language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();
+
+    static string Filled(string cell) => cell == "-" ? "" : cell;
 
     public static Tribe.TribeRole RoleOf(string name) => name == "-" ? Tribe.TribeRole.NONE : Enum.Parse<Tribe.TribeRole>(name, ignoreCase: true);
 }

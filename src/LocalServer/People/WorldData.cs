@@ -18,4 +18,7 @@ public partial class WorldData : Record
 
     /// <summary>The last number that an act or a request has got.</summary>
     [Required(5)] public partial int LastNumber { get; set; }
+
+    /// <summary>Who is whose friend, and who likes whose city.</summary>
+    [Optional(6)] public partial List<Tie>? Ties { get; set; }
 }

@@ -9,7 +9,6 @@ static class Sessions
     {
         server.Paths["player/load"] = request => LogIn(server, request);
         server.Paths["player/signup"] = _ => SignUp(server);
-        server.Paths["player/visit"] = request => Visit(server, request);
         server.Paths["event/timesync"] = _ => new NetworkResultData { ServerTime = server.Now };
         server.Paths["event/fire"] = request => server.Follow(request.Account, request.Read<NetworkEventBatch>());
     }
@@ -38,19 +37,10 @@ static class Sessions
         return Send(server, account.Player, account);
     }
 
-    static Reply Visit(GameServer server, GameRequest request)
-    {
-        if (request.Sender is { } visitor)
-            visitor.IsVisiting = true;
-        var host = server.Accounts.FirstOrDefault(account => account.Player.Name == request["name"]);
-        return Send(server, host?.Player ?? server.Content.FoundOtherCity(), request.Sender);
-    }
-
-    static Reply Send(GameServer server, LoadData player, Account? account, string? cachedRules = null, string? cachedProgram = null)
+    /// <param name="account">Who asks; on a visit the player is somebody else.</param>
+    internal static Reply Send(GameServer server, LoadData player, Account? account, string? cachedRules = null, string? cachedProgram = null)
     {
         var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
-        if (player != account?.Player)
-            data.Salt = "";
         data.ServerTime = server.Now;
         data.SettingsData.Count = data.SettingsData.SettingsData.Count;
         server.Content.AddScripts(data, cachedRules, cachedProgram);

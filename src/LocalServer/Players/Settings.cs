@@ -14,6 +14,7 @@ static class Settings
     /// <summary>Only their name if the client has them.</summary>
     static Reply SendTexts(IReadOnlyDictionary<string, LocalizationData> all, GameRequest request)
     {
+        request.Sender?.Data.Language = request["lang"];
         var texts = all.GetValueOrDefault(request["lang"]) ?? all["en_US"];
         return texts.Hash == request["hash"] ? new LocalizationData { Hash = texts.Hash } : texts;
     }

@@ -25,8 +25,13 @@ static partial class GameRules
                     .Else(Change("_player.storage.[item.name]", "+=", Var("count")))),
             Return(true));
 
+        FindOrAdd(rules, "gift").Event("OnGiftCollect", Give("@giftRewards", "Gift"));
+
         // The new level comes last: its reward is the old one's.
-        FindOrAdd(rules, "player").Event("OnLevelUp", Give("@levelUpRewards", "RewardCollect"), Change("_player.level", "+=", 1));
+        FindOrAdd(rules, "player")
+            .Set("invitationRedeemLevel", Return(Var("phase") * 5))
+            .Set("invitationGemsForInviter", Return(Var("phase") * 5))
+            .Event("OnLevelUp", Give("@levelUpRewards", "RewardCollect"), Change("_player.level", "+=", 1));
     }
 
     static Expression CanPay(string list) => Call("can_pay", ("list", Var(list)));

@@ -9,10 +9,18 @@ static partial class GameRules
     /// <summary>The slower a product is to make, the fewer of it one may ask for: by the seconds from which on it has the level.</summary>
     static readonly (int Seconds, double Level)[] _productionLevels = [(0, 1), (600, 1.2), (1200, 1.5), (2400, 1.8), (3600, 2)];
 
+    /// <summary>In gems, times the level that the tribe has.</summary>
+    public const int PriceOfTribeLevel = 15;
+
     static void AddTribe(Script rules, Table products)
     {
         FindOrAdd(rules, "tribe")
             .Set("maxMembersLimitByLevel", Return(Var("tribeLevel") * 6))
+            .Check("OnCreate", Require(CanPay("@creationCost")))
+            .Event("OnCreate", Give("@creationCost", "OnCreate", times: -1))
+            .Set("upgradeRequirements", Return(ListOf(MapOf(("name", "gem"), ("value", Var("@level") * PriceOfTribeLevel)))))
+            .Check("OnUpgrade", Require(CanPay("@upgradeRequirements")))
+            .Event("OnUpgrade", Give("@upgradeRequirements", "OnUpgrade", times: -1))
             .Event("OnDonate", Change("_player.xp", "+=", Var("product.xp") * Var("count"))); // the row has taken the unit
         foreach (var row in products.Rows)
         {

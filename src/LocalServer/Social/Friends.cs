@@ -1,14 +1,82 @@
+using Pellorin.Core;
 using Pellorin.Protocol;
+using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Whom the player knows: nobody yet.</summary>
+/// <summary>How players find each other and become friends.</summary>
 static class Friends
 {
+    const int FoundAtOnce = 10;
+
     public static void AddTo(GameServer server)
     {
-        server.Paths["relation/getAllFriends"] = _ => new FriendListData { InvitedPlayers = [], FriendPlayers = [] };
-        server.Paths["relation/search"] = _ => new PlayerRecordList { Players = [] };
-        server.Paths["player/mylikes"] = _ => new PlayerRecordList { Players = [] };
+        server.Paths["relation/getAllFriends"] = request => List(server, request.Account);
+        server.Paths["relation/search"] = request => Search(server, request);
+        server.Paths["relation/addFriend"] = request => Ask(server, request);
+        server.Paths["relation/decideFriendship"] = request => Decide(server, request);
+        server.Paths["relation/removeFriend"] = request =>
+        {
+            server.RemoveTie(Tie.Kinds.friend, request.Account.Id, request.Number("friendPlayerId"));
+            server.RemoveTie(Tie.Kinds.friend, request.Number("friendPlayerId"), request.Account.Id);
+            return new(200);
+        };
+        server.Acts["befriend"] = act => Agree(server, act.Who, (int)act.About, act.Time);
+    }
+
+    /// <summary>With the player himself: his row shows where he stands among them.</summary>
+    static FriendListData List(GameServer server, Account account) => new()
+    {
+        InvitedPlayers = server.InviteesOf(account),
+        FriendPlayers = [.. server.TiesFrom(Tie.Kinds.friend, account.Id).Select(tie => tie.To).Prepend(account.Id).Select(id =>
+        {
+            var friend = server.Describe(id);
+            friend.Score = friend.Xp;
+            friend.LastGiftSentAt = server.FindTie(Tie.Kinds.friend, account.Id, id)?.Time ?? 0;
+            friend.LastGiftReceivedAt = server.FindTie(Tie.Kinds.friend, id, account.Id)?.Time ?? 0;
+            return friend;
+        })],
+    };
+
+    /// <summary>The word "recentplayers" stands for whoever was met last.</summary>
+    static PlayerRecordList Search(GameServer server, GameRequest request)
+    {
+        var (id, query) = (request.Account.Id, request["query"]);
+        return new()
+        {
+            Players = [.. server.Players.Where(other => query == "recentplayers" ? other != id && server.FindTie(Tie.Kinds.friend, id, other) == null
+                    : server.NameOf(other).Contains(query, StringComparison.OrdinalIgnoreCase))
+                .Take(FoundAtOnce).Select(server.Describe)],
+        };
+    }
+
+    static Reply Ask(GameServer server, GameRequest request)
+    {
+        var id = request.Account.Id;
+        if (server.FindPlayer(request["friendPlayerName"]) is not { } friend || friend == id)
+            return Reply.NotFound;
+        if (server.FindTie(Tie.Kinds.friend, id, friend) != null)
+            return new(409);
+        if (server.IsAccount(friend))
+            server.Write(friend, MESSAGE_EVENT_FRIEND_REQUEST, id, "", server.Now);
+        else
+            server.Plan("befriend", id, server.Now + Neighbours.Thought, friend);
+        return new(200);
+    }
+
+    /// <summary>Whoever was not asked has nothing to decide.</summary>
+    static Reply Decide(GameServer server, GameRequest request)
+    {
+        if (server.Take(request.Account, request.Number("inboxMessageId"), MESSAGE_EVENT_FRIEND_REQUEST) is not { } asked)
+            return Reply.Forbidden;
+        if (request["decision"] == "accept")
+            Agree(server, request.Account.Id, (int)asked.SenderId, server.Now);
+        return new(200);
+    }
+
+    static void Agree(GameServer server, int id, int friend, int time)
+    {
+        server.Befriend(id, friend);
+        server.Write(friend, MESSAGE_EVENT_FRIEND_ACCEPTED, id, "", time);
     }
 }

@@ -1,3 +1,5 @@
+using Pellorin.Engine;
+using Pellorin.Map;
 using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
@@ -5,19 +7,38 @@ namespace Pellorin.LocalServer;
 /// <summary>The players as others see them: for the rest of the server the made-up ones are like all others.</summary>
 static class Profiles
 {
+    public static void AddTo(GameServer server)
+    {
+        server.Paths["player/playerExtendedRecordByName"] = request =>
+            server.FindPlayer(request["playername"]) is { } id ? Extend(server, server.Describe(id)) : Reply.NotFound;
+        server.Paths["report/userReport"] = request =>
+        {
+            Log.Info($"The player {request.Account.Id} reports a {request["userReportType"]}: {request["name"]}");
+            return new(200);
+        };
+    }
+
     extension(GameServer server)
     {
+        /// <summary>The ids of all.</summary>
+        public IEnumerable<int> Players =>
+            server.Accounts.Select(account => account.Id).Concat(server.Content.People.All.Select(person => person.Id));
+
+        public int? FindPlayer(string name) => server.Players.Where(id => server.NameOf(id) == name).Cast<int?>().FirstOrDefault();
+
+        public string NameOf(int id) => server.AccountOf(id)?.Player.Name ?? server.PersonOf(id).Name;
+
+        /// <summary>Null for the made-up ones.</summary>
+        public Account? AccountOf(int id) => server.Accounts.FirstOrDefault(account => account.Id == id);
+
+        public Person PersonOf(int id) =>
+            server.Content.People.All.FirstOrDefault(person => person.Id == id) ?? throw new KeyNotFoundException($"there is no player {id}");
+
         public PlayerRecord Describe(int id)
         {
-            var record = server.Accounts.FirstOrDefault(account => account.Id == id) is { Player: var player }
-                ? new PlayerRecord
-                {
-                    Name = player.Name, Level = player.Level, Xp = player.Xp, Rank = player.Rank, LikesReceivedCount = player.LikesReceivedTotal,
-                }
-                : server.Content.People.All.FirstOrDefault(person => person.Id == id) is { } person
-                    ? new() { Name = person.Name, Level = person.Level, Xp = person.Xp, LikesReceivedCount = person.Likes }
-                    : throw new KeyNotFoundException($"there is no player {id}");
+            var record = server.AccountOf(id) is { Player: var player } ? Describe(player) : Describe(server.PersonOf(id));
             record.Id = id;
+            record.LikesReceivedCount += server.TiesTo(Tie.Kinds.like, id).Count();
             if (server.TribeOf(id) is { } tribe)
             {
                 var member = tribe.Members.Find(member => member.Id == id)!;
@@ -27,7 +48,47 @@ static class Profiles
         }
 
         /// <summary>In a tribe the game knows its player by the name, so nobody else may have it.</summary>
-        public bool IsTaken(string name) => server.Accounts.Select(account => account.Player.Name)
-            .Concat(server.Content.People.All.Select(person => person.Name)).Contains(name, StringComparer.OrdinalIgnoreCase);
+        public bool IsTaken(string name) =>
+            server.Players.Select(server.NameOf).Contains(name, StringComparer.OrdinalIgnoreCase);
     }
+
+    static PlayerRecord Describe(LoadData player) => new()
+    {
+        Name = player.Name, Level = player.Level, Xp = player.Xp, Rank = player.Rank, League = player.CurrentLeague,
+        LeaguePoints = player.LeaguePoints, OrderCount = Setting(player, "totalDelivered.orders"),
+    };
+
+    static PlayerRecord Describe(Person person) => new()
+    {
+        Name = person.Name, Level = person.Level, Xp = person.Xp, LikesReceivedCount = person.Likes, OrderCount = person.Xp / 40,
+        LeaguePoints = person.Xp / 10,
+    };
+
+    /// <summary>With the sums of a life; -1 is what nobody counts.</summary>
+    static PlayerRecord Extend(GameServer server, PlayerRecord record)
+    {
+        record.TribeName ??= "0";
+        record.TotalTribeDonation = record.DonationCount;
+        record.GiftsSent = server.TiesFrom(Tie.Kinds.friend, record.Id).Count(tie => tie.Time > 0);
+        record.TotalOrdersCompleted = record.OrderCount;
+        if (server.AccountOf(record.Id) is { Player: var player } account)
+        {
+            record.CityPopulation = player.Residents.Sum(house => account.Ask("population", house).AsInt);
+            record.StorageCapacity = player.Supports.Where(thing => thing.Type == (int)MapElement.Type.storage)
+                .Sum(storage => account.Ask("capacity", storage).AsInt);
+            record.TotalCaravansariesCompleted = Setting(player, "totalDelivered.caravans");
+            record.TotalIncome = Setting(player, "metric.totalGold");
+            record.TotalCoopContribution = -1;
+        }
+        else
+        {
+            (record.CityPopulation, record.StorageCapacity) = (record.Level * 12, record.Level * 25);
+            record.TotalCaravansariesCompleted = record.OrderCount / 9;
+            (record.TotalIncome, record.TotalCoopContribution) = (record.Xp * 7, record.Xp / 11);
+        }
+        return record;
+    }
+
+    static int Setting(LoadData player, string key) =>
+        int.TryParse(player.SettingsData.SettingsData.GetValueOrDefault(key), out var number) ? number : 0;
 }

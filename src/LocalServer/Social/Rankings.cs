@@ -2,11 +2,54 @@ using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>The boards, on which nobody stands yet.</summary>
+/// <summary>The boards.</summary>
 static class Rankings
 {
+    /// <summary>Made-up players have got so much of their likes, and of their experience, lately.</summary>
+    const int Lately = 9;
+
     public static void AddTo(GameServer server)
     {
-        server.Paths["player/leaderboard"] = _ => new RankingData { TopPlayers = [], NearPlayers = [] };
+        server.Paths["player/leaderboard"] = request =>
+        {
+            var account = request.Account;
+            List<PlayerRecord> board = [.. Read(server, account, request["board"]).OrderByDescending(entry => entry.Score)];
+            foreach (var (index, entry) in board.Index())
+                entry.Rank = index + 1;
+            var own = request["board"] == "tribe" ? (int)(server.TribeOf(account.Id)?.Id ?? 0) : account.Id;
+            var (top, near) = (request.Number("recordCount"), request.Number("nearCount"));
+            var place = board.FindIndex(entry => entry.Id == own);
+            return new RankingData
+            {
+                TopPlayers = [.. board.Take(top)],
+                NearPlayers = place < top ? [] : [.. board.Skip(Math.Max(top, place - near)).Take(2 * near + 1)],
+            };
+        };
     }
+
+    static IEnumerable<PlayerRecord> Read(GameServer server, Account account, string board) => board switch
+    {
+        "weeklyLikes" => Score(server, entry => server.LikesOfTheWeek(entry.Id) + Own(server, entry.Id, person => person.Likes / Lately)),
+        "xp" => Score(server, entry => entry.Xp),
+        "vandrel_free" => Score(server, entry => Own(server, entry.Id, person => person.Xp / Lately)).Where(entry =>
+            entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == "vandrel_free"),
+        "tribe" => server.World.Tribes.Select(tribe => new PlayerRecord((int)tribe.Id, tribe.Name) { Score = (int)tribe.Score, Level = tribe.Level }),
+        _ when board.StartsWith("league") => Score(server, entry => entry.LeaguePoints)
+            .Where(entry => "league" + (entry.League > 0 ? entry.League : LeagueOf(account, entry.Score)) == board),
+        _ => [],
+    };
+
+    static IEnumerable<PlayerRecord> Score(GameServer server, Func<PlayerRecord, int> reckon) => server.Players.Select(id =>
+    {
+        var entry = server.Describe(id);
+        entry.Score = reckon(entry);
+        return entry;
+    });
+
+    /// <summary>What is known of the made-up players alone.</summary>
+    static int Own(GameServer server, int id, Func<Person, int> reckon) => server.IsAccount(id) ? 0 : reckon(server.PersonOf(id));
+
+    /// <summary>The first entry of the rules' list is no league.</summary>
+    static int LeagueOf(Account account, int points) =>
+        account.Ask("leagueList", "league").AsMap!.Values.Skip(1).Count(league => league.AsMap!["reachPoint"].AsInt <= points);
 }

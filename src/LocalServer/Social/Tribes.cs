@@ -4,14 +4,34 @@ using Pellorin.Social;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>The tribes and their members.</summary>
+/// <summary>The tribes: how they are founded, found and changed.</summary>
 static class Tribes
 {
+    const int Conflict = 409;
+
     public static void AddTo(GameServer server)
     {
-        server.Paths["tribe/getmytribe"] = request =>
-            server.TribeOf(request.Account.Id) is { } tribe ? server.Show(tribe) : Reply.NotFound;
-        server.Paths["tribe/search"] = _ => new TribeList { Tribes = [] };
+        server.Paths["tribe/getmytribe"] = request => Send(server, server.TribeOf(request.Account.Id));
+        server.Paths["tribe/profile"] = request => Send(server, server.World.Tribes.Find(tribe => tribe.Name == request["name"]));
+        server.Paths["tribe/profileById"] = request => Send(server, server.FindTribe(request.Number("tribeId")));
+        server.Paths["tribe/search"] = request => new TribeList
+        {
+            Tribes = [.. server.World.Tribes
+                .Where(tribe => request["query"] == "recenttribes" || tribe.Name.Contains(request["query"], StringComparison.OrdinalIgnoreCase))
+                .Select(server.Show)],
+        };
+        server.Paths["tribe/create"] = request => Found(server, request);
+        server.Paths["tribe/upgrade"] = request => Enlarge(server, request);
+        server.Paths["tribe/editdescription"] = request =>
+        {
+            if (server.TribeOf(request.Account.Id) is not { } tribe || RoleIn(tribe, request.Account.Id) != Tribe.TribeRole.CREATOR)
+                return Reply.Forbidden;
+            tribe.Description = request["description"];
+            return new(200);
+        };
+        server.On("OnTribeFounded", action => action.Account.Fire("OnCreate", "tribe"));
+        server.On("OnTribeEnlarged", action =>
+            action.Player.Pearl -= Math.Min(action.Player.Pearl, GameRules.PriceOfTribeLevel * action.Number("level")));
     }
 
     extension(GameServer server)
@@ -19,9 +39,11 @@ static class Tribes
         public TribeData? TribeOf(int playerId) =>
             server.World.Tribes.Find(tribe => tribe.Members.Exists(member => member.Id == playerId));
 
+        public TribeData? FindTribe(long id) => server.World.Tribes.Find(tribe => tribe.Id == id);
+
         public void Join(TribeData tribe, int playerId, Tribe.TribeRole role)
         {
-            tribe.Members.Add(new() { Id = playerId, Name = server.Describe(playerId).Name, TribeRole = (int)role });
+            tribe.Members.Add(new() { Id = playerId, Name = server.NameOf(playerId), TribeRole = (int)role });
             server.Plan("ask", tribe.Id, server.Now);
         }
 
@@ -63,4 +85,44 @@ static class Tribes
 
     public static string TopicOf(TribeData tribe) =>
         ChatWatchdogHandler.GetChannelTopic(ChatWatchdogHandler.SubChannelType.TribeChat, tribe.Id.ToString());
+
+    public static Tribe.TribeRole RoleIn(TribeData tribe, int playerId) =>
+        (Tribe.TribeRole)(tribe.Members.Find(member => member.Id == playerId)?.TribeRole ?? 0);
+
+    static Reply Send(GameServer server, TribeData? tribe) => tribe == null ? Reply.NotFound : server.Show(tribe);
+
+    static Reply Found(GameServer server, GameRequest request)
+    {
+        var (account, name) = (request.Account, request["name"]);
+        if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
+            return Reply.Forbidden;
+        if (server.World.Tribes.Exists(other => other.Name == name))
+            return new(Conflict);
+        var tribe = new TribeData
+        {
+            Id = server.World.Tribes.Max(other => other.Id) + 1, CreatedAt = server.Now, LastChangedAt = server.Now, Name = name,
+            Description = request["description"], Level = 1, Status = request.Number("status"), Members = [],
+        };
+        server.World.Tribes.Add(tribe);
+        server.Join(tribe, account.Id, Tribe.TribeRole.CREATOR);
+        server.AddEvent(account, "OnTribeFounded", ("gems", request["gems"]));
+        foreach (var (number, person) in server.Content.People.All.Where(person => server.TribeOf(person.Id) == null).Take(2).Index())
+            server.Plan("apply", tribe.Id, server.Now + (number + 1) * Neighbours.Thought, person.Id);
+        return server.Show(tribe);
+    }
+
+    /// <summary>The level in the request is the one that the player has seen: somebody else may have been faster.</summary>
+    static Reply Enlarge(GameServer server, GameRequest request)
+    {
+        var account = request.Account;
+        if (server.TribeOf(account.Id) is not { } tribe || RoleIn(tribe, account.Id) < Tribe.TribeRole.ELDER
+            || tribe.Level >= account.Ask("maxLevel", "tribe").AsInt)
+            return Reply.Forbidden;
+        if (request.Number("level") != tribe.Level)
+            return new(Conflict);
+        server.AddEvent(account, "OnTribeEnlarged", ("level", tribe.Level.ToString()));
+        tribe.Level++;
+        server.Say(tribe, account.Id, TribeChatController.TribeChanged, server.Now);
+        return server.Show(tribe);
+    }
 }

@@ -56,7 +56,7 @@ public class ReminderNotificationsTests : SessionTest
         StartPlaying();
         Player.instance!.buildings[1] = new Site(10 * Minute);
         var home = Controller;
-        GameManager.instance!.VisitMap("Bina", flushEvents: false);
+        GameManager.instance!.VisitMap("Sahar", flushEvents: false);
         PassUntil(() => home.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
         Player.instance!.buildings[1] = new Site(20 * Minute);
         GameManager.instance!.OnAppPause(true);

@@ -27,7 +27,7 @@ public abstract class SessionTest : IDisposable
         App.Start(new Platform { DataFolder = Folder }); // other tests leave a session behind
         Log.Written += Note;
         var program = $"function init() {{}} var Tests = {{ ResourceCountMultiplier: {{ getResourceCountMultiplier: () => {ShownPerItem} }} }}";
-        Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), () => NewPlayer("Bina"))
+        Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), NewPlayer)
         {
             People = new(Path.Combine(new Platform().ContentFolder, "People")),
         }, Clock, ServerFolder);

@@ -126,7 +126,7 @@ public class CounterTests : SessionTest
         Play();
         Assert.Equal((true, false), (Counter<RankIndicator>().IsActive, Counter<VisitRankIndicator>().IsActive));
         var old = Controller;
-        GameManager.instance!.VisitMap("Bina", flushEvents: false);
+        GameManager.instance!.VisitMap("Sahar", flushEvents: false);
         PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
         Assert.Equal((false, true), (Counter<RankIndicator>().IsActive, Counter<VisitRankIndicator>().IsActive));
     }

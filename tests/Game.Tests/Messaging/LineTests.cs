@@ -48,7 +48,7 @@ public sealed class LineTests : ChatTest
         Pass(20);
         Assert.Equal([Account.Id.ToString()], Broker.Clients);
 
-        GameManager.instance!.VisitMap("Bina", flushEvents: true);
+        GameManager.instance!.VisitMap("Sahar", flushEvents: true);
         PassUntil(() => AppController.MAP_VISIT && Controller.loadingState == AppController.LoadingStates.loaderKilled);
         Pass(20);
         Assert.Empty(Broker.Clients);

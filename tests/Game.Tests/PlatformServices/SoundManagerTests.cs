@@ -117,7 +117,7 @@ public class SoundManagerTests : SessionTest
         Pass(125);
         Assert.Equal(("120", "120"), (Settings["sound.totalTimeMusicOn"], Settings["sound.totalTimeSFXOff"]));
 
-        UserPrefs.SetString(UserPrefs.prefKey.map_visit_name, "Bina");
+        UserPrefs.SetString(UserPrefs.prefKey.map_visit_name, "Sahar");
         Pass(60);
         Assert.Equal("120", Settings["sound.totalTimeMusicOn"]);
     }

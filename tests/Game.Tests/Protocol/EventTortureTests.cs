@@ -80,7 +80,7 @@ public sealed class EventTortureTests : SessionTest
         if (random.Next(2) == 0)
             manager.Reload(newSession: random.Next(2) == 0);
         else
-            manager.VisitMap("Bina", flushEvents: random.Next(2) == 0);
+            manager.VisitMap("Sahar", flushEvents: random.Next(2) == 0);
     }
 
     static void AnswerPopup()

@@ -155,7 +155,7 @@ public class NetworkManagerTests : SessionTest
         Manager.AddEvent("a", []);
         Pass(0.1);
         var old = Manager;
-        GameManager.instance!.VisitMap("Bina", flushEvents: false);
+        GameManager.instance!.VisitMap("Sahar", flushEvents: false);
         PassUntil(() => old.IsDestroyed && Controller is { loadingState: AppController.LoadingStates.loaderKilled });
         Manager.AddEvent("b", []);
         Pass(0.1);

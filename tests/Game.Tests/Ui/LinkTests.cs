@@ -64,7 +64,7 @@ public class LinkTests : SessionTest
     public void ALinkLeadsToAnotherCity()
     {
         StartPlaying();
-        GUIUtils.OpenURL("sobrel://mapvisit?playerName=Bina");
+        GUIUtils.OpenURL("sobrel://mapvisit?playerName=Sahar");
         PassUntil(() => Count("player/visit") == 1);
     }
 

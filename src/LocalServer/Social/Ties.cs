@@ -1,0 +1,32 @@
+namespace Pellorin.LocalServer;
+
+/// <summary>Who is whose friend, and who likes whose city.</summary>
+static class Ties
+{
+    extension(GameServer server)
+    {
+        public Tie? FindTie(Tie.Kinds kind, int from, int to) =>
+            server.TiesTo(kind, to).FirstOrDefault(tie => tie.From == from);
+
+        public IEnumerable<Tie> TiesTo(Tie.Kinds kind, int to) => server.All.Where(tie => tie.Kind == (int)kind && tie.To == to);
+
+        public IEnumerable<Tie> TiesFrom(Tie.Kinds kind, int from) => server.All.Where(tie => tie.Kind == (int)kind && tie.From == from);
+
+        public void AddTie(Tie.Kinds kind, int from, int to, int time)
+        {
+            if (server.FindTie(kind, from, to) == null)
+                server.All.Add(new((int)kind, from, to, time));
+        }
+
+        public void RemoveTie(Tie.Kinds kind, int from, int to) =>
+            server.All.RemoveAll(tie => tie.Kind == (int)kind && tie.From == from && tie.To == to);
+
+        public void Befriend(int one, int other)
+        {
+            server.AddTie(Tie.Kinds.friend, one, other, 0);
+            server.AddTie(Tie.Kinds.friend, other, one, 0);
+        }
+
+        List<Tie> All => server.World.Ties ??= [];
+    }
+}

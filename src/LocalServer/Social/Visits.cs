@@ -1,0 +1,89 @@
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>Players look at each other's cities, and like them.</summary>
+static class Visits
+{
+    const int Week = 7 * 86400;
+
+    public static void AddTo(GameServer server)
+    {
+        server.Paths["player/visit"] = request => Visit(server, request);
+        server.Paths["player/like"] = request => Like(server, request);
+        server.Paths["player/mylikes"] = request => new PlayerRecordList
+        {
+            Players = [.. server.TiesTo(Tie.Kinds.like, request.Account.Id).OrderByDescending(like => like.Time).Select(like =>
+            {
+                var liker = server.Describe(like.From);
+                liker.LastGiftReceivedAt = like.Time; // the game reads the time of the like here
+                return liker;
+            })],
+        };
+        server.Acts["like"] = act => server.Like(act.Who, (int)act.About, act.Time);
+        server.LoggingIn += account =>
+        {
+            var likes = server.TiesTo(Tie.Kinds.like, account.Id).Count();
+            account.Player.LikesReceivedSinceLastLoad = Math.Max(0, likes - account.Player.LikesReceivedTotal);
+            account.Player.LikesReceivedTotal = likes;
+        };
+    }
+
+    extension(GameServer server)
+    {
+        public int LikesOfTheWeek(int id) => server.TiesTo(Tie.Kinds.like, id).Count(like => like.Time > server.Now - Week);
+
+        void Like(int from, int to, int time)
+        {
+            server.AddTie(Tie.Kinds.like, from, to, time);
+            server.Notify(to, new() { Type = (int)Messaging.UserMQTTNotificationManager.UserMQTTNotifType.mapLike }, time);
+        }
+    }
+
+    static Reply Visit(GameServer server, GameRequest request)
+    {
+        if (server.FindPlayer(request["name"]) is not { } id)
+            return Reply.NotFound;
+        if (request.Sender is { } visitor)
+            visitor.IsVisiting = true;
+        var host = server.AccountOf(id) is { } account ? Copy(account.Player) : Settle(server, server.PersonOf(id));
+        var about = server.Describe(id);
+        (host.Id, host.Name, host.Level, host.Xp, host.LikesReceivedTotal) = (id, about.Name, about.Level, about.Xp, about.LikesReceivedCount);
+        host.DidILikeThisCity = request.Sender != null && server.FindTie(Tie.Kinds.like, request.Sender.Id, id) != null;
+        return Sessions.Send(server, host, request.Sender);
+    }
+
+    /// <summary>Without what only the owner may know. His settings go along: the game counts his achievements by them.</summary>
+    static LoadData Copy(LoadData player)
+    {
+        var copy = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
+        (copy.Salt, copy.InvitationCode, copy.EmailAddress, copy.PhoneNumber) = ("", "", null, null);
+        var settings = copy.SettingsData.SettingsData;
+        foreach (var key in settings.Keys.Where(key => key.StartsWith("quests") || key.StartsWith("push.")).ToList())
+            settings.Remove(key);
+        return copy;
+    }
+
+    static LoadData Settle(GameServer server, Person person)
+    {
+        var city = server.Content.FoundOtherCity(person.City);
+        city.Rank = 1 + server.Content.People.All.Count(other => other.Xp > person.Xp);
+        return city;
+    }
+
+    static Reply Like(GameServer server, GameRequest request)
+    {
+        var (id, target) = (request.Account.Id, request.Number("targetPlayerId"));
+        if (target == id || !server.Players.Contains(target))
+            return Reply.NotFound;
+        if (request["toggle"] != "1")
+            server.RemoveTie(Tie.Kinds.like, id, target);
+        else if (server.FindTie(Tie.Kinds.like, id, target) == null)
+        {
+            server.Like(id, target, server.Now);
+            if (!server.IsAccount(target) && server.FindTie(Tie.Kinds.like, target, id) == null)
+                server.Plan("like", id, server.Now + Neighbours.SomeHours, target);
+        }
+        return new(200);
+    }
+}

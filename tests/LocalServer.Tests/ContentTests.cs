@@ -16,11 +16,7 @@ public sealed class ContentTests : RulesTest
     static readonly string[] notYetThere =
     [
         "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
-        "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "REWARD_RANK",
-        "get_lumbrin_info_link", "get_remaining_time_weeklyLike", "player.dailyRewards",
-        "player.OnDailyRewardCollect", "player.OnTrainingProceed", "tribe.", "coop.",
-        "harbor.", "league.", "achievement.", "gift.",
-        "club.",
+        "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "player.dailyRewards", "player.OnDailyRewardCollect", "player.OnTrainingProceed", "coop.", "harbor.", "achievement.",
     ];
 
     /// <summary>What the game's code plays by name.</summary>
@@ -260,7 +256,7 @@ public sealed class ContentTests : RulesTest
         var question = new Scripting.ExecutionContext(instance, new Thing { level = level });
         question.Arguments["level"] = new(level);
         question.Arguments["interactCount"] = new(level * 20);
-        question.Arguments["tribeLevel"] = new(level);
+        question.Arguments["tribeLevel"] = question.Arguments["phase"] = new(level);
         question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
         question.Arguments["product_price"] = question.Arguments["count"] = new(10);
         return Rules.GetVariable("@" + attribute, question);

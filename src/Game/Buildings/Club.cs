@@ -1,6 +1,7 @@
 using System.Net;
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Messaging;
 using Pellorin.Protocol;
 using Pellorin.Ui;
 
@@ -45,6 +46,18 @@ public sealed class Club : Building
         return isSelected;
     }
 
+    protected override void OnActivated()
+    {
+        base.OnActivated();
+        UserMQTTNotificationManager.GeneralNotificationReceived += NotificationReceived;
+    }
+
+    protected override void OnDeactivated()
+    {
+        base.OnDeactivated();
+        UserMQTTNotificationManager.GeneralNotificationReceived -= NotificationReceived;
+    }
+
     /// <summary>Asks the server for the lists, unless it is asked already.</summary>
     public void InvokeUpdateData()
     {
@@ -60,6 +73,14 @@ public sealed class Club : Building
         invitees = data.InvitedPlayers ?? invitees;
         HasData = true;
         FireUpdateEvent();
+    }
+
+    /// <summary>A friend has sent something, or there is a new one.</summary>
+    void NotificationReceived(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
+    {
+        if (args.data is { Type: (int)UserMQTTNotificationManager.UserMQTTNotifType.inboxChange,
+            SubType: (int)ServerMessageManager.MessageType.MESSAGE_EVENT_GIFT or (int)ServerMessageManager.MessageType.MESSAGE_EVENT_FRIEND_ACCEPTED })
+            InvokeUpdateData();
     }
 
     async Task AskServer()

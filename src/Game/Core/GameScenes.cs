@@ -21,7 +21,10 @@ static class GameScenes
     {
         App.Scenes.Register("preload", () => [Persistence(), new("Preload") { new PreloadProcess() }]);
         App.Scenes.Register("loading", () => [Session(), LoadingPage.Build()]);
-        App.Scenes.Register("main", () => [Sky.Build(), City(), Camera(), Counters.Build(), TaskOverlay.Build(), OverPopups(), GUIBlocker.Build()]);
+        App.Scenes.Register("main", () =>
+        [
+            Sky.Build(), City(), Camera(), Counters.Build(), TaskOverlay.Build(), MapVisitBlurHandler.Build(), OverPopups(), GUIBlocker.Build(),
+        ]);
     }
 
     /// <summary>Outlives all sessions.</summary>
@@ -59,7 +62,6 @@ static class GameScenes
         new TileManager2(),
         new ProperPositionFactory(),
         new InputManager(),
-        new MapVisitBlurHandler(),
         new RateUsSystem(),
         new TrainingManager(),
         new TrainingManager2(),
@@ -67,6 +69,7 @@ static class GameScenes
         new TribeChatController(),
         new HarborChatController(),
         new CoopManager(),
+        new InviteFriendController(),
         new PurchaseManager(),
         new AdsManager(),
         new SceneObject("Characters") { new MovingCharacterBuilder() },

@@ -13,6 +13,9 @@ static class CanvasOrder
 
     public const int Screens = 20;
 
+    /// <summary>Lies over a city that one leaves or comes to.</summary>
+    public const int Dark = 50;
+
     public const int LoadingPage = 100;
 
     /// <summary>Also above the loading page: a load that fails says so.</summary>

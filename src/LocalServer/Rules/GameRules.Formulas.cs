@@ -6,6 +6,8 @@ namespace Pellorin.LocalServer;
 // What the game asks the rules to work out.
 static partial class GameRules
 {
+    const int Week = 7 * 86400;
+
     static void AddFormulas(Script rules, Table answers, Table extensionPositions, int levels)
     {
         rules.Formula("get_extension_positions", Return(ListOf([.. extensionPositions.Rows
@@ -13,6 +15,8 @@ static partial class GameRules
 
         foreach (var row in answers.Rows)
             rules.Formula(row["formula"], Return(Cell.Value(row["answer"])));
+        rules.Formula("get_remaining_time_weeklyLike", Return(Ceil(Var("_timestamp") / Week) * Week - Var("_timestamp")));
+        rules.Formula("get_lumbrin_info_link", Return(""));
         AddGemPrices(rules);
         rules.Formula("get_indicator_show_level", Return(Var("[t].showLevel")));
         rules.Formula("get_indicator_hide_level", Return(Var("[t].hideLevel")));

@@ -117,7 +117,7 @@ static class RulesVocabulary
         var question = new ExecutionContext(instance, new Anything());
         question.Arguments["level"] = new(0); // named by whoever asks for times and experience
         question.Arguments["interactCount"] = new(0);
-        question.Arguments["tribeLevel"] = new(1);
+        question.Arguments["tribeLevel"] = question.Arguments["phase"] = new(1);
         question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
         question.Arguments["product_price"] = question.Arguments["count"] = new(1);
         return question;

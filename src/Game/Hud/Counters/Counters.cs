@@ -1,4 +1,5 @@
 using Pellorin.Engine;
+using Pellorin.Social;
 using Pellorin.Ui;
 
 namespace Pellorin.Hud;
@@ -58,7 +59,7 @@ public static class Counters
         },
         new SceneObject("Game", At(Anchor.BottomLeft))
         {
-            new Row { Spacing = 16 }, Knob("settings", new SettingsButtonListener()), new TribeIndicator().Build(),
+            new Row { Spacing = 16 }, Knob("settings", new SettingsButtonListener()), new TribeIndicator().Build(), new InboxIndicator().Build(),
             new OrderIndicator().Build(), new CaravansaryIndicator().Build(), new SpecialOfferIndicator().Build(),
         },
         new StorageIndicator().Build("storage", 190),
@@ -66,8 +67,8 @@ public static class Counters
 
     static SceneObject VisitedCity() => new("VisitedCity", Box.Fill(margin))
     {
-        new SceneObject("Fame", At(Anchor.TopLeft)) { new Column { Spacing = 12 }, new VisitRankIndicator().Build("cup", 130) },
-        new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, Knob("home", new BackToHomeButton()) },
+        new SceneObject("Fame", At(Anchor.TopLeft)) { new Column { Spacing = 12 }, new CityOwnerPanel().Build(), new VisitRankIndicator().Build("cup", 130) },
+        new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, Knob("home", new BackToHomeButton()), LikeButton.Build() },
     };
 
     /// <summary>Money and gems beside the title of a page, where prices are paid: one of its parts.</summary>

@@ -16,7 +16,7 @@ public abstract class ChatBox : DravelObject
     /// <summary>Rows from the end within which the player still counts as being there.</summary>
     const int chatBottomGapSize = 2;
 
-    readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build);
+    readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
     readonly TextInput chatInputField = new() { MaxLength = 300 };
     bool isFirstData = true;
     ChatMessageData? lastMessageCache;

@@ -39,14 +39,15 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     readonly Button donateButton = new(), collectButton = new();
     readonly SemaphoreQueue mutex = new(1, 1);
     SceneObject bubble = null!, senderObject = null!, deliveringFlasherIcon = null!, notifObject = null!, textObject = null!, requestObject = null!;
-    ChatMessageData messageData = new();
+
+    public ChatMessageData messageData { get; private set; } = new();
 
     public static SceneObject Build()
     {
         var row = new ChatItemRenderer();
         return new("Message", Box.Top())
         {
-            row, row.sides,
+            row, row.sides, new ChatItemButtonListTooltipTrigger(),
             (row.notifObject = new("Notice", Box.Top()) { new Label { FontSize = 21, Color = Kit.Ink.WithAlpha(0.7f), Wraps = true }, row.notifMessage }),
             (row.bubble = new("Bubble", new Box(BubbleWidth))
             {

@@ -26,7 +26,7 @@ public sealed class Tribe : IContext
     const int tribeDataRequestDelay = 2;
 
     readonly Context context;
-    bool tribeDataRequestFlag;
+    bool tribeDataRequestFlag, isLeaving;
 
     public Tribe()
     {
@@ -75,6 +75,29 @@ public sealed class Tribe : IContext
             (_, elapsed, _) => tribeDataRequestFlag = elapsed < tribeDataRequestDelay, autoStop: true);
     }
 
+    /// <summary>Takes the tribe as the server has answered with it: founded, joined or changed.</summary>
+    public void Take(TribeData data)
+    {
+        (tribeData, tribeDataState) = (data, DataState.Initialized);
+        FireDataChanged();
+    }
+
+    /// <summary>The player leaves, whatever the server answers. Nobody need tell him that he is out.</summary>
+    public async Task Leave()
+    {
+        isLeaving = true;
+        try
+        {
+            SocialRequest.Post(AppConfig.DEF_KICK_FROM_TRIBE, null, (AppConfig.DEF_TARGET_PLAYER_ID, Player.instance!.id.ToString()));
+            await Forget();
+            DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;
+        }
+        finally
+        {
+            isLeaving = false;
+        }
+    }
+
     /// <summary>The player has left.</summary>
     public void RemoveTribeData()
     {
@@ -98,6 +121,8 @@ public sealed class Tribe : IContext
         if (result.response == HttpStatusCode.OK)
             tribeData = ThriftCodec.TryRead<TribeData>(result.data) ?? tribeData;
         else if (result.response != HttpStatusCode.NotFound)
+            return;
+        else if (isLeaving)
             return;
         else if (tribeData is { } lost)
         {

@@ -7,20 +7,23 @@ using Type = Pellorin.Social.TribeBaseView.Type;
 namespace Pellorin.Social;
 
 /// <summary>All about the player's tribe, or how to get into one, in tabs.</summary>
-public sealed class TribeScreen : BaseScreen
+public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
     public enum ScreenState { None, WaitingForData, ReadyToUse }
 
     readonly ListUI tabButtonsList = new(TribeTabButtonItemRenderer.Build);
     readonly TribeChatView chatView = new();
+    readonly MyTribeProfileView profileView = new();
+    readonly TribeSearchView searchView = new();
+    readonly TribeCreateView createView = new();
+    readonly OtherTribeProfileView otherTribeView = new();
     readonly TribeBaseView[] tabViews;
-    SceneObject waitObject = null!, tabs = null!, nothing = null!;
+    SceneObject waitObject = null!, tabs = null!;
     Type suggestedTab = Type.none;
 
-    /// <summary>In their order. Tabs that nobody has built yet stay away.</summary>
-    readonly Type[] inTribeTabs = [Type.chat], noTribeTabs = [];
+    readonly Type[] inTribeTabs = [Type.chat, Type.profile, Type.search], noTribeTabs = [Type.search, Type.create];
 
-    public TribeScreen() => tabViews = [chatView];
+    public TribeScreen() => tabViews = [chatView, profileView, searchView, createView, otherTribeView];
 
     public ScreenState screenState { get; private set; } = ScreenState.WaitingForData;
     public Type currentTab { get; private set; } = Type.none;
@@ -30,8 +33,9 @@ public sealed class TribeScreen : BaseScreen
         var screen = new TribeScreen();
         return ScreenFrame.Page(screen, new("tribe_screen_title"),
             screen.waitObject = new("Wait", Box.Fill()) { new SceneObject("Icon", new Box(90, 90)) { Kit.Picture("waiting") } },
-            screen.nothing = new("NoTribe", Box.Fill()) { Kit.Nothing(new("tribe_none")) },
-            screen.tabs = ScreenFrame.Tabbed(screen.tabButtonsList, TribeChatView.Build(screen.chatView)));
+            screen.tabs = ScreenFrame.Tabbed(screen.tabButtonsList, TribeChatView.Build(screen.chatView),
+                MyTribeProfileView.Build(screen.profileView), TribeSearchView.Build(screen.searchView, screen),
+                TribeCreateView.Build(screen.createView), OtherTribeProfileView.Build(screen.otherTribeView)));
     }
 
     public override void Open(ScreenArgs? args)
@@ -69,8 +73,16 @@ public sealed class TribeScreen : BaseScreen
 
     protected override Task OnCreated()
     {
+        otherTribeView.OnBackButtonClicked += () => SetSelectedTab(Type.search, null);
         tabButtonsList.Change += (_, args) => SetSelectedTab((Type)args.selectedItem!, null);
         return base.OnCreated();
+    }
+
+    /// <summary>Somebody wants to see a tribe that he has found.</summary>
+    public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
+    {
+        if (args is { data: not null, selectedItem: Type kind and not Type.none } && opened)
+            SetSelectedTab(kind, args.data);
     }
 
     void Tribe_DataChangedHandler(Tribe sender) => UpdateView();
@@ -81,11 +93,13 @@ public sealed class TribeScreen : BaseScreen
         var isReady = screenState == ScreenState.ReadyToUse;
         var kinds = !isReady ? [] : _player.hasTribe ? inTribeTabs : noTribeTabs;
         waitObject.Active = !isReady;
-        tabs.Active = kinds.Length > 0;
-        nothing.Active = isReady && kinds.Length == 0;
-        if (kinds.Length == 0)
+        tabs.Active = isReady;
+        if (!isReady)
             return;
-        tabButtonsList.data = [.. kinds.Cast<object>()];
+        if (tabButtonsList.data?.Count != kinds.Length)
+            tabButtonsList.data = [.. kinds.Cast<object>()];
+        else if (currentTab != Type.none && suggestedTab == Type.none)
+            return; // the views follow the tribe themselves
         SetSelectedTab(kinds.Contains(suggestedTab) ? suggestedTab : kinds.Contains(currentTab) ? currentTab : kinds[0], null);
     }
 
@@ -95,6 +109,6 @@ public sealed class TribeScreen : BaseScreen
             view.SceneObject.Active = view.type == kind;
         tabViews.First(view => view.type == kind).SetData(data);
         (currentTab, suggestedTab) = (kind, Type.none);
-        tabButtonsList.selectedItem = kind;
+        tabButtonsList.selectedItem = kind == Type.tribeProfileView ? Type.search : kind;
     }
 }

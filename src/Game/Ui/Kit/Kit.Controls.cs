@@ -43,16 +43,21 @@ partial class Kit
         return new("Switch", new Box(98, 54)) { (toggle.icon = Picture("switch-off")), toggle };
     }
 
-    /// <summary>A text to write, below its name.</summary>
-    public static SceneObject Field(TextLocalization name, TextInput input)
+    /// <summary>A text to write, below its name if it has one.</summary>
+    public static SceneObject Field(TextLocalization? name, TextInput input)
     {
         input.Display ??= text => PersianFixer.ForLabel(text, Localization.instance?.isRTL == true);
         (input.FontSize, input.Color) = (24, Ink);
-        return new("Field", Box.Top())
-        {
-            new Column { Spacing = 4 },
-            Line(name, 20, 28),
-            new SceneObject("Paper", Box.Top(58)) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } },
-        };
+        var field = new SceneObject("Field", Box.Top()) { new Column { Spacing = 4 } };
+        if (name != null)
+            field.Add(Line(name, 20, 28));
+        field.Add(new SceneObject("Paper", Box.Top(58)) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } });
+        return field;
     }
+
+    /// <summary>Says what is wrong with what was written.</summary>
+    public static SceneObject Error(TextLocalization text) => new("Error", Box.Top(30))
+    {
+        new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed) }, text,
+    };
 }

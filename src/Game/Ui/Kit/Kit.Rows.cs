@@ -9,7 +9,7 @@ partial class Kit
     /// <summary>A row of a list: its parts side by side on a white card. <see cref="Texts"/> take the room that is left.</summary>
     /// <param name="row">The component that fills it.</param>
     /// <param name="parts">In reading order.</param>
-    public static SceneObject RowCard(BaseItemRenderer row, params SceneObject[] parts) =>
+    public static SceneObject RowCard(Component row, params SceneObject[] parts) =>
         Card(row, new Row { Padding = new(18, 8, 18, 14), Spacing = 16, Align = Anchor.Left }, parts);
 
     /// <summary>A cell of a grid: its parts from top to bottom on a white card.</summary>
@@ -65,6 +65,26 @@ partial class Kit
         return view;
     }
 
+    /// <summary>Likewise, for long lists.</summary>
+    public static SceneObject List(RecyclerVerticalScroll list, Grid cells)
+    {
+        cells.Align = Anchor.Top;
+        return new("List", Box.Fill()) { list, new SceneObject("Rows", Box.Top()) { cells } };
+    }
+
+    /// <summary>Lies over a list until its items have come.</summary>
+    public static SceneObject Waiting() =>
+        new("Waiting", Box.Fill(), active: false) { new SceneObject("Icon", new Box(90, 90)) { Picture("waiting") } };
+
+    /// <summary>A player's level, before his name.</summary>
+    public static SceneObject Level(TextLocalization level) => new("Level", new Box(58, 58))
+    {
+        Picture("level"), new SceneObject("Number", Box.Fill(new(8, 8, 8, 8))) { Caption(22), level },
+    };
+
+    /// <summary>A round picture that is a button.</summary>
+    public static SceneObject Knob(string picture, Action click) => new(picture, new Box(60, 60)) { Picture(picture), new Button(click) };
+
     /// <summary>What an empty list says.</summary>
     public static SceneObject Nothing(TextLocalization text) => new("Nothing", new Box { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })
     {
@@ -73,7 +93,7 @@ partial class Kit
         Paragraph(text, 24),
     };
 
-    static SceneObject Card(BaseItemRenderer row, LineLayout order, SceneObject[] parts)
+    static SceneObject Card(Component row, LineLayout order, SceneObject[] parts)
     {
         var card = new SceneObject(row.GetType().Name, Box.Fill()) { row, Picture("card"), order };
         foreach (var part in parts)

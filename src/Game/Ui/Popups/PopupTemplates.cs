@@ -32,6 +32,16 @@ static class PopupTemplates
         Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 120, 90)));
         Add(PopupType.waiting, WaitingPopup.Build);
         Add(PopupType.donateRequest, DonateRequestPopup.Build);
+        Add(PopupType.serverMessage, ServerMessagePopup.Build);
+        Add(PopupType.giftMessage, GiftMessagePopup.Build);
+        Add(PopupType.playerProfile, PlayerProfilePopup.Build);
+        Add(PopupType.likersList, LikersListPopup.Build);
+        Add(PopupType.leagues, BoardLeaguesPopup.Build);
+        Add(PopupType.insertInvitation, InsertInvitationPopup.Build);
+        Add(PopupType.invitationMentor, InvitationMentorPopup.Build);
+        Add(PopupType.vandrelregisterphone, VandrelRegisterPhonePopup.Build);
+        Add(PopupType.vandrelcompleteregistration, VandrelCompleteRegistrationPopup.Build);
+        Add(PopupType.vandrelafterregistration, VandrelAfterRegistrationPopup.Build);
         Add(PopupType.exchange, ExchangePopup.Build);
         Add(PopupType.mobileNumberRequest, MobileNumberRequestPopup.Build);
         Add(PopupType.levelup, LevelupPopup.Build);

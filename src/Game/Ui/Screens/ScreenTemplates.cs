@@ -14,6 +14,11 @@ static class ScreenTemplates
     public static void Register()
     {
         Add(ScreenType.tribe, TribeScreen.Build);
+        Add(ScreenType.tribeprofile, TribeProfileScreen.Build);
+        Add(ScreenType.inbox, InboxScreen.Build);
+        Add(ScreenType.club, ClubScreen.Build);
+        Add(ScreenType.inviteFriends, InviteFriendScreen.Build);
+        Add(ScreenType.allrankings, AllRankingsScreen.Build);
         Add(ScreenType.purchase, PurchaseScreen.Build);
         Add(ScreenType.webview, WebViewScreen.Build);
         Add(ScreenType.purchasepromote, PurchasePromoteScreen.Build);

@@ -1,0 +1,42 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>Whose city it is that the player visits.</summary>
+public sealed class CityOwnerPanel : LoadingStateHandler
+{
+    readonly TextLocalization levelText = new(), playerName = new(), rankText = new();
+
+    public SceneObject Build() => new(nameof(CityOwnerPanel), new Box(430, 66))
+    {
+        this,
+        Kit.Picture("counter"),
+        new Button(ViewProfile),
+        new Row { Padding = new(8, 4, 8, 6), Spacing = 8, Align = Anchor.Left },
+        Kit.Level(levelText),
+        new SceneObject("Name", Box.Fill()) { Kit.Caption(24), playerName },
+        new SceneObject("Rank", new Box(126, 50))
+        {
+            Kit.Picture("button-blue"),
+            new Button(() => _navigator.Push(Navigator.ScreenType.allrankings)),
+            new SceneObject("Icon", Box.At(4, 2, 40, 40, Anchor.Left)) { new Picture(Kit.Sprite("cup")) { CatchesTouches = false } },
+            new SceneObject("Place", Box.Fill(new(46, 2, 10, 10))) { Kit.Caption(22), rankText },
+        },
+    };
+
+    protected override Task OnMapLoaded()
+    {
+        var owner = _player.loadedData;
+        levelText.SetText(false, owner.Level.ToString());
+        rankText.SetText(false, owner.Rank.ToString());
+        playerName.SetText(false, owner.Name.AsTyped());
+        return Task.CompletedTask;
+    }
+
+    static void ViewProfile() => _popupManager.Add(PopupManager.PopupType.playerProfile, new Dictionary<string, object>
+    {
+        ["overlayEnabled"] = true, [AppConfig.DEF_Profile_Player_Name] = _player.loadedData.Name,
+    });
+}

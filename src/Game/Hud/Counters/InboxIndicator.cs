@@ -1,0 +1,86 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Messaging;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.Hud;
+
+/// <summary>Leads to the inbox, keeps its messages, and counts those that nobody has seen.</summary>
+public sealed class InboxIndicator : Indicator
+{
+    readonly Badge notification = new();
+
+    public static InboxIndicator? instance => Single<InboxIndicator>.Instance;
+
+    /// <summary>The messages are new.</summary>
+    public event Events.LoadCompleteHandler? LoadComplete;
+
+    /// <summary>The server's last list; null until it has answered.</summary>
+    public InboxData? data { get; private set; }
+
+    /// <summary>The newest first, without those that the player has put away for good.</summary>
+    public List<InboxMessage>? messages { get; private set; }
+
+    public SceneObject Build() => new(nameof(InboxIndicator), new Box(68, 68))
+    {
+        this, new SceneObject("Icon", Box.Fill()) { iconImage }, new Button(Open), new Picture(Kit.Sprite("inbox")), Kit.Badge(notification),
+    };
+
+    /// <summary>Asks the server for the messages.</summary>
+    public void RequestUpdate() => SendRequestWrapper.Send(_appController.appConfig.GetBaseURL(withVersion: true) + AppConfig.DEF_INBOX_LIST_URL, "",
+        GetListDataHandler, Request.RequestType.POST, reloadOnServerFailure: true);
+
+    public void RefreshBadge()
+    {
+        var lastInboxReadAt = UserPrefs.GetInt(UserPrefs.prefKey.last_inbox_read_at, 0);
+        notification.Number = messages?.Count(message => message.CreatedAt > lastInboxReadAt) ?? 0;
+    }
+
+    protected override async Task OnMapLoaded()
+    {
+        await base.OnMapLoaded();
+        UserMQTTNotificationManager.GeneralNotificationReceived += UserMQTTNotificationManager_Received;
+        Delay(RequestUpdate, 2);
+    }
+
+    protected override void OnDestroyed() =>
+        UserMQTTNotificationManager.GeneralNotificationReceived -= UserMQTTNotificationManager_Received;
+
+    void Open()
+    {
+        if (data != null)
+            _navigator.Push(Navigator.ScreenType.inbox);
+    }
+
+    void UserMQTTNotificationManager_Received(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
+    {
+        if (args.data.Type == (int)UserMQTTNotificationManager.UserMQTTNotifType.inboxChange)
+            RequestUpdate();
+    }
+
+    void GetListDataHandler(NetworkResult result)
+    {
+        if (IsDestroyed || result.response != HttpStatusCode.OK || ThriftCodec.TryRead<InboxData>(result.data) is not { } answer)
+            return;
+        data = answer;
+        var excluded = UserPrefs.GetString(UserPrefs.prefKey.excluded_messages);
+        messages = [.. answer.MessageList.Where(message => !excluded.Contains($"<{message.Id}>")).OrderByDescending(message => message.CreatedAt)];
+        if (_player.loadedData is { Verified: false, PhoneVerified: false })
+            messages.Insert(messages.Count < 2 ? messages.Count : messages.Count - 2, CreateRegisterEmailOrPhoneMessage());
+        RefreshBadge();
+        LoadComplete.Raise(handler => handler(this));
+        // also for who has no tribe yet: he learns here that he was taken in
+        if (messages.Exists(message => message.Type is (short)MESSAGE_EVENT_JOIN_RESULT or (short)MESSAGE_EVENT_INVITE_RESULT))
+            _player.tribe?.ScheduleTribeDataRequest();
+    }
+
+    static InboxMessage CreateRegisterEmailOrPhoneMessage() => new()
+    {
+        Id = 1, SenderId = 1, Type = (short)MESSAGE_ENTER_YOUR_EMAIL, SenderName = "System", Icon = "smile", Url = "",
+        Body = "add_recovery_email_or_phone_message", CreatedAt = 0,
+    };
+}

@@ -1,0 +1,49 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>The friends' club: whom the player has brought, his friends, and others to find.</summary>
+public sealed class ClubScreen : MapElementScreen
+{
+    readonly ListUI tabButtonsList = new(ClubTabButtonItemRenderer.Build);
+    readonly FriendListView[] listsView;
+    FriendListView.Type selectedTab = FriendListView.Type.none;
+
+    public ClubScreen() => listsView = [new InvitedFriendListView(), new AllFriendListView(), new DiscoverFriendListView()];
+
+    public static SceneObject Build()
+    {
+        var screen = new ClubScreen();
+        return ScreenFrame.Page(screen, new("club"), ScreenFrame.Tabbed(screen.tabButtonsList,
+            ((InvitedFriendListView)screen.listsView[0]).Build(), ((AllFriendListView)screen.listsView[1]).Build(),
+            ((DiscoverFriendListView)screen.listsView[2]).Build()));
+    }
+
+    /// <summary>The payload's "selectedTab" is a tab's number.</summary>
+    public override void Set(ScreenArgs? args)
+    {
+        base.Set(args);
+        var wish = int.TryParse(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab) ? (FriendListView.Type)tab : FriendListView.Type.none;
+        SetSelctedTab(listsView.Any(view => view.type == wish) ? wish
+            : selectedTab == FriendListView.Type.none ? FriendListView.Type.allFriends : selectedTab);
+    }
+
+    public void SetSelctedTab(FriendListView.Type type)
+    {
+        if (type == FriendListView.Type.none)
+            return;
+        selectedTab = type;
+        foreach (var view in listsView)
+            view.SceneObject.Active = view.type == type;
+        listsView.First(view => view.type == type).SetData();
+        tabButtonsList.selectedItem = type;
+    }
+
+    protected override Task OnCreated()
+    {
+        tabButtonsList.data = [.. listsView.Select(view => (object)view.type)];
+        tabButtonsList.Change += (_, args) => SetSelctedTab((FriendListView.Type)args.selectedItem!);
+        return base.OnCreated();
+    }
+}

@@ -1,0 +1,25 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A tab of the friends' club.</summary>
+public sealed class ClubTabButtonItemRenderer : BaseTabButtonItemRenderer
+{
+    static readonly Dictionary<FriendListView.Type, (string Title, string Icon)> looks = new()
+    {
+        [FriendListView.Type.allFriends] = ("all_friends", "Button_34"),
+        [FriendListView.Type.invitedFriends] = ("invited_friends", "gem"),
+        [FriendListView.Type.discovery] = ("discovery", "Button_116"),
+    };
+
+    public static SceneObject Build() => ScreenFrame.Tab(new ClubTabButtonItemRenderer { icon = new() { PreservesAspect = true } });
+
+    public override void SetData(object data)
+    {
+        base.SetData(data);
+        var look = looks[(FriendListView.Type)data];
+        title.SetText(true, look.Title);
+        icon!.Sprite = Kit.Sprite(look.Icon);
+    }
+}

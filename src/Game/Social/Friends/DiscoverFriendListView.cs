@@ -1,0 +1,66 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Finds other players by their names.</summary>
+public sealed class DiscoverFriendListView()
+    : FriendListView(new(FriendListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip })
+{
+    /// <summary>Asks the server for those whom the player has met.</summary>
+    const string RecentPlayers = "recentplayers";
+
+    readonly SearchField input = new();
+    bool recentPlayersReqSent;
+
+    public override Type type => Type.discovery;
+
+    public SceneObject Build() => Build(Kit.Field(new("search_player_field"), input));
+
+    public override void SetData()
+    {
+        input.Clear();
+        SearchRequest(RecentPlayers);
+    }
+
+    public void Search(string text)
+    {
+        friendsRecycler.ClearData();
+        guideMessage.SetText(false, "");
+        if (text == "")
+            guideMessage.SetText(true, "empty_inputfield_error");
+        else
+            SearchRequest(text);
+    }
+
+    protected override void OnStarted() => input.Searched += Search;
+
+    void SearchRequest(string query)
+    {
+        recentPlayersReqSent = query == RecentPlayers;
+        friendsRecycler.ClearData();
+        SetWaitingMode(true);
+        SocialRequest.Post(AppConfig.DEF_RELATION_SEARCH_URL, SearchCallback, ("query", query));
+    }
+
+    void SearchCallback(NetworkResult result)
+    {
+        if (IsDestroyed)
+            return;
+        SetWaitingMode(false);
+        if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<PlayerRecordList>(result.data) is not { Players: var players })
+            return;
+        if (players.Count == 0)
+            guideMessage.SetText(true, "no_one_found_message");
+        else if (recentPlayersReqSent)
+            guideMessage.SetText(true, "recent_players_search_result_message");
+        else
+            guideMessage.SetText(true, "search_result_message", players.Count);
+        players.ForEach(player => player.RelationType = (int)PlayerRelation.Type.discoveredFriend);
+        Show(players.Where(player => player.Name != _player.playerName));
+    }
+}

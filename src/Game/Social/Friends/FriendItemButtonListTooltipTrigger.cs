@@ -1,0 +1,177 @@
+using System.Net;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+using static Pellorin.Social.ListButtonData.Type;
+
+namespace Pellorin.Social;
+
+/// <summary>A menu of what the player may do with the one whose row he touches, by what that one is to him.</summary>
+public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
+{
+    public delegate void ToolTipSelectResult(TribeBaseView.Type type, object data);
+
+    /// <summary>Of all buttons those show that <see cref="IsOffered"/>.</summary>
+    static readonly Dictionary<PlayerRelation.Type, ListButtonData.Type[]> buttons = new()
+    {
+        [PlayerRelation.Type.friend] = [sendGift, removeFriend, playerProfileView, visitMap, tribeInvitation],
+        [PlayerRelation.Type.harbor] = [playerProfileView, visitMap, report, addFriend, tribeInvitation],
+        [PlayerRelation.Type.liker] = [playerProfileView, visitMap, report, addFriend, tribeInvitation],
+        [PlayerRelation.Type.discoveredFriend] = [playerProfileView, visitMap, report, addFriend, tribeInvitation],
+        [PlayerRelation.Type.otherTribeMember] = [playerProfileView, visitMap, report, addFriend, tribeInvitation],
+        [PlayerRelation.Type.tribeCreator] =
+            [playerProfileView, visitMap, report, kickFromTribe, tribeMemberDemote, tribeMemberPromote, addFriend],
+        [PlayerRelation.Type.tribeElder] = [playerProfileView, visitMap, kickFromTribe, tribeMemberPromote, addFriend],
+        [PlayerRelation.Type.tribeMember] = [playerProfileView, visitMap, report, addFriend],
+        [PlayerRelation.Type.ranking] = [visitMap, playerProfileView],
+        [PlayerRelation.Type.tribeRanking] = [tribeProfileView],
+    };
+
+    readonly Dictionary<ListButtonData.Type, Action<PlayerRecord>> actions;
+
+    static FriendItemButtonListTooltipTrigger() => App.Starting += () => OnToolTipSelectResult = null;
+
+    public FriendItemButtonListTooltipTrigger() => actions = new()
+    {
+        [addFriend] = AddFriend,
+        [removeFriend] = player => TellOwner(TribeBaseView.Type.none, player),
+        [sendGift] = SendGift,
+        [visitMap] = player => _gameManager.VisitMap(player.Name, flushEvents: true),
+        [tribeInvitation] = player =>
+        {
+            SocialRequest.Post(AppConfig.DEF_TRIBE_INVITATION, null, (AppConfig.DEF_TARGET_PLAYER_ID, player.Id.ToString()));
+            SocialRequest.Tell("tribeInvitation_is_sent_message", player.Name.AsTyped());
+        },
+        [kickFromTribe] = player => TellOwner(player, kickFromTribe),
+        [tribeMemberPromote] = player => TellOwner(player, tribeMemberPromote),
+        [tribeMemberDemote] = player => TellOwner(player, tribeMemberDemote),
+        [tribeProfileView] = player => SocialRequest.Post(AppConfig.DEF_TRIBE_PROFILE_VIEW, ShowTribe, (AppConfig.DEF_NAME, player.Name)),
+        [playerProfileView] = player => SocialRequest.ShowProfile(player.Name),
+        [report] = player => SocialRequest.Report("PlayerName", player.Name),
+    };
+
+    /// <summary>A tribe's profile has come. Subscribers outlive no session: unsubscribe.</summary>
+    public static event ToolTipSelectResult? OnToolTipSelectResult;
+
+    public PlayerRecord? playerRecord { get; private set; }
+
+    static int Now => TimeManagerCore.UtcNowTimestamp;
+
+    static Club? Club => _sceneManager.mapElements.Get<Club>(MapElement.Type.club);
+
+    static int MinimumTimeLimit => _scriptEngine.GetVariable("@minimumTimeLimitBetweenGifts", new("gift")).AsInt;
+
+    public override void OnPointerUp(PointerEvent? pointer)
+    {
+        if (GetPlayerRecord() is { } record)
+            playerRecord = record;
+        else
+            Qeltlogger.LogError("Could not get friend's player data.");
+        if (playerRecord == null || playerRecord.Name == _player.playerName)
+            return;
+        SetData();
+        if (buttonTypes.Count > 0)
+            base.OnPointerUp(pointer);
+    }
+
+    /// <summary>Of the row as it is now.</summary>
+    protected virtual PlayerRecord? GetPlayerRecord() => Get<FriendListItemRenderer>()?.GetData();
+
+    public List<ListButtonData.Type> GetProperButtons() => playerRecord == null ? []
+        : [.. buttons.GetValueOrDefault((PlayerRelation.Type)playerRecord.RelationType, []).Where(type => IsOffered(type, playerRecord))];
+
+    protected override void SetData()
+    {
+        buttonTypes.Clear();
+        buttonTypes.AddRange(GetProperButtons());
+        data = buttonTypes.ConvertAll(type =>
+            new ListButtonData(type, active: type != sendGift || Now - playerRecord!.LastGiftSentAt >= MinimumTimeLimit));
+    }
+
+    protected override void ButtonList_OnItemClicked(ListUI sender, ListEvent.ListChangeEventArgs args)
+    {
+        base.ButtonList_OnItemClicked(sender, args);
+        if (myTooltip != null && playerRecord != null && args.selectedIndex >= 0 && args.selectedIndex < buttonTypes.Count)
+            actions[buttonTypes[args.selectedIndex]](playerRecord);
+    }
+
+    static bool IsOffered(ListButtonData.Type type, PlayerRecord player) => type switch
+    {
+        addFriend => IsNotFriend(player),
+        tribeInvitation => _player.iAmTribeAuthority && _player.tribe is { } tribe && !tribe.CheckMembership(player.Name)
+            && player.Level >= tribe.unlockLevel,
+        kickFromTribe => player.RelationType == (int)PlayerRelation.Type.tribeCreator || RoleOf(player) is Tribe.TribeRole.MEMBER,
+        tribeMemberPromote => RoleOf(player) is Tribe.TribeRole.MEMBER,
+        tribeMemberDemote => RoleOf(player) is Tribe.TribeRole.ELDER,
+        tribeProfileView => player.Name != _player.tribe?.tribeData?.Name,
+        _ => true,
+    };
+
+    static bool IsNotFriend(PlayerRecord player)
+    {
+        if (Club is { } club)
+            return !club.friends.Exists(friend => friend.Id == player.Id);
+        Qeltlogger.LogWarning("Club building instance not found");
+        return false;
+    }
+
+    /// <summary>In the player's own tribe.</summary>
+    static Tribe.TribeRole RoleOf(PlayerRecord player)
+    {
+        var tribe = _player.tribe?.tribeData;
+        return tribe?.CreatorPlayerId == player.Id ? Tribe.TribeRole.CREATOR
+            : tribe?.Members.Find(member => member.Id == player.Id)?.TribeRole == (int)Tribe.TribeRole.ELDER ? Tribe.TribeRole.ELDER
+            : Tribe.TribeRole.MEMBER;
+    }
+
+    static void AddFriend(PlayerRecord player)
+    {
+        if (_player.maxFriendsLimit < Club?.friends.Count)
+        {
+            Warn("max_friends_limit_reached", player);
+            return;
+        }
+        SocialRequest.Post(AppConfig.DEF_REQUEST_INVITATION_URL, null, (AppConfig.DEF_FIREND_PLAYER_NAME, player.Name));
+        SocialRequest.Tell("addFriend_is_sent_message", player.Name.AsTyped());
+    }
+
+    static void SendGift(PlayerRecord player)
+    {
+        var settings = _profileKeyValueManager;
+        if (settings.totalGiftsSent >= _player.maxDailyGiftsAvailable)
+            Warn("max_daily_gift_limit_reached", player);
+        else if (Now - player.LastGiftSentAt > MinimumTimeLimit)
+        {
+            _networkManager.AddEvent("OnGiftSend", new() { [AppConfig.DEF_SEND_GIFT_TO_PLAYER_ID] = player.Id.ToString() });
+            AnalyticController.Instance.LogEvent("OnGiftSend");
+            settings.totalGiftsSent++;
+            SocialRequest.Tell("sendGift_remained_message", player.Name.AsTyped(), _player.maxDailyGiftsAvailable - settings.totalGiftsSent);
+            player.LastGiftSentAt = Now;
+        }
+        else
+            SocialRequest.Tell("sendGift_is_not_sent_message", player.Name.AsTyped());
+    }
+
+    static void Warn(string key, PlayerRecord player) => LogManager.Alert(key, LogManager.Type.info,
+        GUIUtils.GetColor(GUIUtils.Colors.redAlert), LogManager.AlertPosition.top, player.Name.AsTyped());
+
+    static void ShowTribe(NetworkResult result)
+    {
+        if (result.response == HttpStatusCode.OK)
+        {
+            OnToolTipSelectResult.Raise(handler => handler(TribeBaseView.Type.tribeProfileView, result.data!));
+            return;
+        }
+        Qeltlogger.LogWarning("Tribe profile view api faild " + result.response);
+        SocialRequest.Refuse("this_tribe_profile_not_reachable", LogManager.AlertPosition.middle);
+    }
+
+    /// <summary>The view that has the list asks first, and then does it.</summary>
+    void TellOwner(object selected, object details) => Get<RecyclerEventHandler>()?.ClickEventSender(
+        new(Get<RecyclerEventHandler>()!.index, selected, details));
+}

@@ -1,0 +1,29 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>The columns' heads. A click puts the highest first, another one the lowest.</summary>
+public sealed class FriendListGroupHeader : DravelObject
+{
+    readonly ListUI listUI = new(FriendListHeaderItemRenderer.Build);
+
+    public event Action<(FriendMeasure.Category category, bool ascend)>? ChangeMeasure;
+
+    public static SceneObject Build(FriendListGroupHeader header) => new("Heads", Box.Top(60))
+    {
+        header, new Grid(270, 56) { Spacing = new(10) }, header.listUI,
+    };
+
+    protected override Task OnCreated()
+    {
+        listUI.data = [.. Enum.GetValues<FriendMeasure.Category>().Select(category => new FriendMeasure(category, ascend: false, selected: false))];
+        listUI.Change += (_, args) =>
+        {
+            var measure = (FriendMeasure)args.selectedItem!;
+            ChangeMeasure.Raise(handler => handler((measure.category, measure.ascend)));
+        };
+        return base.OnCreated();
+    }
+}

@@ -1,0 +1,48 @@
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A player in a list. A touch opens the menu of what can be done with him.</summary>
+public class FriendListItemRenderer : BaseItemRenderer
+{
+    protected TextLocalization playerName { get; } = new();
+    protected TextLocalization playerLevel { get; } = new();
+    protected Picture background { get; private set; } = null!;
+    readonly TextLocalization playerId = new();
+    PlayerRecord? playerRecord;
+
+    /// <summary>Of the player's own row.</summary>
+    protected static Color selectedColor { get; } = Color.Parse("#ffe9a8");
+
+    protected static Color normalColor => Color.White;
+
+    public static SceneObject Build() => Build(new FriendListItemRenderer());
+
+    /// <param name="row">The component that fills it.</param>
+    /// <param name="parts">What follows the name.</param>
+    protected static SceneObject Build(FriendListItemRenderer row, params SceneObject[] parts)
+    {
+        var card = Kit.RowCard(row, [Kit.Level(row.playerLevel), Kit.Texts(row.playerName, row.playerId), .. parts]);
+        card.Add(new FriendItemButtonListTooltipTrigger());
+        row.background = card.Get<Picture>()!;
+        return card;
+    }
+
+    public PlayerRecord? GetData() => playerRecord;
+
+    public override void SetData(object data)
+    {
+        playerRecord = (PlayerRecord)data;
+        if (IsCurrentPlayerId(playerRecord.Id))
+            playerRecord.Name = _player.playerName;
+        playerName.SetText(false, playerRecord.Name.AsTyped());
+        playerLevel.SetText(false, playerRecord.Level.ToString());
+        playerId.SetText(false, $"ID: {playerRecord.Id}");
+        playerId.SceneObject.Active = _appController.moderatorMode;
+        background.Color = IsCurrentPlayerId(playerRecord.Id) ? selectedColor : normalColor;
+    }
+
+    protected static bool IsCurrentPlayerId(int id) => id == _player.id;
+}

@@ -1,0 +1,55 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A tab of the friends' club.</summary>
+public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : DravelObject
+{
+    public enum Type { none = -1, allFriends, invitedFriends, discovery }
+
+    bool _waiting;
+
+    public abstract Type type { get; }
+
+    protected RecyclerVerticalScroll friendsRecycler { get; } = friendsRecycler;
+    protected TextLocalization guideMessage { get; } = new();
+    protected SceneObject waitingElement { get; } = Kit.Waiting();
+
+    protected Club? club => field.Alive() ?? (field = _sceneManager.mapElements.Get<Club>(MapElement.Type.club));
+
+    /// <summary>The tab was chosen.</summary>
+    public abstract void SetData();
+
+    public void SetWaitingMode(bool value)
+    {
+        if (_waiting == value)
+            return;
+        waitingElement.Active = _waiting = value;
+    }
+
+    /// <param name="head">Above the list.</param>
+    protected SceneObject Build(params SceneObject[] head)
+    {
+        var view = new SceneObject(GetType().Name, Box.Fill()) { this, new Column { Spacing = 12 } };
+        foreach (var part in head)
+            view.Add(part);
+        var list = Kit.List(friendsRecycler, new(0, 84) { Columns = 1, Spacing = new(8) });
+        list.Add(waitingElement);
+        view.Add(list);
+        view.Add(new SceneObject("Guide", Box.Bottom(34)) { Kit.Line(guideMessage, 20, 34, 0.8f, Anchor.Center) });
+        return view;
+    }
+
+    protected void Show(IEnumerable<object> rows)
+    {
+        friendsRecycler.AddDataToSource(rows);
+        friendsRecycler.RefillCells();
+    }
+
+    /// <summary>He plays for the makers of the game.</summary>
+    protected static bool IsSuperUser(string name) => name == "Super-User";
+}

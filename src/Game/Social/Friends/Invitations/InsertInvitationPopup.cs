@@ -1,0 +1,67 @@
+using System.Net;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Takes the code of whoever has brought the player.</summary>
+public sealed class InsertInvitationPopup : BaseConfirmPopup
+{
+    readonly TextInput input = new() { MaxLength = 30 };
+    readonly TextLocalization errorText = new();
+
+    /// <summary>A code was accepted.</summary>
+    public event Action? invitationCodeConsumed;
+
+    public static SceneObject Build()
+    {
+        var popup = new InsertInvitationPopup();
+        return PopupFrame.Build(popup, new("insert_invitation_title"), Kit.Field(new("invitation_code_field"), popup.input), Kit.Error(popup.errorText),
+            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())), PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(null);
+        errorText.SetText(false, "");
+    }
+
+    protected override void AcceptButton_clicked()
+    {
+        errorText.SetText(true, input.Text == "" ? "invitation_field_is_empty" : "");
+        if (input.Text == "")
+            return;
+        acceptButton!.Interactable = false;
+        SocialRequest.Post(AppConfig.DEF_ACCEPT_INVITATION_URL, Callback, (_scriptEngine.GetConstant("INVITATION_CODE"), input.Text));
+    }
+
+    void Callback(NetworkResult result)
+    {
+        if (IsDestroyed)
+            return;
+        acceptButton!.Interactable = true;
+        if (result.response == HttpStatusCode.Conflict)
+            errorText.SetText(true, "invitation_code_used");
+        else if (result.response == HttpStatusCode.NotFound)
+            errorText.SetText(true, "invitation_code_is_invalid");
+        if (result.response != HttpStatusCode.OK)
+            return;
+        _player.usedInvitationCode = true;
+        foreach (var entry in (ThriftCodec.TryRead<NetworkResultData>(result.data)?.Reward ?? []).Take(1))
+        {
+            var reward = new Requirement(entry);
+            _player.AddResource(reward, Player.ResourceUpdateEvent.InviteReward, "invited");
+            GUIAnimator.AchieveOneByOne(reward, input.Transform.Position, 1.5f);
+        }
+        base.AcceptButton_clicked();
+        invitationCodeConsumed.Raise(handler => handler());
+        _sceneManager.mapElements.Get<Club>(MapElement.Type.club)?.InvokeUpdateData();
+        AnalyticController.Instance.LogEvent("invitedByFriend");
+    }
+}

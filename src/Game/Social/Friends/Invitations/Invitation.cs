@@ -1,0 +1,21 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>What a player tells those whom he wants in the game.</summary>
+static class Invitation
+{
+    static string Code => Player.instance!.loadedData.InvitationCode;
+
+    public static void Share()
+    {
+        var texts = Localization.instance!;
+        var text = $"{texts.GetString("invitation_email_header")}\n{AppController.instance!.appConfig.share_url}\n{texts.GetString("invitation_email_body", Code)}";
+        App.Platform.Device.OpenLink($"mailto:?subject={Uri.EscapeDataString(texts.GetString("invitation_email_subject"))}&body={Uri.EscapeDataString(text)}");
+    }
+
+    public static void ShowCode(TextLocalization text) => text.SetText(true, "your_invitation_code", Code);
+}

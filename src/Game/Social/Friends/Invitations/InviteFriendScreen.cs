@@ -1,0 +1,25 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Reminds a player who gets on well of his friends.</summary>
+public sealed class InviteFriendScreen : BaseScreen
+{
+    readonly Button inviteButton = new();
+    readonly TextLocalization invitaionCodeMessage = new();
+
+    public static SceneObject Build()
+    {
+        var screen = new InviteFriendScreen();
+        return ScreenFrame.Page(screen, new("popup_notify_invitation_title"),
+            Kit.Icon("people", 220), Kit.Paragraph(new("popup_notify_invitation_message")), Kit.Paragraph(screen.invitaionCodeMessage),
+            PopupFrame.Buttons(Kit.Button("green", new("invite_button"), screen.inviteButton)));
+    }
+
+    protected override void OnStarted()
+    {
+        Invitation.ShowCode(invitaionCodeMessage);
+        inviteButton.Clicked += Invitation.Share;
+    }
+}

@@ -1,0 +1,51 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A friend, with what he has given and done.</summary>
+public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
+{
+    readonly TextLocalization playerLastGift = new(), playerOrdersScore = new();
+
+    /// <summary>Days in which a gift still counts.</summary>
+    public static int GIVERS_OPPORTUNITY { get; set; }
+
+    public static new SceneObject Build()
+    {
+        var row = new SortableFriendListItemRenderer();
+        return Build(row,
+            new SceneObject("Gift", Box.Left(300)) { Kit.Line(row.playerLastGift, 19, 50, 0.8f, Anchor.Center) },
+            new SceneObject("Orders", Box.Left(120)) { Kit.Line(row.playerOrdersScore, 22, 50, 1, Anchor.Center) });
+    }
+
+    public override void SetData(object data)
+    {
+        base.SetData(data);
+        var friend = (PlayerRecord)data;
+        if (IsCurrentPlayerId(friend.Id))
+        {
+            friend.RelationType = (int)PlayerRelation.Type.none;
+            playerLastGift.SetText(false, "----------");
+        }
+        else
+            SetProperLastGiftMessageForFriend(friend.LastGiftReceivedAt);
+        playerOrdersScore.SetText(false, friend.OrderCount.ToString());
+    }
+
+    /// <summary>Both days are the server's: a gift from before midnight is from yesterday everywhere.</summary>
+    void SetProperLastGiftMessageForFriend(int receivedAt)
+    {
+        var days = (TimeManagerCore.UtcNow.Date - DateTime.UnixEpoch.AddSeconds(receivedAt).Date).Days;
+        if (receivedAt == 0)
+            playerLastGift.SetText(true, "last_gift_sent_never");
+        else if (days <= 0)
+            playerLastGift.SetText(true, "recently");
+        else if (days <= GIVERS_OPPORTUNITY)
+            playerLastGift.SetText(true, "last_gift_message", days);
+        else
+            playerLastGift.SetText(true, "last_gift_sent_long_time_ago");
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Somebody hands over a gift. The player has it when he closes the popup.</summary>
+public sealed class GiftMessagePopup : BasePopup
+{
+    readonly ListUI rewardList = new(OutcomeItemRenderer.Build);
+    readonly TextLocalization bodyMessage = new();
+    readonly SkeletonGraphic mentorSkeleton = new() { CatchesTouches = false };
+    readonly UIParticleActivator particleActivator = new([], []);
+    InboxMessage? inboxMessageData;
+    Requirements? rewards;
+
+    public static SceneObject Build()
+    {
+        var popup = new GiftMessagePopup();
+        return PopupFrame.Build(popup, new("gift_message_title"),
+            new SceneObject("Mentor", new Box(240, 220)) { popup.mentorSkeleton, popup.particleActivator },
+            Kit.Paragraph(popup.bodyMessage),
+            new SceneObject("Gifts", Box.Top()) { RequirementItemRenderer.CreateGrid(), popup.rewardList },
+            PopupFrame.Buttons(Kit.Button("green", new("collect"), new(popup.Collect))));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        (inboxMessageData, rewards) = (Read<InboxMessage>("inboxMessage", null), Read<Requirements>("rewards", null));
+        if (inboxMessageData == null || rewards == null)
+        {
+            Qeltlogger.LogWarning("Gift message popup was opened without data.");
+            (inboxMessageData, rewards) = (null, null);
+            return;
+        }
+        mentorSkeleton.Data = ResourceManager.GetSkeleton(inboxMessageData.SenderName, ResourceManager.SkeletonType.overlay);
+        if (inboxMessageData.SenderName == "harborman")
+        {
+            mentorSkeleton.State?.Set(1, "competition", loop: true);
+            mentorSkeleton.State?.Queue(1, "idle", loop: true);
+        }
+        else
+            mentorSkeleton.State?.Set(0, "idle", loop: true);
+        rewardList.data = [.. rewards.Select(reward => new Outcome(reward.product, reward.count))];
+        var isVerbatim = _localization.GetString(inboxMessageData.Body).Contains('_');
+        bodyMessage.SetText(!isVerbatim, isVerbatim ? inboxMessageData.Body.AsTyped() : inboxMessageData.Body);
+    }
+
+    protected internal override void OnAddTransitionCompleted()
+    {
+        if (inboxMessageData is not { Url: not "" and var sound })
+            return;
+        _soundManager.Play(sound, ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
+        particleActivator.StartParticleEmission();
+    }
+
+    /// <summary>Once, however the popup ends.</summary>
+    public override void Closed()
+    {
+        GiveRewards();
+        base.Closed();
+    }
+
+    void Collect()
+    {
+        GiveRewards();
+        Close();
+    }
+
+    void GiveRewards()
+    {
+        var (given, place) = (rewards ?? [], rewardList.Transform.Position);
+        rewards = null;
+        foreach (var (index, reward) in given.Index())
+        {
+            _player.AddResource(reward, Player.ResourceUpdateEvent.Gift, "");
+            GUIAnimator.AchieveOneByOne(reward, place, 1 + 0.2f * index);
+        }
+    }
+}

@@ -1,0 +1,156 @@
+using System.Net;
+using System.Numerics;
+using System.Text.Json;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.Social;
+
+// What the buttons of the messages do.
+public sealed partial class InboxScreen
+{
+    public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
+    {
+        var row = ((InboxItemRenderer)args.selectedItem!).inboxMessageItem;
+        var (message, action) = (row.messageData, (Dictionary<string, string>)args.data!);
+        if (!Messages.Contains(message))
+            return; // a second press, before the row was gone
+        switch (row.messageType)
+        {
+            case MESSAGE_ANNOUNCEMENT or MESSAGE_EVENT_MAP_VISIT when action["url"] != "":
+                FollowLink(message, action);
+                break;
+            case MESSAGE_EVENT_INVITE_TO_TRIBE:
+                AnswerInvitation(message, action);
+                break;
+            case MESSAGE_EVENT_JOIN_REQUEST when action.ContainsKey(AppConfig.DEF_DECISION):
+                Send(action, result => TakeTribe(result));
+                RemoveItem(message);
+                break;
+            case MESSAGE_EVENT_FRIEND_REQUEST or MESSAGE_EVENT_FRIEND_ACCEPTED:
+                Send(action, _ => FindClub()?.InvokeUpdateData());
+                RemoveItem(message);
+                break;
+            case MESSAGE_EVENT_JOIN_RESULT or MESSAGE_EVENT_INVITE_RESULT:
+                Send(action, result => Warn(result, "Join result call back is : "));
+                RemoveItem(message);
+                break;
+            case MESSAGE_EVENT_GIFT:
+                CollectGift(message, action, row.ButtonPosition);
+                break;
+            case MESSAGE_EVENT_BROADCAST_GIFT:
+                SendRequestWrapper.Send(message.Url, Toolbox.ConvertDicToKeyValueStringWithEscape(action), BroadcastGift_CallBack,
+                    Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: true);
+                break;
+            case MESSAGE_ENTER_YOUR_EMAIL:
+                _popupManager.Add(PopupManager.PopupType.account);
+                RemoveItem(message);
+                break;
+            case MESSAGE_EVENT_RESOURCE_PACKAGE:
+                CollectResourcePackage(message, action, row.ButtonPosition);
+                break;
+        }
+    }
+
+    static void Send(Dictionary<string, string> action, Request.CallbackHandler callback) => SocialRequest.Post(action["url"], callback, action);
+
+    void FollowLink(InboxMessage message, Dictionary<string, string> action)
+    {
+        if (ServerMessageItem.ReadLink(message.Url).GetValueOrDefault("deleteMessage") == "true")
+        {
+            SocialRequest.Post(AppConfig.DEF_INBOX_DELETE_MESSAGE_URL, null, action);
+            RemoveItem(message, addedToExcludes: true);
+        }
+        GUIUtils.OpenURL(message.Url);
+    }
+
+    void AnswerInvitation(InboxMessage message, Dictionary<string, string> action)
+    {
+        if (!action.TryGetValue(AppConfig.DEF_DECISION, out var decision))
+            return;
+        if (decision != "accept")
+            Send(action, result => Warn(result, "tribe invitation request rejected call back is : "));
+        else if (_player.hasTribe)
+        {
+            SocialRequest.Refuse("should_leave_tribe_first_message", LogManager.AlertPosition.middle, message.Body.AsTyped());
+            return;
+        }
+        else
+            Send(action, result => TakeTribe(result));
+        RemoveItem(message);
+    }
+
+    /// <summary>The answer is the tribe as it is now.</summary>
+    static void TakeTribe(NetworkResult result)
+    {
+        if (result.response == HttpStatusCode.OK && ThriftCodec.TryRead<TribeData>(result.data) is { } tribe)
+            Player.instance?.tribe?.Take(tribe);
+        else if (result.response == HttpStatusCode.Conflict)
+            LogManager.Alert("tribe_limit_reached", LogManager.Type.error, GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed),
+                LogManager.AlertPosition.middle);
+    }
+
+    static void Warn(NetworkResult result, string text)
+    {
+        if (result.response != HttpStatusCode.OK)
+            Qeltlogger.LogWarning(text + result.response);
+    }
+
+    void CollectGift(InboxMessage message, Dictionary<string, string> action, Vector3 place)
+    {
+        if (!_scriptEngine.FireEvent(new("gift", null, "OnGiftCollect")))
+            return;
+        _networkManager.AddEvent("OnGiftCollect", action);
+        RemoveItem(message);
+        foreach (var gift in new Requirements(_scriptEngine.GetVariable("@giftRewards", new("gift")).AsMap!))
+            GUIAnimator.AchieveOneByOne(gift, place, 1.5f);
+    }
+
+    void CollectResourcePackage(InboxMessage message, Dictionary<string, string> action, Vector3 place)
+    {
+        _networkManager.AddEvent("OnMessageResourcePackageCollect", new() { ["inboxMessageId"] = action["inboxMessageId"] });
+        RemoveItem(message);
+        foreach (var (name, count) in JsonSerializer.Deserialize<Dictionary<string, int>>(action["resources"])!)
+        {
+            var item = new Requirement(name, count);
+            _player.AddResource(item, Player.ResourceUpdateEvent.Gift, action["reason"]);
+            GUIAnimator.AchieveOneByOne(item, place, 1.5f);
+            if (item.product.isToken)
+                Buildings.MenuData.instance.SwitchTokenBuildingsBadgeState(true);
+        }
+    }
+
+    /// <summary>With a dialog, that gives the goods when it closes.</summary>
+    void BroadcastGift_CallBack(NetworkResult result)
+    {
+        if (IsDestroyed)
+            return;
+        if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<NetworkResultData>(result.data) is not { } answer)
+        {
+            LogManager.Alert("broadcast_gift_collected", LogManager.Type.error, alertPosiotion: LogManager.AlertPosition.middle);
+            return;
+        }
+        var rewards = new Requirements(answer.Reward ?? []);
+        if (answer.GiftDialogMessage is { } dialog)
+            _popupManager.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object> { ["inboxMessage"] = dialog, ["rewards"] = rewards });
+        else
+            foreach (var (index, reward) in rewards.Index())
+            {
+                _player.AddResource(reward, Player.ResourceUpdateEvent.Gift, "broadcast");
+                GUIAnimator.Reward(reward, InboxIndicator.instance!.iconImage.Transform.Position, 1, 0.9f * index + 0.5f);
+            }
+        if (Messages.Find(message => message.Id == answer.Rank) is { } collected)
+            RemoveItem(collected, addedToExcludes: true);
+        if (opened)
+            Close();
+    }
+
+    static Club? FindClub() => _sceneManager.mapElements.Get<Club>(MapElement.Type.club);
+}

@@ -1,0 +1,48 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.Social;
+
+/// <summary>A message that came with the server's answer to what the player did.</summary>
+public sealed class ServerMessagePopup : BasePopup
+{
+    readonly Message messageRenderer = new();
+
+    public static SceneObject Build()
+    {
+        var popup = new ServerMessagePopup();
+        return PopupFrame.Build(popup, popup.messageRenderer.Sender, [.. popup.messageRenderer.Build(() => popup.ButtonAction("accept")),
+            PopupFrame.Cross(new(popup.Close))]);
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        if (bundle?.GetValueOrDefault("inboxMessage") is InboxMessage message)
+            messageRenderer.SetData(message);
+    }
+
+    void ButtonAction(string decision)
+    {
+        if (messageRenderer.messageType is MESSAGE_EVENT_MAP_VISIT or MESSAGE_ANNOUNCEMENT
+            && messageRenderer.GenerateButtonAction(decision)["url"] is not "" and var url)
+            GUIUtils.OpenURL(url);
+        Close();
+    }
+
+    /// <summary>The sender is the popup's title.</summary>
+    sealed class Message : ServerMessageItem
+    {
+        public TextLocalization Sender => senderText;
+
+        public SceneObject[] Build(Action answer) =>
+        [
+            new("Message", new Box(120, 120)) { this, iconImage },
+            new("Body", Box.Top()) { bodyText },
+            moreButton = PopupFrame.Buttons(Kit.Button("green", buttonText, new(answer))),
+        ];
+    }
+}

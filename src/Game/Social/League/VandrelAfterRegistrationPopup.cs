@@ -1,0 +1,30 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Leads those who take part to the league's board.</summary>
+public sealed class VandrelAfterRegistrationPopup : BaseConfirmPopup
+{
+    public static SceneObject Build()
+    {
+        var popup = new VandrelAfterRegistrationPopup();
+        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("league-1-selected", 120),
+            Kit.Paragraph(new("vandrel_congratulation_message")), Kit.Paragraph(new("vandrel_register_message"), 24),
+            PopupFrame.Buttons(Kit.Button("green", new("vandrel_board_button"), popup.acceptButton = new())), PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    public override void Open(object? data) => base.Open(null);
+
+    protected override void AcceptButton_clicked()
+    {
+        base.AcceptButton_clicked();
+        var tab = _player.loadedData.CurrentEventName switch
+        {
+            "vandrel_free" => RankingTab.Types.vandrel_free,
+            "vandrel_paid" => RankingTab.Types.vandrel_paid,
+            _ => RankingTab.Types.none,
+        };
+        _navigator.Push(Navigator.ScreenType.allrankings, new(new Dictionary<string, object> { ["selectedTab"] = tab }));
+    }
+}

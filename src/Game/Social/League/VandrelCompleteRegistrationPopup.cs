@@ -1,0 +1,53 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Asks for the code that came to the phone, and for the player's name.</summary>
+public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
+{
+    readonly TextInput verifyInput = new() { MaxLength = 10 }, firstnameInput = new() { MaxLength = 40 }, lastnameInput = new() { MaxLength = 40 };
+    readonly TextLocalization verificationText = new();
+    readonly Button retryButton = new();
+
+    static string Phone => UserPrefs.GetString(UserPrefs.prefKey.vandrelregisterphone);
+
+    public static SceneObject Build()
+    {
+        var popup = new VandrelCompleteRegistrationPopup();
+        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Paragraph(popup.verificationText, 24),
+            Kit.Field(new("vandrel_code_field"), popup.verifyInput), Kit.Field(new("vandrel_firstname_field"), popup.firstnameInput),
+            Kit.Field(new("vandrel_lastname_field"), popup.lastnameInput), Kit.Error(popup.errorText),
+            PopupFrame.Buttons(Kit.Button("blue", new("vandrel_retry_button"), popup.retryButton, 280),
+                Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
+            PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        verifyInput.Text = firstnameInput.Text = lastnameInput.Text = "";
+        verificationText.SetText(true, "vandrel_insert_verification_code", Phone.AsTyped());
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        retryButton.Clicked += () =>
+        {
+            Close();
+            _popupManager.Add(PopupManager.PopupType.vandrelregisterphone);
+        };
+    }
+
+    protected override void AcceptButton_clicked()
+    {
+        var isIncomplete = verifyInput.Text == "" || firstnameInput.Text == "" || lastnameInput.Text == "";
+        ShowError(isIncomplete, "vandrel_completion_some_fields_is_empty");
+        if (!isIncomplete)
+            Send("vandrel/completeRegistration", "vandrel_completion_data_is_invalid",
+                () => _gameManager.OpenReloadGamePopUp("vandrel_reload_title", "vandrel_need_to_reload_game", "ok_button", ""),
+                ("phone", Phone), ("verifyCode", verifyInput.Text), ("firstName", firstnameInput.Text), ("lastName", lastnameInput.Text));
+    }
+}

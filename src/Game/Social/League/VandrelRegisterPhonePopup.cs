@@ -1,0 +1,32 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Asks for the phone number with which one takes part in the league.</summary>
+public sealed class VandrelRegisterPhonePopup : VandrelPopup
+{
+    readonly TextInput input = new() { MaxLength = 20 };
+
+    public static SceneObject Build()
+    {
+        var popup = new VandrelRegisterPhonePopup();
+        return PopupFrame.Build(popup, new("vandrel_title"), Kit.Icon("league-1-selected", 110), Kit.Paragraph(new("vandrel_register_phone_message")),
+            Kit.Field(new("mobile_number_field"), popup.input), Kit.Error(popup.errorText),
+            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())), PopupFrame.Cross(popup.cancelButton = new()));
+    }
+
+    protected override void AcceptButton_clicked()
+    {
+        var phone = input.Text;
+        ShowError(phone.Length is < 10 or > 15, phone == "" ? "vandrel_register_phone_is_empty" : "vandrel_register_phone_is_invalid");
+        if (phone.Length is < 10 or > 15)
+            return;
+        Send("vandrel/registerPhone", "vandrel_register_phone_is_invalid", () =>
+        {
+            UserPrefs.SetString(UserPrefs.prefKey.vandrelregisterphone, phone);
+            _popupManager.Add(PopupManager.PopupType.vandrelcompleteregistration);
+        }, ("phone", phone));
+    }
+}

@@ -1,0 +1,44 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Somebody who likes the city, and since when.</summary>
+public sealed class LikersListItemRenderer : BaseItemRenderer
+{
+    readonly TextLocalization playerName = new(), time = new(), playerLevel = new();
+    PlayerRecord? playerRecord;
+
+    public static SceneObject Build()
+    {
+        var row = new LikersListItemRenderer();
+        var card = Kit.RowCard(row, Kit.Level(row.playerLevel), Kit.Texts(row.playerName),
+            new SceneObject("Time", Box.Left(190)) { Kit.Line(row.time, 18, 50, 0.75f, Anchor.Right) });
+        card.Add(new LikersItemButtonListTooltipTrigger());
+        return card;
+    }
+
+    public PlayerRecord? GetPlayerRecord() => playerRecord;
+
+    public override void SetData(object data)
+    {
+        playerRecord = (PlayerRecord)data;
+        playerName.SetText(false, playerRecord.Name.AsTyped());
+        time.SetText(true, "message_time",
+            Toolbox.ConvertToApproximateTimeFormat(Math.Max(0, TimeManagerCore.UtcNowTimestamp - playerRecord.LastGiftReceivedAt)));
+        playerLevel.SetText(false, playerRecord.Level.ToString());
+    }
+
+    sealed class LikersItemButtonListTooltipTrigger : FriendItemButtonListTooltipTrigger
+    {
+        protected override PlayerRecord? GetPlayerRecord()
+        {
+            var liker = Get<LikersListItemRenderer>()?.GetPlayerRecord();
+            liker?.RelationType = (int)PlayerRelation.Type.liker;
+            return liker;
+        }
+    }
+}

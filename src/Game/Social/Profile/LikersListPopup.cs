@@ -1,0 +1,72 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Messaging;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Who likes the player's city. Once it was open, it also keeps the number of likes current.</summary>
+public sealed class LikersListPopup : BasePopup
+{
+    /// <summary>Seconds between two requests.</summary>
+    const int likersListDataRequestDelay = 2;
+
+    readonly RecyclerVerticalScroll likersRecycler =
+        new(LikersListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
+
+    readonly SceneObject NoOneLikedMessage = new("NoOne", Box.Fill(), active: false) { Kit.Nothing(new("no_one_liked_message")) };
+    double lastRequestAt = double.MinValue;
+
+    public static SceneObject Build()
+    {
+        var popup = new LikersListPopup();
+        var list = Kit.List(popup.likersRecycler, new(0, 84) { Columns = 1, Spacing = new(8) });
+        list.Add(popup.NoOneLikedMessage);
+        return PopupFrame.Build(popup, new("likers_title"), new("Likers", Box.Top(440)) { list }, PopupFrame.Cross(new(popup.Close)));
+    }
+
+    public override void Open(object? data)
+    {
+        Delay(ScheduleLikersListDataRequest, 0.3f);
+        base.Open(new Dictionary<string, object> { ["overlayEnabled"] = true });
+    }
+
+    public override void Closed()
+    {
+        base.Closed();
+        CancelDelay(ScheduleLikersListDataRequest);
+        likersRecycler.ClearData();
+    }
+
+    public void ScheduleLikersListDataRequest()
+    {
+        if (App.Time < lastRequestAt + likersListDataRequestDelay)
+            return;
+        lastRequestAt = App.Time;
+        RequestLikersListData();
+    }
+
+    public void RequestLikersListData() => SocialRequest.Post(AppConfig.DEF_GET_LIKES, RequestCallback);
+
+    protected override void OnStarted() => UserMQTTNotificationManager.GeneralNotificationReceived += NotificationReceived;
+
+    protected override void OnDestroyed() => UserMQTTNotificationManager.GeneralNotificationReceived -= NotificationReceived;
+
+    void NotificationReceived(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
+    {
+        if (args.data.Type == (int)UserMQTTNotificationManager.UserMQTTNotifType.mapLike)
+            ScheduleLikersListDataRequest();
+    }
+
+    void RequestCallback(NetworkResult result)
+    {
+        if (IsDestroyed || result.response != HttpStatusCode.OK || ThriftCodec.TryRead<PlayerRecordList>(result.data) is not { Players: var likers })
+            return;
+        _player.likesReceivedTotal = likers.Count;
+        likersRecycler.AddDataToSource(likers);
+        likersRecycler.RefillCells();
+        NoOneLikedMessage.Active = likers.Count == 0;
+    }
+}

@@ -1,0 +1,29 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>What it is on the side where reading begins, and how much on the other.</summary>
+public sealed class PlayerProfileExtensionItemRenderer : BaseItemRenderer
+{
+    readonly TextLocalization label = new(), value = new();
+
+    public static SceneObject Build()
+    {
+        var row = new PlayerProfileExtensionItemRenderer();
+        return new("Total", Box.Fill())
+        {
+            row,
+            new Row { Spacing = 12, Align = Anchor.Center },
+            new SceneObject("Label", Box.Fill()) { Kit.Line(row.label, 21, 40, 0.8f) },
+            new SceneObject("Value", Box.Left(150)) { Kit.Line(row.value, 23, 40, 1, Anchor.Right) },
+        };
+    }
+
+    public override void SetData(object data)
+    {
+        var item = (PlayerProfileExtensionItem)data;
+        label.SetText(true, item.Label);
+        value.SetText(false, (item.Value == -1 ? 0 : item.Value).ToString("n0"));
+    }
+}

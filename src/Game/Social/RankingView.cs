@@ -1,8 +1,0 @@
-using Pellorin.Core;
-
-namespace Pellorin.Social;
-
-/// <summary>One ranking list.</summary>
-public sealed class RankingView : DravelObject
-{
-}

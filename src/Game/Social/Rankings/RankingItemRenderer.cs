@@ -1,0 +1,112 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+using static Pellorin.Social.RankingTab.Types;
+
+namespace Pellorin.Social;
+
+/// <summary>An entry of a board, or the gap below the best.</summary>
+public sealed class RankingItemRenderer : BaseItemRenderer
+{
+    static readonly Color ownerColor = Color.Parse("#ffe08a");
+    static readonly Color[] colors = [Color.White, Color.Parse("#efeaff")];
+
+    readonly TextLocalization rankText = new(), nameText = new(), pointText = new(), levelText = new();
+    readonly Picture rankImage = new() { PreservesAspect = true }, detailBadge = new() { PreservesAspect = true };
+    readonly Picture holderBackground = Kit.Picture("card");
+    readonly RankItemButtonListTooltipTrigger trigger = new();
+    SceneObject holder = null!, gap = null!;
+    PlayerRankingItemData? playerRankingData;
+    RankingView? rankingView;
+
+    public static SceneObject Build()
+    {
+        var row = new RankingItemRenderer();
+        row.holder = new("Holder", Box.Fill())
+        {
+            new Row { Padding = new(16, 4, 16, 10), Spacing = 12, Align = Anchor.Left },
+            new SceneObject("Rank", Box.Left(64)) { Kit.Line(row.rankText, 27, 50, 1, Anchor.Center) },
+            new SceneObject("Name", Box.Fill()) { Kit.Line(row.nameText, 24, 50) },
+            new SceneObject("Badge", new Box(50, 50)) { row.detailBadge, new SceneObject("Level", Box.Fill(new(4, 4, 4, 8))) { Kit.Caption(18), row.levelText } },
+            new SceneObject("Icon", new Box(44, 44)) { row.rankImage },
+            new SceneObject("Points", Box.Left(120)) { Kit.Line(row.pointText, 23, 50) },
+        };
+        row.gap = new("Gap", Box.Fill()) { Kit.Line(new(), 1, 1), new SceneObject("Dots", Box.Fill()) { new Label { Text = "•  •  •", FontSize = 30, Color = Kit.Ink.WithAlpha(0.5f) } } };
+        return new("Entry", Box.Fill()) { row, row.trigger, row.holderBackground, row.holder, row.gap };
+    }
+
+    public PlayerRecord? GetPlayerRecord() => playerRankingData?.baseData;
+
+    public override void SetData(object data)
+    {
+        playerRankingData = data as PlayerRankingItemData;
+        if (rankingView == null && (rankingView = SceneObject.GetInParents<RankingView>()) != null)
+            rankingView.Update += RankingView_Update;
+        Set();
+    }
+
+    protected override void OnDestroyed()
+    {
+        rankingView.Alive()?.Update -= RankingView_Update;
+        rankingView = null;
+    }
+
+    void RankingView_Update(RankingView sender, Events.RankingsEventArgs args)
+    {
+        if (placeHolder == null || index >= args.data.Count || args.data[index] is not PlayerRankingItemData row
+            || row.baseData == playerRankingData?.baseData)
+            return;
+        playerRankingData = row;
+        Set();
+    }
+
+    void Set()
+    {
+        if (playerRankingData is not { baseData: var entry } row)
+            return;
+        (holder.Active, gap.Active) = (!row.IsGap, row.IsGap);
+        holderBackground.Alpha = row.IsGap ? 0 : 1;
+        if (row.IsGap)
+        {
+            entry.RelationType = (int)PlayerRelation.Type.none;
+            return;
+        }
+        var isOwn = entry.Name == _player.playerName || row.type == tribe && entry.Name == _player.tribe?.tribeData?.Name;
+        rankText.SetText(false, entry.Rank.ToString());
+        nameText.SetText(false, entry.Name.AsTyped());
+        pointText.SetText(false, entry.Score.ToString("n0"));
+        levelText.SetText(false, entry.Level.ToString());
+        holderBackground.Color = isOwn ? ownerColor : colors[index % colors.Length];
+        var look = LookOf(row, isOwn);
+        entry.RelationType = (int)look.Relation;
+        if (look.Icon != null)
+            rankImage.Sprite = Kit.Sprite(look.Icon);
+        detailBadge.SceneObject.Active = look.Badge != null;
+        if (look.Badge != null)
+            detailBadge.Sprite = Kit.Sprite(look.Badge);
+        levelText.SceneObject.Active = look.HasLevel;
+    }
+
+    /// <summary>By the board.</summary>
+    (PlayerRelation.Type Relation, string? Icon, string? Badge, bool HasLevel) LookOf(PlayerRankingItemData row, bool isOwn) => row.type switch
+    {
+        like => (PlayerRelation.Type.ranking, "unliked-heart-icon", row.baseData.Rank <= int.Parse(_scriptEngine.GetConstant("REWARD_RANK")) ? "gift" : null, false),
+        xp => (PlayerRelation.Type.ranking, "xp", row.baseData.League > 0 ? "league-" + row.baseData.League : null, false),
+        league => (PlayerRelation.Type.ranking, "leaguePoint", "rank-level", true),
+        tribe => (PlayerRelation.Type.tribeRanking, "tribe-button-icon", null, false),
+        vandrel_free or vandrel_paid => (PlayerRelation.Type.ranking, "xp", "rank-level", true),
+        ship => (isOwn ? PlayerRelation.Type.none : PlayerRelation.Type.harbor, null, ShipBadge(row), false),
+        _ => (PlayerRelation.Type.none, "xp", null, false),
+    };
+
+    string? ShipBadge(PlayerRankingItemData row) => row.baseData.Score == 0
+        ? rankingView?.remainingTimeToArrival?.Invoke() < 0 ? "skull" : null
+        : row.isLoser ? "skull" : row.isWinner ? "gift" : null;
+
+    sealed class RankItemButtonListTooltipTrigger : FriendItemButtonListTooltipTrigger
+    {
+        protected override PlayerRecord? GetPlayerRecord() => Get<RankingItemRenderer>()?.GetPlayerRecord();
+    }
+}

@@ -1,0 +1,87 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Founds a tribe.</summary>
+public sealed class TribeCreateView : TribeBaseView
+{
+    readonly TextInput nameInput = new() { MaxLength = 20 }, descriptionInput = new() { MaxLength = 120 };
+    readonly TextLocalization guideMessage = new();
+    readonly Button creatButton = new();
+    readonly ListUI costListUI = new(RequirementItemRenderer.Build);
+    Requirements requirements = [];
+
+    public override Type type => Type.create;
+
+    public static SceneObject Build(TribeCreateView view) => new("CreateTab", Box.Fill())
+    {
+        view,
+        new Column { Spacing = 16 },
+        Kit.Field(new("tribe_name_field"), view.nameInput),
+        Kit.Field(new("tribe_description_field"), view.descriptionInput),
+        Kit.Error(view.guideMessage),
+        new SceneObject("Cost", Box.Top(RequirementItemRenderer.Height)) { RequirementItemRenderer.CreateGrid(), view.costListUI },
+        PopupFrame.Buttons(Kit.Button("green", new("tribe_create_button"), view.creatButton, 280)),
+    };
+
+    public override void SetData(object? data)
+    {
+        guideMessage.SetText(false, "");
+        requirements = new(_scriptEngine.GetVariable("@creationCost", new("tribe")).AsMap!);
+        costListUI.data = [.. requirements];
+    }
+
+    protected override void OnStarted() => creatButton.Clicked += OnCreateButtonClick;
+
+    void OnCreateButtonClick()
+    {
+        guideMessage.SetText(true, string.IsNullOrWhiteSpace(nameInput.Text) ? "tribe_screen_create_empty_name_field_alert"
+            : string.IsNullOrWhiteSpace(descriptionInput.Text) ? "tribe_screen_create_empty_description_field_alert" : "");
+        if (guideMessage.localizationKey != "")
+            return;
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
+        {
+            ["overlayEnabled"] = true,
+            ["title"] = "tribe_create_confirmation_popup_title",
+            ["message"] = "tribe_create_confirmation_popup_message",
+            ["buttonText"] = "tribe_create_confirmation_popup_button_text",
+            ["requirements"] = requirements,
+        });
+        popup.OnAccept += (_, args) => RequestTribeCreation((int)args.data!);
+    }
+
+    void RequestTribeCreation(int gemCount)
+    {
+        creatButton.Interactable = false;
+        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, RequestTribeCreation_Callback, (AppConfig.DEF_NAME, nameInput.Text),
+            (AppConfig.DEF_DESCRIPTION, descriptionInput.Text), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
+            (AppConfig.DEF_CONSUMED_GEM, gemCount.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
+    }
+
+    /// <summary>The server has founded the tribe: what the rules say of its price cannot undo that.</summary>
+    void RequestTribeCreation_Callback(NetworkResult result)
+    {
+        if (IsDestroyed)
+            return;
+        creatButton.Interactable = true;
+        if (result.response == HttpStatusCode.Conflict)
+            guideMessage.SetText(true, "tribe_screen_create_repetitive_name_field_alert");
+        if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeData>(result.data) is not { } founded)
+            return;
+        var creation = new Scripting.ExecutionContext("tribe", null, "OnCreate");
+        if (!_scriptEngine.FireCheck(creation) || !_scriptEngine.FireEvent(creation))
+            Qeltlogger.LogError("Script check did not pass for tribe creation. Tribe was created but required resources could not be reduced.");
+        foreach (var type in requirements.Select(requirement => requirement.product.type))
+            _player.UpdateGUI(type);
+        _player.tribe!.Take(founded);
+        AnalyticController.Instance.LogEvent("CreateTribe");
+        _navigator.Push(Navigator.ScreenType.tribe);
+    }
+}

@@ -1,0 +1,36 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A tribe that was found. A touch opens the menu of what can be done with it.</summary>
+public sealed class TribeListItemRenderer : BaseItemRenderer
+{
+    readonly TextLocalization tribeName = new(), tribeMemberCount = new();
+    readonly PersianText tribeDescription = new() { FontSize = 18, SmallestSize = 12, Wraps = true, Color = Kit.Ink.WithAlpha(0.75f) };
+    TribeData? data;
+
+    public static SceneObject Build()
+    {
+        var row = new TribeListItemRenderer();
+        var texts = Kit.Texts(row.tribeName);
+        texts.Add(new SceneObject("Description", Box.Top(40)) { row.tribeDescription });
+        var card = Kit.RowCard(row, Kit.Icon("tribe-button-icon", 60), texts, Kit.Icon("people", 40),
+            new SceneObject("Members", Box.Left(90)) { Kit.Line(row.tribeMemberCount, 22, 50) });
+        card.Add(new TribeItemButtonListTooltipTrigger());
+        return card;
+    }
+
+    public TribeData? GetData() => data;
+
+    public override void SetData(object newData)
+    {
+        data = (TribeData)newData;
+        tribeName.SetText(false, data.Name.AsTyped());
+        tribeDescription.SetText(data.Description);
+        tribeDescription.SetAlignment(Toolbox.IsTextPersian(data.Description) == _localization.isRTL ? Anchor.Left : Anchor.Right);
+        tribeMemberCount.SetText(false, $"{data.MemberCount}/{Tribe.MaxMemberCount(data.Level)}");
+    }
+}

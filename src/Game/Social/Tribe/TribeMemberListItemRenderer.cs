@@ -1,0 +1,28 @@
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A member of a tribe, with his part in it.</summary>
+public sealed class TribeMemberListItemRenderer : FriendListItemRenderer
+{
+    readonly TextLocalization donationPoint = new();
+    readonly SceneObject creatorImage = Kit.Icon("rank-level", 46), elderImage = Kit.Icon("star", 42);
+
+    public static new SceneObject Build()
+    {
+        var row = new TribeMemberListItemRenderer();
+        return Build(row, row.creatorImage, row.elderImage, Kit.Icon("gift", 40),
+            new SceneObject("Donations", Box.Left(70)) { Kit.Line(row.donationPoint, 22, 50) });
+    }
+
+    public override void SetData(object data)
+    {
+        base.SetData(data);
+        var member = (PlayerRecord)data;
+        donationPoint.SetText(false, member.DonationCount.ToString());
+        creatorImage.Active = member.TribeRole == (int)Tribe.TribeRole.CREATOR;
+        elderImage.Active = member.TribeRole == (int)Tribe.TribeRole.ELDER;
+    }
+}

@@ -1,0 +1,53 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A tribe of which a message speaks. The payload's "tribeId" names it.</summary>
+public sealed class TribeProfileScreen : BaseScreen
+{
+    readonly TribeProfileView profile = new();
+    readonly SceneObject waitObject = Kit.Waiting();
+    string tribeId = "";
+
+    public static SceneObject Build()
+    {
+        var screen = new TribeProfileScreen();
+        return ScreenFrame.Page(screen, new("tribe_profile_view"), screen.waitObject, TribeProfileView.Build(screen.profile));
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        base.Open(args);
+        tribeId = payload?.GetValueOrDefault(AppConfig.DEF_TRIBE_ID)?.ToString() ?? "";
+        ShowProfile(false);
+    }
+
+    public override void OnPushTransitionCompleted()
+    {
+        base.OnPushTransitionCompleted();
+        var asked = tribeId;
+        SocialRequest.Post(AppConfig.DEF_TRIBE_PROFILE_VIEW_BY_ID, result =>
+        {
+            if (!IsDestroyed && opened && asked == tribeId)
+                Show(result);
+        }, (AppConfig.DEF_TRIBE_ID, tribeId));
+    }
+
+    void Show(NetworkResult result)
+    {
+        if (result.response != HttpStatusCode.OK)
+        {
+            Qeltlogger.LogWarning("Tribe profile view api faild " + result.response);
+            Close();
+            return;
+        }
+        ShowProfile(true);
+        profile.SetData(result.data);
+    }
+
+    void ShowProfile(bool isThere) => (waitObject.Active, profile.SceneObject.Active) = (!isThere, isThere);
+}

@@ -1,0 +1,83 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A tribe with its members.</summary>
+public class TribeProfileView : TribeBaseView
+{
+    readonly TextLocalization memberCount = new(), tribeName = new(), totalScore = new(), tribeDonationNumber = new(), tribeId = new();
+    readonly PersianText tribeDescription = new() { FontSize = 20, SmallestSize = 13, Wraps = true, Color = Kit.Ink.WithAlpha(0.8f), Anchor = Anchor.Left };
+
+    public override Type type => Type.none;
+
+    public TribeData? tribeData { get; protected set; }
+
+    protected RecyclerVerticalScroll membersRecycler { get; } =
+        new(TribeMemberListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
+
+    /// <summary>What the viewer is to the members, for the menus of their rows.</summary>
+    protected virtual PlayerRelation.Type SetTribeMembersRelationType() => PlayerRelation.Type.none;
+
+    /// <param name="view">The component that fills it.</param>
+    /// <param name="edit">In place of the description, for those who may change it.</param>
+    /// <param name="buttons">Beside the name.</param>
+    public static SceneObject Build(TribeProfileView view, SceneObject? edit = null, params SceneObject[] buttons)
+    {
+        var head = new SceneObject("Head", Box.Top(76))
+        {
+            new Row { Spacing = 12, Align = Anchor.Left },
+            new SceneObject("Name", Box.Fill()) { new Column { Align = Anchor.Left }, Kit.Line(view.tribeName, 30, 44), Kit.Line(view.tribeId, 15, 20) },
+        };
+        foreach (var button in buttons)
+            head.Add(button);
+        var description = new SceneObject("Description", Box.Top(58)) { new SceneObject("Text", Box.Fill()) { view.tribeDescription } };
+        if (edit != null)
+            description.Add(edit);
+        return new(view.GetType().Name, Box.Fill())
+        {
+            view,
+            new Column { Spacing = 8 },
+            head,
+            description,
+            new SceneObject("Numbers", Box.Top(48))
+            {
+                new Row { Spacing = 10, Align = Anchor.Left },
+                Kit.Icon("people", 42), Number(view.memberCount), Kit.Icon("cup", 42), Number(view.totalScore),
+                Kit.Icon("gift", 42), Number(view.tribeDonationNumber),
+            },
+            Kit.List(view.membersRecycler, new(0, 84) { Columns = 1, Spacing = new(8) }),
+        };
+    }
+
+    /// <param name="data">The server's answer, of a tribe that is not the player's.</param>
+    public override void SetData(object? data)
+    {
+        if (data is byte[] answer)
+            tribeData = ThriftCodec.FromBytes<TribeData>(answer);
+        UpdateView();
+    }
+
+    protected virtual void UpdateView()
+    {
+        if (tribeData is not { } tribe)
+            return;
+        var relation = (int)SetTribeMembersRelationType();
+        tribe.Members.ForEach(member => member.RelationType = relation);
+        membersRecycler.AddDataToSource(tribe.Members);
+        membersRecycler.RefillCells();
+        var limit = Tribe.MaxMemberCount(tribe.Level);
+        memberCount.SetText(false, $"{tribe.Members.Count}/{limit}");
+        tribeDescription.SetText(tribe.Description);
+        tribeName.SetText(false, tribe.Name.AsTyped());
+        totalScore.SetText(false, tribe.Score.ToString("n0"));
+        tribeDonationNumber.SetText(false, tribe.DonatesNumber.ToString("n0"));
+        tribeId.SetText(false, $"Tribe ID: {tribe.Id}");
+        tribeId.SceneObject.Active = _appController.moderatorMode;
+    }
+
+    static SceneObject Number(TextLocalization text) => new("Number", Box.Left(130)) { Kit.Line(text, 23, 44) };
+}

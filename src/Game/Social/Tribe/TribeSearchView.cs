@@ -1,0 +1,87 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Finds other tribes.</summary>
+public sealed class TribeSearchView : TribeBaseView
+{
+    /// <summary>Asks the server for tribes of the last time.</summary>
+    const string RecentTribes = "recenttribes";
+
+    readonly SearchField searchInput = new();
+    readonly TextLocalization guideMessage = new();
+    readonly SceneObject waitingElement = Kit.Waiting();
+    readonly RecyclerVerticalScroll searchRecyclerView = new(TribeListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
+    bool recentTribesRequested;
+
+    public override Type type => Type.search;
+
+    /// <param name="owner">Shows the tribe that somebody wants to see.</param>
+    public static SceneObject Build(TribeSearchView view, IRecyclerAware<ListEvent.ListCustomEventArgs> owner)
+    {
+        view.searchRecyclerView.owner = owner;
+        var list = Kit.List(view.searchRecyclerView, new(0, 96) { Columns = 1, Spacing = new(8) });
+        list.Add(view.waitingElement);
+        return new("SearchTab", Box.Fill())
+        {
+            view, new Column { Spacing = 12 }, Kit.Field(new("search_tribe_field"), view.searchInput), list,
+            new SceneObject("Guide", Box.Bottom(34)) { Kit.Line(view.guideMessage, 20, 34, 0.8f, Anchor.Center) },
+        };
+    }
+
+    public override void SetData(object? data)
+    {
+    }
+
+    public void Search(string text)
+    {
+        searchRecyclerView.ClearData();
+        guideMessage.SetText(false, "");
+        if (text == "")
+            guideMessage.SetText(true, "empty_inputfield_error");
+        else
+            RequestSearch(text);
+    }
+
+    protected override void OnStarted() => searchInput.Searched += Search;
+
+    protected override void OnActivated()
+    {
+        searchInput.Clear();
+        recentTribesRequested = true;
+        Delay(RequestResent, 0.3f);
+    }
+
+    protected override void OnDeactivated() => CancelDelay(RequestResent);
+
+    void RequestResent() => RequestSearch(RecentTribes);
+
+    void RequestSearch(string query)
+    {
+        recentTribesRequested = query == RecentTribes;
+        waitingElement.Active = true;
+        SocialRequest.Post(AppConfig.DEF_TRIBE_SEARCH_URL, RequestSearch_CallBack, ("query", query));
+    }
+
+    void RequestSearch_CallBack(NetworkResult result)
+    {
+        if (IsDestroyed)
+            return;
+        waitingElement.Active = false;
+        if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeList>(result.data) is not { Tribes: var tribes })
+        {
+            Qeltlogger.LogInfo("A network error happend and the result is " + result.response);
+            return;
+        }
+        if (tribes.Count == 0)
+            guideMessage.SetText(true, "no_tribes_found_message");
+        else
+            guideMessage.SetText(true, recentTribesRequested ? "search_recent_tribes_message" : "search_tribe_result_message", tribes.Count);
+        searchRecyclerView.AddDataToSource(tribes.Where(tribe => !_player.IsItMyTribe(tribe.Id)));
+        searchRecyclerView.RefillCells();
+    }
+}

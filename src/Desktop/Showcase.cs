@@ -4,6 +4,7 @@ using Pellorin.Hud;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
+using Pellorin.Social;
 using Pellorin.Store;
 using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
@@ -17,7 +18,7 @@ namespace Pellorin.Desktop;
 sealed class Showcase(Options options)
 {
     /// <summary>Popups open with a movement, and pictures are drawn when they are first seen.</summary>
-    const double SecondsToSettle = 0.6;
+    const double SecondsToSettle = 1.6;
 
     /// <summary>Customers and traders come to the screen after it has opened.</summary>
     const double SecondsToCome = 3;
@@ -50,6 +51,14 @@ sealed class Showcase(Options options)
             ["title"] = "popup_notify_rateus_title", ["message"] = "popup_notify_rateus_message",
         },
         [hiddenMenu] = new Dictionary<string, object>(),
+        [playerProfile] = new Dictionary<string, object> { ["overlayEnabled"] = true, ["playername"] = "Sahar" },
+        [likersList] = new Dictionary<string, object>(),
+        [leagues] = new Dictionary<string, object> { ["overlayEnabled"] = true },
+        [insertInvitation] = new Dictionary<string, object>(),
+        [invitationMentor] = new Dictionary<string, object>(),
+        [vandrelregisterphone] = new Dictionary<string, object>(),
+        [vandrelcompleteregistration] = new Dictionary<string, object>(),
+        [vandrelafterregistration] = new Dictionary<string, object>(),
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 
@@ -58,6 +67,16 @@ sealed class Showcase(Options options)
     {
         ["page"] = SampleScreens.OpenPage, ["sheet"] = SampleScreens.OpenSheet,
         ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly, ["tribe"] = SampleChat.Open,
+        ["inbox"] = SampleSocial.OpenInbox, ["friends"] = () => SampleSocial.OpenClub(FriendListView.Type.allFriends),
+        ["invited"] = () => SampleSocial.OpenClub(FriendListView.Type.invitedFriends),
+        ["discovery"] = () => SampleSocial.OpenClub(FriendListView.Type.discovery),
+        ["tribeProfile"] = () => SampleSocial.OpenTribe(TribeBaseView.Type.profile),
+        ["tribeSearch"] = () => SampleSocial.OpenTribe(TribeBaseView.Type.search), ["otherTribe"] = SampleSocial.OpenOtherTribe,
+        ["noTribe"] = SampleSocial.LeaveTribe, ["gift"] = SampleSocial.GiveGift, ["serverMessage"] = SampleSocial.ShowMessage,
+        ["rankings"] = () => SampleSocial.OpenRankings(RankingTab.Types.like), ["rankingsXp"] = () => SampleSocial.OpenRankings(RankingTab.Types.xp),
+        ["rankingsLeague"] = () => SampleSocial.OpenRankings(RankingTab.Types.league),
+        ["rankingsTribe"] = () => SampleSocial.OpenRankings(RankingTab.Types.tribe),
+        ["visit"] = () => GameManager.instance!.VisitMap("Sahar", flushEvents: true),
         ["store"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Shop), ["bundles"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Bundles),
         ["exchanges"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.exchanges), ["sale"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.pack2),
         ["promotion"] = () => Navigator.instance!.Push(Navigator.ScreenType.purchasepromote),

@@ -1,0 +1,47 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Social;
+using Pellorin.Ui;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.Desktop;
+
+/// <summary>The screens about other players, with what the local server has at the beginning.</summary>
+static class SampleSocial
+{
+    static Navigator Navigator => Navigator.instance!;
+
+    public static void OpenInbox() => Navigator.Push(Navigator.ScreenType.inbox);
+
+    public static void OpenClub(FriendListView.Type tab) => Navigator.Push(Navigator.ScreenType.club,
+        new(SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club), new() { ["selectedTab"] = (int)tab }));
+
+    public static void OpenTribe(TribeBaseView.Type tab) =>
+        Navigator.Push(Navigator.ScreenType.tribe, new(new Dictionary<string, object> { ["selectedTab"] = (int)tab }));
+
+    public static void OpenOtherTribe() =>
+        Navigator.Push(Navigator.ScreenType.tribeprofile, new(new Dictionary<string, object> { ["tribeId"] = 2 }));
+
+    public static void LeaveTribe()
+    {
+        Player.instance!.tribe!.RemoveTribeData();
+        OpenTribe(TribeBaseView.Type.create);
+    }
+
+    public static void OpenRankings(RankingTab.Types tab) =>
+        Navigator.Push(Navigator.ScreenType.allrankings, new(new Dictionary<string, object> { ["selectedTab"] = tab }));
+
+    public static void GiveGift() => PopupManager.instance!.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object>
+    {
+        ["inboxMessage"] = new InboxMessage(7, 1, "mentor", (short)MESSAGE_EVENT_BROADCAST_GIFT, "celebration", "", "inbox_broadcast_gift_thanks", 0, 0),
+        ["rewards"] = new Requirements { new("gem", 5), new("carrot", 3) },
+    });
+
+    public static void ShowMessage() => PopupManager.instance!.Add(PopupManager.PopupType.serverMessage, new Dictionary<string, object>
+    {
+        ["inboxMessage"] = new InboxMessage(7, 1, "", (short)MESSAGE_ANNOUNCEMENT, "sobrel://open?screen=inbox", "cup", "inbox_rankings", 0, 0),
+    });
+}

@@ -40,6 +40,8 @@ public abstract partial class LifeTest : IDisposable
 
     protected NoDevice Device { get; } = new();
 
+    protected TestBroker Broker { get; } = new();
+
     /// <summary>Changes the configuration of each session that begins.</summary>
     protected Action<AppConfig> Configure { get; set; } = _ => { };
 
@@ -60,6 +62,7 @@ public abstract partial class LifeTest : IDisposable
     protected void StartServer()
     {
         Server = new(content, Clock, Path.Combine(folder, "server"));
+        Broker.Server = Server;
         Server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     }
 
@@ -72,6 +75,7 @@ public abstract partial class LifeTest : IDisposable
             Device = Device,
             DataFolder = Path.Combine(folder, "game"),
             ContentFolder = contentFolder,
+            OpenMessageLine = Broker.Open,
             OpenNetwork = cookies => new TestNetwork(cookies, (request, cancellation) =>
                 IsOnline ? Server.Handle(request, cancellation) : throw new HttpRequestException("The line is dead.")),
         });

@@ -7,7 +7,7 @@ using Pellorin.Ui;
 namespace Pellorin.Social;
 
 /// <summary>What players ask the server to do with other players, and the line that tells them so.</summary>
-static class SocialRequest
+public static class SocialRequest
 {
     /// <summary>Without a word the answer does not matter.</summary>
     /// <param name="form">Names and texts as they are: they are escaped here.</param>

@@ -17,7 +17,7 @@ public abstract class ChatTest : SessionTest
     {
         Rules.Model("product");
         Rules.Instance("carrot", "product").Set("unlockLevel", 1).Set("productionLevel", 1.5).Set("xp", 4).Set("price", 1);
-        Rules.Instance("tribe").Set("requestDelayTime", RequestTime)
+        Rules.Instance("tribe").Set("requestDelayTime", RequestTime).Set("maxMembersLimitByLevel", 30)
             .Event("OnDonate", Change("_player.xp", "+=", Var("product.xp") * Var("count")));
         Rules.Instance("harbor").Set("unlockLevel", 1);
         MyTribe.Members.Add(new() { Id = Account.Id, Name = Account.Player.Name, TribeRole = (int)Tribe.TribeRole.MEMBER });

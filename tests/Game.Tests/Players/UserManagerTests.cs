@@ -203,7 +203,7 @@ public class UserManagerTests : SessionTest
 
         NetworkManager.instance!.AddEvent("OnCollect", [], instant: true);
         Pass(2);
-        Assert.Equal("http://fast/event/fire", Requests[^1].Url);
+        Assert.Equal("http://fast/event/fire", Requests.Last(request => request.Url.Contains("event")).Url);
         Assert.Single(Account.Events);
         Assert.Null(PopupTitle);
     }

@@ -22,6 +22,9 @@ public sealed class InboxIndicator : Indicator
     /// <summary>The server's last list; null until it has answered.</summary>
     public InboxData? data { get; private set; }
 
+    /// <summary>Of what the player has collected. The server hears of it later, and until then still sends the message.</summary>
+    public HashSet<long> collected { get; } = [];
+
     /// <summary>The newest first, without those that the player has put away for good.</summary>
     public List<InboxMessage>? messages { get; private set; }
 
@@ -68,7 +71,8 @@ public sealed class InboxIndicator : Indicator
             return;
         data = answer;
         var excluded = UserPrefs.GetString(UserPrefs.prefKey.excluded_messages);
-        messages = [.. answer.MessageList.Where(message => !excluded.Contains($"<{message.Id}>")).OrderByDescending(message => message.CreatedAt)];
+        messages = [.. answer.MessageList.Where(message => !excluded.Contains($"<{message.Id}>") && !collected.Contains(message.Id))
+            .OrderByDescending(message => message.CreatedAt)];
         if (_player.loadedData is { Verified: false, PhoneVerified: false })
             messages.Insert(messages.Count < 2 ? messages.Count : messages.Count - 2, CreateRegisterEmailOrPhoneMessage());
         RefreshBadge();

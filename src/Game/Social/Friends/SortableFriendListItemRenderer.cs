@@ -17,8 +17,8 @@ public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
     {
         var row = new SortableFriendListItemRenderer();
         return Build(row,
-            new SceneObject("Gift", Box.Left(300)) { Kit.Line(row.playerLastGift, 19, 50, 0.8f, Anchor.Center) },
-            new SceneObject("Orders", Box.Left(120)) { Kit.Line(row.playerOrdersScore, 22, 50, 1, Anchor.Center) });
+            new SceneObject("Gift", new Box(300, 50)) { Kit.Line(row.playerLastGift, 19, 50, 0.8f, Anchor.Center) },
+            new SceneObject("Orders", new Box(120, 50)) { Kit.Line(row.playerOrdersScore, 22, 50, 1, Anchor.Center) });
     }
 
     public override void SetData(object data)

@@ -107,6 +107,7 @@ public sealed partial class InboxScreen
     {
         if (!_scriptEngine.FireEvent(new("gift", null, "OnGiftCollect")))
             return;
+        InboxIndicator.instance!.collected.Add(message.Id);
         _networkManager.AddEvent("OnGiftCollect", action);
         RemoveItem(message);
         foreach (var gift in new Requirements(_scriptEngine.GetVariable("@giftRewards", new("gift")).AsMap!))
@@ -115,6 +116,7 @@ public sealed partial class InboxScreen
 
     void CollectResourcePackage(InboxMessage message, Dictionary<string, string> action, Vector3 place)
     {
+        InboxIndicator.instance!.collected.Add(message.Id);
         _networkManager.AddEvent("OnMessageResourcePackageCollect", new() { ["inboxMessageId"] = action["inboxMessageId"] });
         RemoveItem(message);
         foreach (var (name, count) in JsonSerializer.Deserialize<Dictionary<string, int>>(action["resources"])!)

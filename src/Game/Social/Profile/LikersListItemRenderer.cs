@@ -16,7 +16,7 @@ public sealed class LikersListItemRenderer : BaseItemRenderer
     {
         var row = new LikersListItemRenderer();
         var card = Kit.RowCard(row, Kit.Level(row.playerLevel), Kit.Texts(row.playerName),
-            new SceneObject("Time", Box.Left(190)) { Kit.Line(row.time, 18, 50, 0.75f, Anchor.Right) });
+            new SceneObject("Time", new Box(190, 50)) { Kit.Line(row.time, 18, 50, 0.75f, Anchor.Right) });
         card.Add(new LikersItemButtonListTooltipTrigger());
         return card;
     }

@@ -27,13 +27,13 @@ public sealed class RankingItemRenderer : BaseItemRenderer
         row.holder = new("Holder", Box.Fill())
         {
             new Row { Padding = new(16, 4, 16, 10), Spacing = 12, Align = Anchor.Left },
-            new SceneObject("Rank", Box.Left(64)) { Kit.Line(row.rankText, 27, 50, 1, Anchor.Center) },
-            new SceneObject("Name", Box.Fill()) { Kit.Line(row.nameText, 24, 50) },
+            new SceneObject("Rank", new Box(64, 50)) { Kit.Line(row.rankText, 27, 50, 1, Anchor.Center) },
+            Kit.Texts(row.nameText),
             new SceneObject("Badge", new Box(50, 50)) { row.detailBadge, new SceneObject("Level", Box.Fill(new(4, 4, 4, 8))) { Kit.Caption(18), row.levelText } },
             new SceneObject("Icon", new Box(44, 44)) { row.rankImage },
-            new SceneObject("Points", Box.Left(120)) { Kit.Line(row.pointText, 23, 50) },
+            new SceneObject("Points", new Box(120, 50)) { Kit.Line(row.pointText, 23, 50) },
         };
-        row.gap = new("Gap", Box.Fill()) { Kit.Line(new(), 1, 1), new SceneObject("Dots", Box.Fill()) { new Label { Text = "•  •  •", FontSize = 30, Color = Kit.Ink.WithAlpha(0.5f) } } };
+        row.gap = new("Gap", Box.Fill()) { new Label { Text = "•  •  •", FontSize = 30, Color = Kit.Ink.WithAlpha(0.5f) } };
         return new("Entry", Box.Fill()) { row, row.trigger, row.holderBackground, row.holder, row.gap };
     }
 

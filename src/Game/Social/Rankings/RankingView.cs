@@ -56,7 +56,7 @@ public sealed class RankingView : DravelObject
         return new("Board", Box.Fill())
         {
             view, new Column { Spacing = 8 },
-            new SceneObject("Countdown", Box.Top(30)) { Kit.Line(view.bonusTimeText, 20, 30, 0.8f, Anchor.Center) },
+            Kit.Line(view.bonusTimeText, 20, 30, 0.8f, Anchor.Center),
             (view.lumbrinInfoButton = new("Help:Button", new Box(60, 60), active: false) { Kit.Picture("info"), new Button(OpenLumbrinInfo) }),
             board,
         };

@@ -18,7 +18,7 @@ public sealed class TribeListItemRenderer : BaseItemRenderer
         var texts = Kit.Texts(row.tribeName);
         texts.Add(new SceneObject("Description", Box.Top(40)) { row.tribeDescription });
         var card = Kit.RowCard(row, Kit.Icon("tribe-button-icon", 60), texts, Kit.Icon("people", 40),
-            new SceneObject("Members", Box.Left(90)) { Kit.Line(row.tribeMemberCount, 22, 50) });
+            new SceneObject("Members", new Box(90, 50)) { Kit.Line(row.tribeMemberCount, 22, 50) });
         card.Add(new TribeItemButtonListTooltipTrigger());
         return card;
     }

@@ -14,7 +14,7 @@ public sealed class TribeMemberListItemRenderer : FriendListItemRenderer
     {
         var row = new TribeMemberListItemRenderer();
         return Build(row, row.creatorImage, row.elderImage, Kit.Icon("gift", 40),
-            new SceneObject("Donations", Box.Left(70)) { Kit.Line(row.donationPoint, 22, 50) });
+            new SceneObject("Donations", new Box(70, 50)) { Kit.Line(row.donationPoint, 22, 50) });
     }
 
     public override void SetData(object data)

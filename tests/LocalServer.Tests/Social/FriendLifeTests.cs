@@ -1,0 +1,88 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Social;
+using Pellorin.Ui;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.LocalServer;
+
+public sealed class FriendLifeTests : SocialLifeTest
+{
+    static List<InboxMessage> Letters => InboxIndicator.instance!.messages!;
+
+    [Fact]
+    public void EveryLetterIsAnswered()
+    {
+        Pass(3);
+        var (gems, carrots) = (Player.pearl, Player.storage.Count(Resource.Type.carrot));
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_BROADCAST_GIFT, "");
+        App.Scenes.Find<GiftMessagePopup>()!.Close();
+        Pass(1);
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");
+        Answer(MESSAGE_EVENT_FRIEND_REQUEST, "accept");
+        Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept"); // he is in one: it stays
+        Assert.Contains(Letters, letter => letter.Type == (short)MESSAGE_EVENT_INVITE_TO_TRIBE);
+        Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "reject");
+        Assert.Equal((gems + 5, carrots + 4), (Player.pearl, Player.storage.Count(Resource.Type.carrot)));
+        Assert.DoesNotContain(Letters, letter => letter.Type is >= 8 and < 16 or 18);
+
+        StartGame();
+        Pass(3);
+        Assert.Equal((gems + 5, carrots + 4), (Player.pearl, Player.storage.Count(Resource.Type.carrot)));
+        Assert.NotNull(Server.FindTie(Tie.Kinds.friend, Account.Id is var id ? (int)id : 0, Server.FindPlayer("Juno")!.Value));
+    }
+
+    [Fact]
+    public void AFriendIsFoundGetsAGiftAndReturnsIt()
+    {
+        Open(Navigator.ScreenType.club, ("selectedTab", 2));
+        Choose("Marlo", ListButtonData.Type.addFriend);
+        PassUntil(() => Letters.Exists(letter => letter.Type == (short)MESSAGE_EVENT_FRIEND_ACCEPTED));
+        Open(Navigator.ScreenType.club, ("selectedTab", 0));
+        Choose("Marlo", ListButtonData.Type.sendGift);
+        Choose("Marlo", ListButtonData.Type.sendGift); // one is enough for today
+        Assert.Equal(["OnGiftSend toPlayerId=102"], Told);
+        Close();
+        StartGame(); // which tells the server of it
+        Clock.PassFrame(4 * 3600);
+        PassUntil(() => Letters?.Exists(letter => letter.Type == (short)MESSAGE_EVENT_GIFT) == true);
+        var carrots = Player.storage.Count(Resource.Type.carrot);
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_GIFT, "");
+        StartGame();
+        Assert.Equal((carrots + 2, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
+    }
+
+    /// <summary>From a board to a profile, to the city, a like, and home again.</summary>
+    [Fact]
+    public void AVisitTouchesNothingOfOnesOwnAndShowsNoSecrets()
+    {
+        var (money, gems, name) = (Player.money, Player.pearl, Player.playerName);
+        Account.EmailAddress = "somebody@example.com";
+        Open(Navigator.ScreenType.allrankings, ("selectedTab", RankingTab.Types.xp));
+        Choose("آرش", ListButtonData.Type.playerProfileView);
+        Pass(1);
+        PopupManager.instance!.RemoveAll();
+        Pass(1);
+        Choose("آرش", ListButtonData.Type.visitMap);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance!.loadingState == AppController.LoadingStates.loaderKilled);
+        Pass(2);
+        var likes = Player.likesReceivedTotal;
+        App.Scenes.Find<LikeButton>()!.SceneObject.GetInChildren<Button>()!.Click();
+        Pass(1);
+        Assert.Equal(("آرش", likes + 1, "player/like targetPlayerId=105&toggle=1"), (Player.playerName, Player.likesReceivedTotal, Asked[^1]));
+        GameManager.instance!.VisitMap("", flushEvents: false);
+        PassUntil(() => !AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Assert.Equal((money, gems, name), (Player.money, Player.pearl, Player.playerName));
+
+        LoadData? seen = null;
+        SocialRequest.Post(AppConfig.DEF_VISIT_URL, result => seen = ThriftCodec.FromBytes<LoadData>(result.data!), ("name", name));
+        PassUntil(() => seen != null);
+        Assert.Equal(("", "", null, null), (seen!.Salt, seen.InvitationCode, seen.EmailAddress, seen.PhoneNumber));
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using System.Text;
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Social;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>A player among the made-up ones. What he asks the server about them is noted.</summary>
+public abstract class SocialLifeTest : LifeTest
+{
+    protected SocialLifeTest()
+    {
+        foreach (var (path, answer) in Server.Paths.Where(path => path.Key.Split('/')[0] is "tribe" or "relation" or "inbox" or "gift"
+            || path.Key is "player/like" or "player/leaderboard").ToList())
+            Server.Paths[path] = request =>
+            {
+                if (request.Body.Length > 0)
+                    Asked.Add($"{path} {Encoding.UTF8.GetString(request.Body).TrimEnd('&')}");
+                return answer(request);
+            };
+    }
+
+    protected List<string> Asked { get; } = [];
+
+    protected static Navigator Screens => Navigator.instance!;
+
+    protected static BaseConfirmPopup Question => Assert.IsAssignableFrom<BaseConfirmPopup>(PopupManager.instance!.openPopups[^1]);
+
+    protected void Open(Navigator.ScreenType screen, params (string Key, object Value)[] payload)
+    {
+        Screens.Push(screen, new(payload.ToDictionary(entry => entry.Key, entry => entry.Value)));
+        Pass(1.5);
+    }
+
+    protected void Close()
+    {
+        Screens.PopAll(quick: false);
+        Pass(1);
+    }
+
+    protected void Accept()
+    {
+        Question.acceptButton!.Click();
+        Pass(1);
+    }
+
+    /// <summary>Touches a player's row in the open list, and chooses from its menu.</summary>
+    protected void Choose(string player, ListButtonData.Type action)
+    {
+        var trigger = App.Scenes.FindAll<FriendItemButtonListTooltipTrigger>().First(trigger =>
+            (trigger.Get<FriendListItemRenderer>()?.GetData() ?? trigger.Get<RankingItemRenderer>()?.GetPlayerRecord())?.Name == player);
+        Touch(trigger);
+        var index = trigger.buttonTypes.IndexOf(action);
+        Assert.True(index >= 0, $"{player} offers {string.Join(", ", trigger.buttonTypes)}");
+        Touch(Assert.IsType<ButtonListTooltip>(ToolTipManager.instance!.toolTip).buttonList.GetRenderer(index)!);
+    }
+
+    void Touch(Component thing)
+    {
+        var place = new Vector2(thing.Transform.Position.X, thing.Transform.Position.Y);
+        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+        {
+            App.Input.Touches.Add(new(0, phase, place, default));
+            Pass(0.05);
+        }
+        Pass(0.7);
+    }
+
+    /// <summary>Presses a button of the first message of a kind.</summary>
+    protected void Answer(Core.ServerMessageManager.MessageType type, string decision)
+    {
+        var row = App.Scenes.FindAll<InboxItemRenderer>().First(row => row.inboxMessageItem.messageType == type && row.inboxMessageItem.IsActive);
+        row.InboxItmButtonAction(decision);
+        Pass(1);
+    }
+}

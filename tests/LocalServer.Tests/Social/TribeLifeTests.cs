@@ -1,0 +1,116 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Social;
+using Pellorin.Ui;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.LocalServer;
+
+public sealed class TribeLifeTests : SocialLifeTest
+{
+    static Tribe MyTribe => Player.tribe!;
+
+    [Fact]
+    public void OneLeavesJoinsRisesAndLeaves()
+    {
+        var id = Player.id;
+        LeaveTribe();
+        Assert.False(Player.hasTribe);
+        Pass(5); // the notice of it comes, too
+        Assert.Empty(PopupManager.instance!.openPopups);
+
+        Open(Navigator.ScreenType.tribe);
+        var boats = Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!;
+        SocialRequest.AskToJoin(Server.Show(boats));
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal("Paper Boats", MyTribe.tribeData!.Name);
+        Close();
+
+        Pass(3);
+        boats.Members.Find(member => member.Id == id)!.TribeRole = (int)Tribe.TribeRole.ELDER;
+        Server.Say(boats, (int)id, "[TRIBE_MEMBER_PROMOTE]", Server.Now);
+        PassUntil(() => Player.iAmTribeAuthority);
+        StartGame();
+        PassUntil(() => Player.iAmTribeAuthority);
+
+        LeaveTribe();
+        Assert.Equal([$"tribe/kick targetPlayerId={id}", "tribe/joinrequest tribeId=3", $"tribe/kick targetPlayerId={id}"],
+            Asked.Where(asked => asked.StartsWith("tribe") && !asked.StartsWith("tribe/search")));
+        StartGame();
+        Pass(3);
+        Assert.False(Player.hasTribe);
+    }
+
+    [Fact]
+    public void OneFoundsATribeTakesPeopleInEnlargesItAndRemovesOne()
+    {
+        LeaveTribe();
+        Asked.Clear();
+        Player.AddMoney(5000, Player.ResourceUpdateEvent.Gift, "");
+        Account.Money = Player.money;
+        var (money, gems) = (Player.money, Player.pearl);
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.create));
+        var form = App.Scenes.Find<TribeCreateView>()!.SceneObject;
+        var inputs = form.GetAllInChildren<TextInput>().ToList();
+        (inputs[0].Text, inputs[1].Text) = ("Salt & Sky", "بالا");
+        form.GetAllInChildren<Button>().Last().Click();
+        Pass(1);
+        Accept();
+        Assert.Equal(("Salt & Sky", money - 3000), (MyTribe.tribeData!.Name, Player.money));
+        Assert.IsType<TribeChatView>(App.Scenes.Find<TribeChatView>());
+        Close();
+
+        PassUntil(() => Messages(MESSAGE_EVENT_JOIN_REQUEST) == 2);
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_JOIN_REQUEST, "accept");
+        Answer(MESSAGE_EVENT_JOIN_REQUEST, "accept");
+        Assert.Equal(3, MyTribe.tribeData.Members.Count);
+        Close();
+
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        App.Scenes.Find<MyTribeProfileView>()!.SceneObject.GetAllInChildren<Button>().First().Click();
+        Pass(1);
+        Accept();
+        Assert.Equal((2, gems - 15), (MyTribe.level, Player.pearl));
+        var unlucky = MyTribe.tribeData.Members[^1];
+        Choose(unlucky.Name, ListButtonData.Type.kickFromTribe);
+        Accept();
+        PassUntil(() => MyTribe.tribeData.Members.Count == 2);
+
+        Assert.Equal($"tribe/create name=Salt+%26+Sky&description=%d8%a8%d8%a7%d9%84%d8%a7&status=2&gems=0&cgem={gems}", Asked.First(asked => asked.StartsWith("tribe/create")));
+        Assert.Contains($"tribe/upgrade level=1&gems=15&cgem={gems}", Asked);
+        Assert.Contains($"tribe/kick targetPlayerId={unlucky.Id}", Asked);
+        StartGame();
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal((2, 2, money - 3000, gems - 15), (MyTribe.level, MyTribe.tribeData!.Members.Count, Player.money, Player.pearl));
+    }
+
+    [Fact]
+    public void WhoMayNotIsRefusedAndATakenNameIsSaid()
+    {
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        var sahar = MyTribe.tribeData!.CreatorPlayerId;
+        var answers = new List<int>();
+        foreach (var (path, target) in ((string, int)[])[("tribe/kick", sahar), ("tribe/demote", 102), ("tribe/promote", sahar), ("tribe/create", 0), ("tribe/editdescription", 0)])
+            SocialRequest.Post(path, result => answers.Add((int)result.response), ("targetPlayerId", target.ToString()), ("name", "x"));
+        Pass(2);
+        Assert.Equal([403, 403, 403, 403, 403], answers);
+        LeaveTribe();
+        SocialRequest.Post("tribe/create", result => answers.Add((int)result.response), ("name", "Paper Boats"), ("description", "x"));
+        Pass(2);
+        Assert.Equal(409, answers[^1]);
+    }
+
+    void LeaveTribe()
+    {
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        App.Scenes.Find<MyTribeProfileView>()!.SceneObject.GetAllInChildren<Button>().ElementAt(1).Click();
+        Pass(1);
+        Accept();
+        Pass(1);
+    }
+
+    static int Messages(ServerMessageManager.MessageType type) =>
+        Hud.InboxIndicator.instance!.messages?.Count(message => message.Type == (short)type) ?? 0;
+}

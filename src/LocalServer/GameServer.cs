@@ -43,6 +43,7 @@ public sealed partial class GameServer
         Gifts.AddTo(this);
         Inbox.AddTo(this);
         Invitations.AddTo(this);
+        League.AddTo(this);
         Newcomers.AddTo(this);
         Profiles.AddTo(this);
         Rankings.AddTo(this);

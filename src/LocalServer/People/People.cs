@@ -31,7 +31,7 @@ public sealed class People
             Members = [.. All.Where(person => person.Tribe == row["name"])
                 .Select(person => new PlayerRecord { Id = person.Id, Name = person.Name, TribeRole = (int)person.Role })],
         })];
-        Letters = new Table(Path.Combine(folder, "letters.txt")).Rows.ConvertAll(row => new Letter(
+        Greetings = new Table(Path.Combine(folder, "greetings.txt")).Rows.ConvertAll(row => new Greeting(
             Enum.Parse<ServerMessageManager.MessageType>(row["type"]), row["sender"], row["icon"], Filled(row["text"]), Filled(row["link"]),
             Filled(row["goods"]).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Select(item => item.Split(' ')).ToDictionary(item => item[1], item => int.Parse(item[0])),
@@ -46,7 +46,7 @@ public sealed class People
     public IReadOnlyList<TribeData> Tribes { get; } = [];
 
     /// <summary>What waits for everybody at the beginning.</summary>
-    public List<Letter> Letters { get; } = [];
+    public List<Greeting> Greetings { get; } = [];
 
     /// <summary>By language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();

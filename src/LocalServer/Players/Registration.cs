@@ -87,7 +87,7 @@ static class Registration
     /// <summary>The owner of the city that all can visit comes as a player, too.</summary>
     static Account? FindSampleCity(GameServer server, SocialInfo person)
     {
-        var city = server.Content.FoundOtherCity();
+        var city = server.Content.FoundOtherCity("Sahar");
         if (city.Name != person.Name || server.Accounts.Any(account => account.Player.Name == city.Name))
             return null;
         var account = server.Register(city);

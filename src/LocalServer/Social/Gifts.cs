@@ -76,7 +76,7 @@ static class Gifts
         var id = request.Number("inboxMessageId");
         if (server.Take(request.Account, id, MESSAGE_EVENT_BROADCAST_GIFT) is not { } message)
             return new(409);
-        var letter = server.Content.People.Letters.Find(letter => letter.Key == message.Body)!;
+        var letter = server.Content.People.Greetings.Find(letter => letter.Key == message.Body)!;
         server.Give(request.Account, letter.Goods);
         return new NetworkResultData
         {

@@ -64,7 +64,7 @@ static class Inbox
                 if ((MessageType)message.Type is not (MESSAGE_EVENT_BROADCAST_GIFT or MESSAGE_EVENT_MAP_VISIT))
                     return message;
                 var sent = ThriftCodec.FromBytes<InboxMessage>(ThriftCodec.ToBytes(message));
-                sent.Body = server.Content.People.Letters.Find(letter => letter.Key == message.Body)?.In(account.Data.Language) ?? message.Body;
+                sent.Body = server.Content.People.Greetings.Find(letter => letter.Key == message.Body)?.In(account.Data.Language) ?? message.Body;
                 if (message.Type == (short)MESSAGE_EVENT_BROADCAST_GIFT)
                     sent.Url = request.Address.GetLeftPart(UriPartial.Authority) + "/" + Gifts.BroadcastPath;
                 return sent;

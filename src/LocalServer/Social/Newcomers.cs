@@ -13,7 +13,7 @@ static class Newcomers
         if (account.Player.InvitationCode != "")
             return;
         account.Player.InvitationCode = GameServer.MakeSecret()[..6];
-        foreach (var letter in server.Content.People.Letters)
+        foreach (var letter in server.Content.People.Greetings)
             server.Write(account.Id, letter.Type, server.FindPlayer(letter.Sender) ?? 0, letter.Key, server.Now, letter.Link, letter.Icon,
                 letter.Goods.Count == 0 ? null : JsonSerializer.Serialize(new { reason = letter.Key, resources = letter.Goods }));
         foreach (var (number, person) in server.Content.People.All.Take(account.Player.LikesReceivedTotal).Index())

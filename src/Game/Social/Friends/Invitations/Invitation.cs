@@ -1,5 +1,5 @@
 using Pellorin.Core;
-using Pellorin.Engine;
+using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Ui;
 
@@ -14,7 +14,7 @@ static class Invitation
     {
         var texts = Localization.instance!;
         var text = $"{texts.GetString("invitation_email_header")}\n{AppController.instance!.appConfig.share_url}\n{texts.GetString("invitation_email_body", Code)}";
-        App.Platform.Device.OpenLink($"mailto:?subject={Uri.EscapeDataString(texts.GetString("invitation_email_subject"))}&body={Uri.EscapeDataString(text)}");
+        NativeFunctions.instance.Share(text, texts.GetString("invitation_email_subject"), null, "text/plain", "");
     }
 
     public static void ShowCode(TextLocalization text) => text.SetText(true, "your_invitation_code", Code);

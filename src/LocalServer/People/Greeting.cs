@@ -6,7 +6,7 @@ namespace Pellorin.LocalServer;
 /// <param name="Key">The key of its text, or what the kind of message wants in its place.</param>
 /// <param name="Goods">Such as "3 gem"; empty for most.</param>
 /// <param name="Texts">By language, where the game shows the text as it is.</param>
-public sealed record Letter(ServerMessageManager.MessageType Type, string Sender, string Icon, string Key, string Link,
+public sealed record Greeting(ServerMessageManager.MessageType Type, string Sender, string Icon, string Key, string Link,
     IReadOnlyDictionary<string, int> Goods, IReadOnlyDictionary<string, string> Texts)
 {
     public string? In(string? language) => Texts.GetValueOrDefault(language ?? "") ?? Texts.GetValueOrDefault("en_US");

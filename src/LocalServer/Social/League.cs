@@ -1,0 +1,25 @@
+using Pellorin.Core;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The league for which one registers by phone.</summary>
+static class League
+{
+    public static void AddTo(GameServer server)
+    {
+        server.Paths["vandrel/registerPhone"] = request =>
+        {
+            if (!Toolbox.IsValidPhoneNumber(request["phone"]))
+                return new(400);
+            SentCode.Send(server, request.Account, request["phone"]);
+            return new(200);
+        };
+        server.Paths["vandrel/completeRegistration"] = request =>
+        {
+            if (SentCode.Use(server, request.Account, request["verifyCode"], request["phone"]) != 200)
+                return new(400);
+            request.Account.Player.CurrentEventName = "vandrel_free";
+            return new(200);
+        };
+    }
+}

@@ -12,7 +12,8 @@ static class Newcomers
     {
         if (account.Player.InvitationCode != "")
             return;
-        account.Player.InvitationCode = GameServer.MakeSecret()[..6];
+        // letters alone: digits look different in Persian
+        account.Player.InvitationCode = string.Concat(GameServer.MakeSecret().Take(6).Select(digit => (char)('A' + Convert.ToInt32($"{digit}", 16))));
         foreach (var letter in server.Content.People.Greetings)
             server.Write(account.Id, letter.Type, server.FindPlayer(letter.Sender) ?? 0, letter.Key, server.Now, letter.Link, letter.Icon,
                 letter.Goods.Count == 0 ? null : JsonSerializer.Serialize(new { reason = letter.Key, resources = letter.Goods }));

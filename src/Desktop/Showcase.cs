@@ -130,6 +130,8 @@ sealed class Showcase(Options options)
             else if (screens.TryGetValue(options.Show ?? "", out var open))
                 open();
         }
+        if (settledAt != null && !IsReached())
+            settledAt = App.Time + SecondsToSettle; // on the way to another city
         return App.Time >= settledAt && CameraStands;
     }
 

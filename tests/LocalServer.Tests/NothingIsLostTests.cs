@@ -1,9 +1,14 @@
 using System.Numerics;
 using Pellorin.Buildings;
 using Pellorin.Core;
+using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
+using Pellorin.Social;
 using Pellorin.Store;
+using Pellorin.Ui;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+using Platform = Pellorin.Map.Platform;
 
 namespace Pellorin.LocalServer;
 
@@ -29,6 +34,9 @@ public sealed class NothingIsLostTests : LifeTest
         () => MoveAway(Any<Building>(house => house is { state: Building.State.normal, assetRules.movable: true, level: > 0 })),
         () => Mirror(Any<Building>(house => house is { state: Building.State.normal, assetRules.rotatable: true })),
         () => Any<Decorative>(thing => thing.state == Building.State.normal)?.DestroyBuilding(),
+        SendGift,
+        OpenLetter,
+        FoundOrLeaveTribe,
         () => Pass(random.Next(1, 90), frame: 0.25),
     ];
 
@@ -104,6 +112,37 @@ public sealed class NothingIsLostTests : LifeTest
         var kinds = MenuData.instance.Values.SelectMany(category => category).Where(kind => kind.available && kind.constructionRequirements.enough
             && SceneManager.instance!.PlayerHasEnoughPopulationForBuildingConstruction(kind)).ToList();
         Build(kinds[random.Next(kinds.Count)].rules.type);
+    }
+
+    /// <summary>To a friend; whoever has none finds one.</summary>
+    void SendGift()
+    {
+        var friends = SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id);
+        if (friends.Count > 0)
+            new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friends[random.Next(friends.Count)]);
+        else if (IsOnline)
+            new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.addFriend, new(0, Content.People.All[random.Next(20)].Name));
+    }
+
+    /// <summary>Takes what is in it.</summary>
+    void OpenLetter()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.inbox);
+        Pass(1);
+        App.Scenes.FindAll<InboxItemRenderer>().FirstOrDefault(row => row.inboxMessageItem is { IsActive: true,
+            messageType: MESSAGE_EVENT_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE })?.InboxItmButtonAction("");
+        Navigator.instance.PopAll(quick: true);
+    }
+
+    void FoundOrLeaveTribe()
+    {
+        if (!IsOnline)
+            return;
+        if (Player.hasTribe)
+            Player.tribe!.Leave().LogFailure(this);
+        else if (Player.money >= 3000)
+            new TribeCreateView().RequestTribeCreation($"Tribe {random.Next()}", "", 0);
+        Pass(1);
     }
 
     static void FinishForGems(Building? site)

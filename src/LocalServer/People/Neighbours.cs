@@ -64,7 +64,7 @@ static class Neighbours
             || server.World.Requests.Exists(request => !server.IsAccount(request.Owner.Id)
                 && server.TribeOf(request.Owner.Id) == tribe && server.IsOpen(request, act.Time)))
             return;
-        var known = server.Content.Rules.Instances.Where(instance => instance.Parent == "product"
+        var known = server.Content.Rules.Instances.Where(instance => instance.Parent == "product" && Resource.GetType(instance.Name).isFood
             && player.Ask("unlockLevel", instance.Name).AsInt <= player.Player.Level).ToList();
         var product = known[act.Number % known.Count].Name;
         var count = DonationRequestManager.CalculateCount(player.Ask("productionLevel", product).AsString);

@@ -97,8 +97,11 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
     {
         base.ButtonList_OnItemClicked(sender, args);
         if (myTooltip != null && playerRecord != null && args.selectedIndex >= 0 && args.selectedIndex < buttonTypes.Count)
-            actions[buttonTypes[args.selectedIndex]](playerRecord);
+            Do(buttonTypes[args.selectedIndex], playerRecord);
     }
+
+    /// <summary>What a button of the menu does.</summary>
+    public void Do(ListButtonData.Type action, PlayerRecord player) => actions[action](player);
 
     static bool IsOffered(ListButtonData.Type type, PlayerRecord player) => type switch
     {

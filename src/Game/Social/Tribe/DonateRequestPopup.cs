@@ -59,7 +59,7 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
         requestedProduct = null;
         list.data = [.. _scriptEngine.GetAllInstancesOfModel("product")
             .Select(name => new Product(name))
-            .Where(product => product is { isProduct: true, isToken: false, locked: false })
+            .Where(product => product is { type.isFood: true, locked: false })
             .OrderByDescending(product => product.productionLevel)
             .ThenByDescending(product => product.unlockLevel)
             .Select(product => new Requirement(product, DonationRequestManager.CalculateCount(

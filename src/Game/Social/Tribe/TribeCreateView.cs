@@ -54,14 +54,17 @@ public sealed class TribeCreateView : TribeBaseView
             ["buttonText"] = "tribe_create_confirmation_popup_button_text",
             ["requirements"] = requirements,
         });
-        popup.OnAccept += (_, args) => RequestTribeCreation((int)args.data!);
+        popup.OnAccept += (_, args) => RequestTribeCreation(nameInput.Text, descriptionInput.Text, (int)args.data!);
     }
 
-    void RequestTribeCreation(int gemCount)
+    /// <param name="name">Of the tribe.</param>
+    /// <param name="description">What it is about.</param>
+    /// <param name="gemCount">Paid for what was missing.</param>
+    public void RequestTribeCreation(string name, string description, int gemCount)
     {
         creatButton.Interactable = false;
-        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, RequestTribeCreation_Callback, (AppConfig.DEF_NAME, nameInput.Text),
-            (AppConfig.DEF_DESCRIPTION, descriptionInput.Text), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
+        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, RequestTribeCreation_Callback, (AppConfig.DEF_NAME, name),
+            (AppConfig.DEF_DESCRIPTION, description), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
             (AppConfig.DEF_CONSUMED_GEM, gemCount.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
     }
 

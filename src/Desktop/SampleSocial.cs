@@ -12,6 +12,8 @@ namespace Pellorin.Desktop;
 /// <summary>The screens about other players, with what the local server has at the beginning.</summary>
 static class SampleSocial
 {
+    public static InboxMessage News => new(7, 1, "", (short)MESSAGE_ANNOUNCEMENT, "sobrel://open?screen=inbox", "cup", "inbox_rankings", 0, 0);
+
     static Navigator Navigator => Navigator.instance!;
 
     public static void OpenInbox() => Navigator.Push(Navigator.ScreenType.inbox);
@@ -40,8 +42,4 @@ static class SampleSocial
         ["rewards"] = new Requirements { new("gem", 5), new("carrot", 3) },
     });
 
-    public static void ShowMessage() => PopupManager.instance!.Add(PopupManager.PopupType.serverMessage, new Dictionary<string, object>
-    {
-        ["inboxMessage"] = new InboxMessage(7, 1, "", (short)MESSAGE_ANNOUNCEMENT, "sobrel://open?screen=inbox", "cup", "inbox_rankings", 0, 0),
-    });
 }

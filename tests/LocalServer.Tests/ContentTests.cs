@@ -16,7 +16,14 @@ public sealed class ContentTests : RulesTest
     static readonly string[] notYetThere =
     [
         "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
-        "EVENT_STRESS_TEST", "CRYSTALLIN_SENSOR_ACTIVATOR", "player.dailyRewards", "player.OnDailyRewardCollect", "player.OnTrainingProceed", "coop.", "harbor.", "achievement.",
+        "EVENT_STRESS_TEST",
+        "CRYSTALLIN_SENSOR_ACTIVATOR",
+        "player.dailyRewards",
+        "player.OnDailyRewardCollect",
+        "player.OnTrainingProceed",
+        "coop.",
+        "harbor.",
+        "achievement.",
     ];
 
     /// <summary>What the game's code plays by name.</summary>

@@ -22,7 +22,7 @@ public sealed class GiftMessagePopup : BasePopup
     {
         var popup = new GiftMessagePopup();
         return PopupFrame.Build(popup, new("gift_message_title"),
-            new SceneObject("Mentor", new Box(200, 160)) { popup.mentorSkeleton, popup.particleActivator },
+            new SceneObject("Mentor", new Box(200, 130)) { popup.mentorSkeleton, popup.particleActivator },
             Kit.Paragraph(popup.bodyMessage),
             new SceneObject("Gifts", Box.Top()) { RequirementItemRenderer.CreateGrid(), popup.rewardList },
             PopupFrame.Buttons(Kit.Button("green", new("collect"), new(popup.Collect))));

@@ -50,9 +50,9 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         var items = new List<object>(Messages);
         if (TakeAdvert() is { } advert)
             items.Insert(Math.Min(1, items.Count), advert);
+        inboxEmptyText.Active = Messages.Count == 0; // first: the list gets its room
         recyclerView.AddDataToSource(items);
         recyclerView.RefillCells();
-        inboxEmptyText.Active = Messages.Count == 0;
     }
 
     /// <param name="item">The message.</param>

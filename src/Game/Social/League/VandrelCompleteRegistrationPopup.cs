@@ -17,8 +17,14 @@ public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
     {
         var popup = new VandrelCompleteRegistrationPopup();
         return PopupFrame.Build(popup, new("vandrel_title"), Kit.Paragraph(popup.verificationText, 24),
-            Kit.Field(new("vandrel_code_field"), popup.verifyInput), Kit.Field(new("vandrel_firstname_field"), popup.firstnameInput),
-            Kit.Field(new("vandrel_lastname_field"), popup.lastnameInput), Kit.Error(popup.errorText),
+            Kit.Field(new("vandrel_code_field"), popup.verifyInput),
+            new SceneObject("Names", Box.Top(90))
+            {
+                new Row { Spacing = 16 },
+                new SceneObject("First", Box.Fill()) { new Column(), Kit.Field(new("vandrel_firstname_field"), popup.firstnameInput) },
+                new SceneObject("Last", Box.Fill()) { new Column(), Kit.Field(new("vandrel_lastname_field"), popup.lastnameInput) },
+            },
+            Kit.Error(popup.errorText),
             PopupFrame.Buttons(Kit.Button("blue", new("vandrel_retry_button"), popup.retryButton, 280),
                 Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
             PopupFrame.Cross(popup.cancelButton = new()));

@@ -6,7 +6,7 @@ using Pellorin.Ui;
 namespace Pellorin.Social;
 
 /// <summary>Likes the city that is visited, or no longer.</summary>
-public sealed class LikeButton : DravelObject
+public sealed class LikeButton : LoadingStateHandler
 {
     readonly TextLocalization likeText = new();
     readonly Picture heart = new() { PreservesAspect = true, CatchesTouches = false };
@@ -29,7 +29,11 @@ public sealed class LikeButton : DravelObject
         likeText.SetText(false, _player.likesReceivedTotal.ToString());
     }
 
-    protected override void OnStarted() => SetAppearance();
+    protected override Task OnMapLoaded()
+    {
+        SetAppearance();
+        return base.OnMapLoaded();
+    }
 
     void Toggle()
     {

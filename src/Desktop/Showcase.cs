@@ -78,6 +78,7 @@ sealed class Showcase(Options options)
         ["rankingsLeague"] = () => SampleSocial.OpenRankings(RankingTab.Types.league),
         ["rankingsTribe"] = () => SampleSocial.OpenRankings(RankingTab.Types.tribe),
         ["visit"] = () => GameManager.instance!.VisitMap("Sahar", flushEvents: true),
+        ["achievements"] = SampleQuests.OpenAchievements, ["day3"] = () => SampleQuests.OpenDay(3), ["day7"] = () => SampleQuests.OpenDay(7),
         ["store"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Shop), ["bundles"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Bundles),
         ["exchanges"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.exchanges), ["sale"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.pack2),
         ["promotion"] = () => Navigator.instance!.Push(Navigator.ScreenType.purchasepromote),

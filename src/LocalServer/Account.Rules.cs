@@ -38,6 +38,13 @@ public partial class Account
     /// <summary>All that a table such as "material" lists.</summary>
     public IEnumerable<string> KindsOf(string table) => Rules.GetAllInstancesOfModel(table);
 
+    /// <summary>Money, gems or goods.</summary>
+    public void Give(Resource.Type item, int count)
+    {
+        var word = item switch { Resource.Type.money => "money", Resource.Type.gem => "pearl", _ => Storage + item };
+        Write(word, new(Read(word) + count));
+    }
+
     static string NameOf(BuildingData thing) => ((MapElement.Type)thing.Type).ToString();
 
     static Scripting.ExecutionContext Question(string instance, BuildingData? thing, string? name,
@@ -64,6 +71,7 @@ public partial class Account
         "pearl" => Player.Pearl,
         "xp" => Player.Xp,
         "level" => Player.Level,
+        "dailyRewardIteration" => Player.DailyRewardIteration,
         _ when word.StartsWith(Storage) => Player.Storage.GetValueOrDefault(ItemIn(word)),
         _ when word.StartsWith(Settings) => int.TryParse(Player.SettingsData.SettingsData.GetValueOrDefault(word[Settings.Length..]), out var number) ? number : 0,
         _ => 0,

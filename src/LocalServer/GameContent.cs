@@ -1,5 +1,7 @@
 using System.Security.Cryptography;
 using Pellorin.Core;
+using Pellorin.Map;
+using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
@@ -37,6 +39,9 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     public Script Rules => rules;
 
+    /// <summary>What the players' games run, too.</summary>
+    public string Program => program;
+
     public string RulesHash { get => field ??= Hash(ThriftCodec.ToBytes(Rules)); private set; }
 
     /// <summary>The game's texts by language, such as "fa_IR".</summary>
@@ -52,7 +57,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     /// <summary>The script program, after what it knows of the rules' tables.</summary>
     public static string ReadProgram(string folder) =>
-        Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
+        Numbers<Resource.Type>("Items") + Numbers<MapElement.Type>("Buildings") + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
         + ScriptProgram.Read(Path.Combine(folder, "Program"));
 
     public LoadData FoundCity() => foundCity();
@@ -90,6 +95,10 @@ public sealed class GameContent(Script rules, string program, string programKey,
         player.Id = 1;
         File.WriteAllBytes(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
     }
+
+    /// <summary>The program calls things by their names; the game wants numbers.</summary>
+    static string Numbers<T>(string name) where T : struct, Enum =>
+        $"const {name} = {{ {string.Join(", ", Enum.GetValues<T>().Select(kind => $"{kind}: {Convert.ToInt32(kind)}"))} }};\n";
 
     void SetAnswer(string formula, Expression answer)
     {

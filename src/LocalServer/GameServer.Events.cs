@@ -11,6 +11,9 @@ public partial class GameServer
     /// <summary>The account has followed all that the player did, and is about to be sent to him.</summary>
     public event Action<Account>? LoggingIn;
 
+    /// <summary>The account has followed an event, whichever it was.</summary>
+    public event Action<PlayerAction>? Acted;
+
     /// <summary>Teaches the server an event: what an account does for it. Several subsystems may add to one.</summary>
     public void On(string name, Action<PlayerAction> follow) => _events[name] = _events.GetValueOrDefault(name) + follow;
 
@@ -69,21 +72,33 @@ public partial class GameServer
         }
     }
 
-    /// <summary>An event that fails is passed over: refused, it would come again with every log-in.</summary>
+    /// <summary>
+    /// An event that fails is passed over: refused, it would come again with every log-in. It has happened all the same, so it
+    /// counts.
+    /// </summary>
     void Follow(PlayerAction action)
     {
         var (account, name) = (action.Account, action.Event.Type);
         account.Now = action.Time;
-        try
+        Try(action, () =>
         {
             if (action.Event.Parameters.TryGetValue("gems", out var gems) && int.TryParse(gems, out var paid))
                 account.Player.Pearl = Math.Max(0, account.Player.Pearl - paid);
             _events.GetValueOrDefault(name)?.Invoke(action);
-            RaiseLevel(action);
+        });
+        Acted.Raise(handler => handler(action));
+        Try(action, () => RaiseLevel(action));
+    }
+
+    static void Try(PlayerAction action, Action work)
+    {
+        try
+        {
+            work();
         }
         catch (Exception error)
         {
-            Log.Warning($"The account {account.Player.Id} cannot follow {name}: {error.Message}");
+            Log.Warning($"The account {action.Player.Id} cannot follow {action.Event.Type}: {error.Message}");
         }
     }
 
@@ -93,8 +108,9 @@ public partial class GameServer
         var (account, level) = (action.Account, action.Player.Level);
         if (account.Player.Xp < account.Ask("maxXp", "player").AsInt)
             return;
+        var rise = new PlayerAction(account, new() { Type = "OnLevelUp", Timestamp = action.Time, Parameters = [] }, action.Answer);
         account.Fire("OnLevelUp", "player");
         if (account.Player.Level > level)
-            Follow(new(account, new() { Type = "OnLevelUp", Timestamp = action.Time, Parameters = [] }, action.Answer));
+            Follow(rise);
     }
 }

@@ -37,6 +37,9 @@ public sealed partial class GameServer
         Customers.AddTo(this);
         Caravans.AddTo(this);
         Dealer.AddTo(this);
+        QuestProgram.AddTo(this); // before those who count what it pays
+        Achievements.AddTo(this);
+        DailyRewards.AddTo(this);
         Coop.AddTo(this);
         Donations.AddTo(this);
         Friends.AddTo(this);

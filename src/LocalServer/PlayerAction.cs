@@ -20,6 +20,9 @@ public sealed class PlayerAction(Account account, NetworkEvent data, NetworkResu
     /// <summary>When it happened, in seconds; often well before it arrives here.</summary>
     public int Time => data.Timestamp;
 
+    /// <summary>What the player had when it happened.</summary>
+    public int MoneyBefore { get; } = account.Player.Money;
+
     /// <summary>What the event names "buildingId".</summary>
     public BuildingData Building => Player.Find(Number("buildingId"));
 

@@ -18,12 +18,9 @@ public sealed class ContentTests : RulesTest
         "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
         "EVENT_STRESS_TEST",
         "CRYSTALLIN_SENSOR_ACTIVATOR",
-        "player.dailyRewards",
-        "player.OnDailyRewardCollect",
         "player.OnTrainingProceed",
         "coop.",
         "harbor.",
-        "achievement.",
     ];
 
     /// <summary>What the game's code plays by name.</summary>

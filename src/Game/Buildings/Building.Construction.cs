@@ -4,6 +4,7 @@ using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
+using Pellorin.Quests;
 using Pellorin.Scripting;
 using Pellorin.Ui;
 
@@ -41,6 +42,11 @@ public partial class Building
     /// <param name="args">The answer of that offer.</param>
     public void Construct(BaseConfirmPopup.BasePopupArgs? args = null, bool selectIfNotLocked = true)
     {
+        if (AchievementLoader.instance?.achievementSetter is { } achievements)
+        {
+            StateChanged -= achievements.Building_StateChangedHandler; // once, also for who comes back from the store
+            StateChanged += achievements.Building_StateChangedHandler;
+        }
         var question = About("OnCreateStarted");
         if (_scriptEngine.FireCheck(question))
             Begin(question, args, selectIfNotLocked);

@@ -5,6 +5,7 @@ using Pellorin.Messaging;
 using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
+using Pellorin.Quests;
 using Pellorin.Scripting;
 using Pellorin.Social;
 using Pellorin.Store;
@@ -63,6 +64,7 @@ static class GameScenes
         new ProperPositionFactory(),
         new InputManager(),
         new RateUsSystem(),
+        new AchievementLoader(),
         new TrainingManager(),
         new TrainingManager2(),
         new UserMQTTNotificationManager(),

@@ -15,4 +15,7 @@ public interface ISocialPlatform
     Task<bool> Authenticate(bool mayAsk);
 
     void SignOut();
+
+    /// <summary>Shows in the platform's own list how far somebody is.</summary>
+    void ReportAchievement(string id, float percent);
 }

@@ -25,6 +25,11 @@ public sealed class SampleSocialPlatform : ISocialPlatform
 
     public void SignOut() => App.Preferences.Remove(Preference);
 
+    /// <summary>Nobody looks at a list here.</summary>
+    public void ReportAchievement(string id, float percent)
+    {
+    }
+
     static Task<SocialUser?> Ask()
     {
         var answer = new TaskCompletionSource<SocialUser?>();

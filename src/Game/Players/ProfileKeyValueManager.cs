@@ -86,13 +86,22 @@ public sealed partial class ProfileKeyValueManager : IContext
             settings[key] = value;
     }
 
-    /// <summary>Takes the server's answer to a changed setting. One for an earlier session may be of another player.</summary>
+    /// <summary>
+    /// Takes the server's answer to a changed setting. It may not know yet of the player's last actions, so what they count
+    /// does not fall. One for an earlier session may be of another player.
+    /// </summary>
     public void LoadProfileKeyValueDataHandler(NetworkResult networkResult)
     {
-        if (networkResult.status == NetworkResult.NetworkResultStatus.Ok
-            && ThriftCodec.FromBytes<ProfileSettingsData>(networkResult.data ?? []).Data is { Count: > 0 } answer)
-            LoadProfileKeyValueDataHandler(answer);
+        if (networkResult.status != NetworkResult.NetworkResultStatus.Ok
+            || ThriftCodec.FromBytes<ProfileSettingsData>(networkResult.data ?? []).Data is not { Count: > 0 } answer)
+            return;
+        foreach (var key in settings.Keys.Where(IsCounter))
+            if (GetSettingsLong(key) > (long.TryParse(answer.GetValueOrDefault(key), out var known) ? known : 0))
+                answer[key] = settings[key];
+        LoadProfileKeyValueDataHandler(answer);
     }
+
+    static bool IsCounter(string key) => IsAchievement(key) || key.StartsWith("productionCount.") || key.StartsWith("totalDelivered.") || key == METRIC_TOTAL_GOLD;
 
     void Set(string key, long value) => settings[key] = value.ToString();
 

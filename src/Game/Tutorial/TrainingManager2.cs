@@ -1,6 +1,7 @@
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Scripting;
+using Pellorin.Ui;
 
 namespace Pellorin.Tutorial;
 
@@ -42,6 +43,23 @@ public sealed class TrainingManager2 : LoadingStateHandler
 
     /// <summary>Asks the script each time.</summary>
     public async Task<bool> isTutorial2Enabled() => (await JsScript.TutorialController.isEnabledAsync()).ToBoolean();
+
+    /// <summary>An id that the player does not own leaves the camera alone.</summary>
+    public void moveCameraToBuilding(int buildingId)
+    {
+        if (_player.buildings.TryGetValue(buildingId, out var building))
+            _cameraPan.Moveto(building.Transform.Position, default);
+    }
+
+    /// <param name="text">A key.</param>
+    public void showOnScreenAlert(string text, bool isCritical) => LogManager.Alert(text, LogManager.Type.info,
+        GUIUtils.GetColor(isCritical ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.availabledWhite), LogManager.AlertPosition.middle);
+
+    public void closeAllPopupsAndScreens()
+    {
+        _navigator.PopAll(quick: false);
+        _popupManager.RemoveAll();
+    }
 
     public void BlockAllTouch(bool blocks) => OnBlockAllTouchChanged.Raise(handler => handler(this, blocks));
 

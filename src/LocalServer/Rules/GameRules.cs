@@ -31,6 +31,7 @@ static partial class GameRules
         AddFormulas(rules, tables["answers"], tables["extensionPositions"], tables["levels"].Rows.Count);
         AddBuildings(rules, tables["animalLevels"]);
         AddPlayer(rules);
+        AddRewards(rules, tables["achievements"], tables["dailyRewards"]);
         AddTribe(rules, tables["product"]);
         Packs.AddTo(rules, tables["packs"]);
         AddTrade(rules);

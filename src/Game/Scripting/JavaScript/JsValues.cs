@@ -51,6 +51,7 @@ static class JsValues
             TypeCode.Single => (float)TypeConverter.ToNumber(value),
             TypeCode.Double => TypeConverter.ToNumber(value),
             _ when Copy(value) is var copy && type.IsInstanceOfType(copy) => copy,
+            _ when value.IsObject() && type.GetConstructor([typeof(JsScriptValue)]) is { } make => make.Invoke([Copy(value)]),
             _ when Copy(value).ToPlain() is var plain && type.IsInstanceOfType(plain) => plain,
             _ => throw new ArgumentException($"The game takes no {value.Type} for a {type.Name}."),
         };

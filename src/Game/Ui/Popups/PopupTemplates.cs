@@ -3,6 +3,7 @@ using Pellorin.Core;
 using Pellorin.Quests;
 using Pellorin.Hud;
 using Pellorin.Players;
+using Pellorin.Quests;
 using Pellorin.Social;
 using Pellorin.Store;
 using Pellorin.Trade;
@@ -62,6 +63,8 @@ static class PopupTemplates
         Add(PopupType.findAnotherAccount, FindAnotherAccountPopup.Build);
         Add(PopupType.restore, RestorePopup.Build);
         Add(PopupType.portConfirm, PortConfirmPopup.Build);
+        Add(PopupType.achievement, AchievementPopup.Build);
+        Add(PopupType.dailyReward, DailyRewardPopup.Build);
     }
 
     static void Add(PopupType type, Func<Engine.SceneObject> build) => Templates.Add(type + "_Popup", build);

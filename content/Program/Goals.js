@@ -1,0 +1,87 @@
+// What a goal can ask for. The text has the key "quest_" and the kind, and gets the number and the thing.
+//   event   counts, if its parameter "of" is the goal's thing
+//   pieces  how much one event is worth, where that is not 1
+//   at      the building to go to, or a picture where there is none
+const Goals = {
+    build: { event: "OnCreateStarted", of: "building", at: thing => Buildings[thing] },
+    upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isLand(event.Parameters.building) },
+    clear: { event: "OnOpen", at: () => "axe", counts: event => isLand(event.Parameters.building) },
+    collect: { event: "OnCollect", of: "product", at: thing => makerOf(thing) },
+    make: { event: "OnCreateProductStarted", of: "product", at: thing => makerOf(thing) },
+    serve: { event: "OnCompleteOrder", at: () => Buildings.order },
+    load: { event: "OnLoadCargo", at: () => Buildings.caravansary },
+    sell: { event: "OnSystemSell", pieces: "amount", at: () => Buildings.storage },
+    buy: { event: "OnSystemBuy", pieces: "count", at: () => Buildings.tradeCenter },
+    decorate: { event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => Buildings[event.Parameters.building] > 2000 },
+};
+
+const isLand = building => Buildings[building] >= Buildings.extension && Buildings[building] <= Buildings.impossibleExtension;
+
+const makerOf = product => _game.getProductType(Items[product]).factory;
+
+class Goal {
+    // "collect 6 foxDNA"
+    constructor(text) {
+        const words = text.trim().split(" ");
+        this.kind = words[0];
+        this.number = Number(words.find(word => word > 0) ?? 1);
+        this.thing = words.slice(1).find(word => !(word > 0));
+        this.rule = Goals[this.kind];
+    }
+
+    // What is there already: nobody can build a thing twice that he may have once.
+    begin() {
+        return this.kind === "build" ? Math.min(this.number, _player.buildingCount.Count(Buildings[this.thing])) : 0;
+    }
+
+    // The new count, after something has happened.
+    add(count, event) {
+        const { rule, thing } = this;
+        if (event.Type !== rule.event || rule.of && event.Parameters[rule.of] !== thing || rule.counts && !rule.counts(event))
+            return count;
+        const more = this.kind === "build" ? this.begin() - count : rule.pieces ? Number(event.Parameters[rule.pieces]) : 1;
+        return Math.min(this.number, count + Math.max(more, 0));
+    }
+
+    describe() {
+        const number = this.kind === "build" ? [] : [String(this.number)];
+        return _localize("quest_" + this.kind, this.thing ? [...number, _localize(this.thing, [])] : number);
+    }
+
+    hint() {
+        const place = this.rule.at(this.thing);
+        return typeof place === "number" ? new BuildingQuestHint(place) : new AlertQuestHint("quest_hint_" + this.kind, place);
+    }
+}
+
+class BuildingQuestHint {
+    constructor(buildingType) {
+        this.hintType = 0;
+        this.buildingType = buildingType;
+        this.hintText = "";
+        this.hintTextNotReadyYet = "";
+        this.hintTextBuildFromMenu = "quest_hint_build";
+    }
+
+    // Leads to the house, or says that it is still to be built.
+    clicked() {
+        const house = _game.getBuildingsOfType(this.buildingType)[0];
+        _tutorial.closeAllPopupsAndScreens();
+        if (house)
+            _tutorial.moveCameraToBuilding(house.id);
+        else
+            _tutorial.showOnScreenAlert(this.hintTextBuildFromMenu, false);
+    }
+}
+
+class AlertQuestHint {
+    constructor(hintText, hintIcon) {
+        this.hintText = hintText;
+        this.hintIcon = hintIcon;
+    }
+
+    clicked() {
+        _tutorial.closeAllPopupsAndScreens();
+        _tutorial.showOnScreenAlert(this.hintText, false);
+    }
+}

@@ -1,0 +1,109 @@
+const WEEK = 7 * 24 * 60 * 60;
+
+// Once a week the player can race against the clock. He has a day from the moment when he begins.
+const Tournament = {
+    FIRST_LEVEL: 8,
+    LENGTH: 24 * 60 * 60,
+    PREFIX: "cafebazaar_", // the store's tournaments know their quests by it
+
+    goal() {
+        return new Goal("serve 10");
+    },
+
+    // The one that runs, waits for its reward or comes next.
+    current() {
+        const last = QuestController.progress.tournament;
+        if (!last && QuestController.level < this.FIRST_LEVEL)
+            return [];
+        const isOver = last && (last.isExpired || last.isCollected);
+        const week = last && !isOver ? last.week : Math.max(Math.floor(_timestamp() / WEEK), last ? last.week + 1 : 0);
+        return [new TimedQuest(week)];
+    },
+
+    find(id) {
+        return QuestController.progress && id?.startsWith(this.PREFIX) ? new TimedQuest(Number(id.substring(this.PREFIX.length))) : undefined;
+    },
+
+    expire(now) {
+        const last = QuestController.progress.tournament;
+        if (last && !last.isCollected && now >= last.end && last.count < this.goal().number)
+            last.isExpired = true;
+    },
+};
+
+class TimedQuest {
+    type = "TimedQuest";
+    title = "quest_tournament";
+    reward = [[Items.gem, 15]];
+
+    constructor(week) {
+        this.week = week;
+        this.goal = Tournament.goal();
+    }
+
+    // What the player has done in it; undefined until he begins.
+    get run() {
+        const last = QuestController.progress.tournament;
+        return last?.week === this.week ? last : undefined;
+    }
+
+    getId() {
+        return Tournament.PREFIX + this.week;
+    }
+
+    getState() {
+        const { run } = this;
+        if (!run)
+            return this.week < (QuestController.progress.tournament?.week ?? 0) ? "Done" : "Locked";
+        return run.isCollected ? "Done" : run.count >= this.goal.number ? "RewardReady" : run.isExpired ? "Expired" : "InProgress";
+    }
+
+    count(event) {
+        if (this.getState() === "InProgress")
+            this.run.count = this.goal.add(this.run.count, event);
+    }
+
+    collect() {
+        QuestController.progress.tournament = { ...this.run, week: this.week, isCollected: true };
+    }
+
+    canBeUnlocked() {
+        return this.getState() === "Locked" && _timestamp() >= this.getMinUnlockTime();
+    }
+
+    // On the server an event tells when it was.
+    unlockQuest(now = _timestamp()) {
+        if (this.getState() === "Locked")
+            QuestController.change(() => {
+                QuestController.progress.tournament = { week: this.week, end: now + Tournament.LENGTH, count: 0 };
+            });
+    }
+
+    getMinUnlockTime() {
+        return this.week * WEEK;
+    }
+
+    getDeadline() {
+        return this.run?.end ?? 0;
+    }
+
+    getProgress() {
+        return (this.run?.count ?? 0) / this.goal.number;
+    }
+
+    getProgressText() {
+        return _localize("quest_progress", [String(this.run?.count ?? 0), String(this.goal.number)]);
+    }
+
+    getDescriptionText() {
+        return _localize(this.title, [String(this.goal.number)]);
+    }
+
+    getHint() {
+        return this.goal.hint();
+    }
+
+    getChildren() {
+        return [];
+    }
+}

@@ -1,0 +1,187 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>
+/// Follows what the player does, and raises his achievements. The counters that outlive a session are the server's: this one
+/// counts along in the local copy. It lives as long as the session whose managers it listens to.
+/// </summary>
+public sealed class AchievementSetter
+{
+    public delegate void AchievementUpdateHandler(AchievementSetter sender, AchievementData data);
+
+    /// <summary>Platforms of a new city, which are no achievement.</summary>
+    const int FirstPlatforms = 4, MoreFirstPlatforms = 2;
+
+    static readonly (MapElement.Type Building, int Value)[] productLevels =
+        [(MapElement.Type.rogue, 3), (MapElement.Type.camel, 2), (MapElement.Type.sense, 1)];
+
+    readonly Player _player = Player.instance!;
+    readonly SceneManager _sceneManager = SceneManager.instance!;
+    readonly SocialManager _socialManager = SocialManager.instance!;
+    readonly ProfileKeyValueManager _profileKeyValueManager = ProfileKeyValueManager.instance;
+    readonly OrderedDictionary<AchievementData.Type, AchievementData> achievementsDataList;
+
+    public AchievementSetter(OrderedDictionary<AchievementData.Type, AchievementData> achievementsDataList)
+    {
+        this.achievementsDataList = achievementsDataList;
+        _player.ResourceChange += player_ResourceChange;
+        _player.PopulationGUIUpdate += player_PopulationGUIUpdate;
+        if (RateUsSystem.instance is { } rating)
+            rating.Complete += RateUsSystem_OnRateHandler;
+        foreach (var building in _sceneManager.mapElements.OfType<Building>())
+            building.StateChanged += Building_StateChangedHandler;
+        NetworkManager.instance!.EventAdded += NetworkManager_EventAddedHandler;
+        _socialManager.OnSocialAuthentication += SocialManager_OnSocialAuthentication;
+        CheckAllAchievements();
+    }
+
+    /// <summary>An achievement came further, or one of its steps was collected.</summary>
+    public event AchievementUpdateHandler? OnAchievementUpdate;
+
+    /// <summary>A reward waits in the list of achievements. Rating the game is not in it.</summary>
+    public bool hasCollectableReward => achievementsDataList.Values.Any(data => data.type != AchievementData.Type.achievement_rate
+        && data.collectedRewards + 1 < data.GetSubAchIndexBasedOnProgress(data.progress));
+
+    public void FireAchievementUpdateEvent(AchievementData data) => OnAchievementUpdate.Raise(handler => handler(this, data));
+
+    /// <summary>New buildings are given it when their construction begins.</summary>
+    public void Building_StateChangedHandler(Building building, BuildingEvent.StateArgs args)
+    {
+        if (args.newState != Building.State.normal)
+            return;
+        BuildingsCountCheck();
+        ProductsLevelAchivementCheckOnBuildingUnlock();
+    }
+
+    void SetAchievement(AchievementData.Type type, int progress)
+    {
+        var data = achievementsDataList[type];
+        if (data.progress >= progress)
+            return;
+        if (data.initialized && data.GetSubAchIndexBasedOnProgress(progress) > data.GetSubAchIndexBasedOnProgress(data.progress))
+            ToastManager.instance!.AddToQueue(new(ToastManager.Type.achievement, AchievementToast_Callback, new Dictionary<string, object>
+            {
+                ["text"] = data.currentKey + "_header",
+                ["icon"] = data.icon,
+            }));
+        data.progress = progress;
+        SendStateToSocial(type, progress);
+        data.initialized = true;
+        FireAchievementUpdateEvent(data);
+    }
+
+    static void AchievementToast_Callback() =>
+        PopupManager.instance!.Add(PopupManager.PopupType.achievement, new Dictionary<string, object> { ["celebrate"] = true });
+
+    void CheckAllAchievements()
+    {
+        BuildingsCountCheck();
+        ProductsLevelAchivementGeneralCheck();
+        ProductionCountCheck();
+        if (_player.loadedData.Verified)
+            SetAchievement(AchievementData.Type.achievement_email, 1);
+        SetAchievement(AchievementData.Type.achievement_oxygen, _player.population);
+        SetAchievement(AchievementData.Type.achievement_order, _profileKeyValueManager.totalDeliveredOrders);
+        SetAchievement(AchievementData.Type.achievement_rovuv_exchanger, _profileKeyValueManager.totalDeliveredCaravans);
+        SetAchievement(AchievementData.Type.achievement_rate, _profileKeyValueManager.rateUsDone);
+        SetAchievement(AchievementData.Type.achievement_money_maker, _profileKeyValueManager.totalGoldIncome);
+    }
+
+    void BuildingsCountCheck()
+    {
+        var count = _sceneManager.mapElements.GetAll<Map.Platform>(MapElement.Type.platform).Count - FirstPlatforms;
+        try
+        {
+            if (ScriptEngine.instance!.EvaluateFormula("new_initial_buildings_test").AsInt != 0)
+                count -= MoreFirstPlatforms;
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarning("try evaluate new_initial_buildings_test catch with err: " + error);
+        }
+        SetAchievement(AchievementData.Type.achievement_platform, Math.Max(count, 0));
+    }
+
+    void ProductsLevelAchivementGeneralCheck()
+    {
+        foreach (var (building, value) in productLevels)
+            if (_sceneManager.mapElements.GetAll(building).OfType<Building>().Any(found => found.state == Building.State.normal))
+            {
+                SetAchievement(AchievementData.Type.achievement_productslevel, value);
+                return;
+            }
+    }
+
+    /// <summary>What is reached while playing is announced, even if it is the first.</summary>
+    void ProductsLevelAchivementCheckOnBuildingUnlock()
+    {
+        achievementsDataList[AchievementData.Type.achievement_productslevel].initialized = true;
+        ProductsLevelAchivementGeneralCheck();
+    }
+
+    void ProductionCountCheck()
+    {
+        SetAchievement(AchievementData.Type.achievement_plant, _profileKeyValueManager.plantProductionCount);
+        SetAchievement(AchievementData.Type.achievement_fruit, _profileKeyValueManager.fruitProductionCount);
+        SetAchievement(AchievementData.Type.achievement_meat, _profileKeyValueManager.meatProductionCount);
+        SetAchievement(AchievementData.Type.achievement_dna, _profileKeyValueManager.dnaProductionCount);
+    }
+
+    void NetworkManager_EventAddedHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
+    {
+        var (name, parameters) = (args.nevent.Type, args.nevent.Parameters ?? []);
+        var counter = AchievementCounters.CountedBy(name, parameters, product => new Product(product).factory, () => IsLineLoaded(parameters));
+        if (counter != null)
+            _profileKeyValueManager.setVariable(counter, new(_profileKeyValueManager.GetSettingsInt(counter) + 1));
+        if (name == "OnCollect")
+            ProductionCountCheck();
+        else if (counter == ProfileKeyValueManager.METRIC_DELIVERED_ORDERS)
+            SetAchievement(AchievementData.Type.achievement_order, _profileKeyValueManager.totalDeliveredOrders);
+        else if (counter == ProfileKeyValueManager.METRIC_DELIVERED_CARAVANS)
+            SetAchievement(AchievementData.Type.achievement_rovuv_exchanger, _profileKeyValueManager.totalDeliveredCaravans);
+    }
+
+    bool IsLineLoaded(Dictionary<string, string> parameters) =>
+        int.TryParse(parameters.GetValueOrDefault("lineIndex"), out var position)
+        && false; /*TEMP _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };*/
+
+    void player_ResourceChange(Player sender, PlayerEvent.PlayerChangesArgs args)
+    {
+        if (args.type != Resource.Type.money || args.newValue <= args.oldValue)
+            return;
+        _profileKeyValueManager.totalGoldIncome += args.newValue - args.oldValue;
+        SetAchievement(AchievementData.Type.achievement_money_maker, _profileKeyValueManager.totalGoldIncome);
+    }
+
+    void player_PopulationGUIUpdate(Player sender, PlayerEvent.PlayerGUIUpdateArgs args) =>
+        SetAchievement(AchievementData.Type.achievement_oxygen, _player.population);
+
+    void RateUsSystem_OnRateHandler(RateUsSystem sender, RateUsSystem.RateUsArgs args) =>
+        SetAchievement(AchievementData.Type.achievement_rate, 1);
+
+    void SendStateToSocial(AchievementData.Type type, int progress)
+    {
+        if (!_socialManager.connected)
+            return;
+        foreach (var step in achievementsDataList[type].SubAchievements.Values)
+            SocialManager.Platform.ReportAchievement(step.id, (float)progress / step.stepCount * 100);
+    }
+
+    void SocialManager_OnSocialAuthentication()
+    {
+        if (!_socialManager.connected)
+            return;
+        foreach (var data in achievementsDataList.Values)
+            SendStateToSocial(data.type, data.progress);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>A star for each step of an achievement. Four of them form an arc, fewer stand in a line.</summary>
+sealed class AchievementStars : Widget
+{
+    const int Most = 5;
+    const float Size = 36, starWidth = Size / 2;
+
+    /// <summary>How far the raised stars stand above the others.</summary>
+    const float topStartDistance = 14;
+
+    readonly Picture[] starImages = [.. Enumerable.Range(0, Most).Select(_ => new Picture { PreservesAspect = true })];
+    readonly SceneObject starsGrid = new("Grid", Box.Fill());
+
+    public static SceneObject Build(AchievementStars stars)
+    {
+        foreach (var star in stars.starImages)
+            stars.starsGrid.Add(new SceneObject("Star", new Box(Size, Size)) { star });
+        return new("Stars", new Box(Size * Most, Size + topStartDistance)) { stars, stars.starsGrid };
+    }
+
+    /// <param name="count">One for each step.</param>
+    /// <param name="full">How many of them are reached.</param>
+    /// <param name="isNew">The last one was just earned, and turns.</param>
+    public void Show(int count, int full, bool isNew)
+    {
+        starsGrid.Transform.LocalPosition = new(starWidth * (Most - count), 0, 0);
+        for (var i = 0; i < Most; i++)
+        {
+            var star = starImages[i].SceneObject;
+            App.Tweens.Stop(star);
+            (star.Transform.LocalScale, star.Transform.LocalRotation) = (Vector3.One, 0);
+            star.Active = i < count;
+            starImages[i].Sprite = Kit.Sprite(i < full ? "AchievementStar" : "Button_77");
+            var isRaised = count < 4 || i != 0 && i != count - 1;
+            star.Box.AnchoredPosition = new((i - (Most - 1) / 2f) * Size, (isRaised ? topStartDistance : -topStartDistance) / 2);
+            if (!isNew || i != full - 1)
+                continue;
+            App.Tweens.PunchScale(star, new(0.7f, 0.7f, 0), 2);
+            App.Tweens.Rotate(star, 360, 2, Ease.InSine);
+        }
+    }
+}

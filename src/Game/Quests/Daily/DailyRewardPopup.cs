@@ -1,0 +1,158 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>A present for each day, a better one each time. However it is closed, the day's present is the player's.</summary>
+public sealed class DailyRewardPopup : BasePopup
+{
+    const int Day = 24 * 60 * 60;
+
+    readonly ListUI rewardsList = new(DailyRewardsItemRenderer.Build);
+    readonly TextLocalization dailyRewardDescription = new();
+    readonly Button rewardCollectButton = new();
+    readonly List<object> rewardDataList = [];
+    SceneObject descriptionText = null!;
+
+    bool rewardsListCreated;
+
+    /// <summary>The player's day when the popup was opened, and the first one in the list.</summary>
+    int dailyRewardIteration, originOfDailyRewardList;
+    bool canPlayerCollectDailyReward;
+
+    /// <summary>Today's place in the list.</summary>
+    int TodaysPlace => dailyRewardIteration - originOfDailyRewardList;
+
+    public static SceneObject Build()
+    {
+        var popup = new DailyRewardPopup();
+        return PopupFrame.Build(popup, new("daily_rewards_title"),
+            popup.descriptionText = PopupFrame.Scrolling(Kit.Paragraph(popup.dailyRewardDescription, 24)),
+            new("Days", Box.Top())
+            {
+                new Grid(DailyRewardsItemRenderer.Width, DailyRewardsItemRenderer.Height) { Columns = 4, Spacing = new(12), Align = Anchor.Top },
+                popup.rewardsList,
+            },
+            PopupFrame.Buttons(Kit.Button("green", new("daily_rewards_collect_button"), popup.rewardCollectButton)));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        dailyRewardIteration = _player.dailyRewardIteration;
+        CreateList();
+    }
+
+    /// <summary>Whoever closes it without a look gets the present, too, while its row still stands.</summary>
+    public override void Closed()
+    {
+        if (canPlayerCollectDailyReward)
+            RewardCollect();
+        base.Closed();
+    }
+
+    protected internal override void OnAddTransitionCompleted() => ScrollToToday();
+
+    protected override void OnStarted()
+    {
+        rewardCollectButton.Clicked += RewardCollectButton_ClickHandler;
+        rewardsList.Change += RewardsList_ChangeHandler;
+    }
+
+    /// <summary>Once: later openings show the same days.</summary>
+    void CreateList()
+    {
+        if (rewardsListCreated)
+            return;
+        var max = _player.maxDailyRewardIteration;
+        originOfDailyRewardList = max * (dailyRewardIteration / (max + 1)) + 1;
+        canPlayerCollectDailyReward = TimeManagerCore.UtcNow >= DateTime.UnixEpoch.AddSeconds(_player.dailyRewardLastCollected).AddDays(1);
+        descriptionText.Active = !canPlayerCollectDailyReward;
+        if (!canPlayerCollectDailyReward)
+            dailyRewardDescription.SetText(true, "daily_rewards_not_eligible_description", " " + GetRemainingTimeForDailyReward());
+        for (var day = originOfDailyRewardList; day <= max; day++)
+            rewardDataList.Add(new DailyRewardsData(day, ReadRewards(day))
+            {
+                collected = day < dailyRewardIteration,
+                availabled = day == dailyRewardIteration,
+                today = day == (canPlayerCollectDailyReward ? dailyRewardIteration : dailyRewardIteration - 1),
+                tomorrow = day == (canPlayerCollectDailyReward ? dailyRewardIteration + 1 : dailyRewardIteration),
+            });
+        rewardsList.data = rewardDataList;
+        rewardsListCreated = true;
+    }
+
+    /// <summary>The rules tell only what the player's own day brings.</summary>
+    Scripting.Variant ReadRewards(int day)
+    {
+        var own = _player.dailyRewardIteration;
+        _player.dailyRewardIteration = day;
+        try
+        {
+            return _scriptEngine.GetVariable("@dailyRewards", new("player"));
+        }
+        finally
+        {
+            _player.dailyRewardIteration = own;
+        }
+    }
+
+    string GetRemainingTimeForDailyReward() =>
+        Toolbox.ConvertToTimeFormat(Day - (TimeManagerCore.UtcNowTimestamp - _player.dailyRewardLastCollected));
+
+    void RewardCollectButton_ClickHandler()
+    {
+        if (!canPlayerCollectDailyReward)
+        {
+            Close();
+            return;
+        }
+        ScrollToToday();
+        Delay(RewardCollect, 0.5f);
+    }
+
+    void RewardsList_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args)
+    {
+        if (canPlayerCollectDailyReward && _player.dailyRewardIteration == args.selectedIndex + 1)
+            RewardCollect();
+    }
+
+    void RewardCollect()
+    {
+        if (_player.dailyRewardCollected)
+        {
+            Close();
+            return;
+        }
+        if (TodaysPlace == 7)
+            AnalyticController.Instance.LogEvent("DailyRewardCollected_Seventh");
+        _profileKeyValueManager.totalGiftsSent = 0;
+        _player.dailyRewardCollected = true;
+        Qeltlogger.LogInfo($"dailyRewardLastCollected before reward collected: {_player.dailyRewardLastCollected}");
+        _player.dailyRewardLastCollected = TimeManagerCore.UtcNowTimestamp;
+        Qeltlogger.LogInfo($"dailyRewardLastCollected after reward collected: {_player.dailyRewardLastCollected}");
+        RewardCollectingAnimation();
+        SendEventtoServerandScriptEngine();
+        Close();
+    }
+
+    void RewardCollectingAnimation()
+    {
+        var rewards = new DailyRewardsData(dailyRewardIteration, ReadRewards(dailyRewardIteration)).rewards;
+        var isListed = TodaysPlace >= 0 && TodaysPlace < rewardDataList.Count;
+        var source = (isListed ? rewardsList.GetRenderer(TodaysPlace)?.SceneObject : null) ?? rewardCollectButton.SceneObject;
+        foreach (var reward in rewards)
+            GUIAnimator.AchieveOneByOne(reward, source.Transform.Position, 1.5f);
+    }
+
+    void SendEventtoServerandScriptEngine()
+    {
+        _scriptEngine.FireEvent(new("player", _player, "OnDailyRewardCollect"));
+        _networkManager.AddEvent("OnDailyRewardCollect", []);
+    }
+
+    void ScrollToToday() => rewardsList.scrollTo(TodaysPlace, 0.5f, 0);
+}

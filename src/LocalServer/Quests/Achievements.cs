@@ -1,0 +1,46 @@
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Quests;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What the player has ever done, and which of the rewards for it he has collected. Both are settings of his.</summary>
+static class Achievements
+{
+    public static void AddTo(GameServer server)
+    {
+        server.On("OnAchievementRewardCollect", Collect);
+        server.Acted += Count;
+    }
+
+    static void Collect(PlayerAction action)
+    {
+        var (type, phase) = (action["type"], action["phase"]);
+        action.Account.Fire("OnAchievementRewardCollect", "achievement", ("type", new($"{type}_{phase}")));
+        action.Player.SettingsData.SettingsData[type] = phase;
+    }
+
+    static void Count(PlayerAction action)
+    {
+        var counter = AchievementCounters.CountedBy(action.Event.Type, action.Event.Parameters, product => MakerOf(action.Account, product),
+            () => HasLeft(action));
+        if (counter != null)
+            Raise(action, counter, 1);
+        if (action.Player.Money > action.MoneyBefore)
+            Raise(action, ProfileKeyValueManager.METRIC_TOTAL_GOLD, action.Player.Money - action.MoneyBefore);
+    }
+
+    static void Raise(PlayerAction action, string counter, int amount)
+    {
+        var settings = action.Player.SettingsData.SettingsData;
+        settings[counter] = ((int.TryParse(settings.GetValueOrDefault(counter), out var count) ? count : 0) + amount).ToString();
+    }
+
+    static MapElement.Type MakerOf(Account account, string product) => account.KindsOf("factory")
+        .Where(factory => account.Ask("availableProducts", factory).AsMap!.Values.Any(made => made.AsString == product))
+        .Select(MapElement.GetType).FirstOrDefault();
+
+    /// <summary>The last wagon sends the caravan on its way.</summary>
+    static bool HasLeft(PlayerAction action) => action.Player.Ports.Find(port => port.BaseData == action.Building)
+        ?.Lines?.Find(line => line.Position == action.Number("lineIndex"))?.ArrivalTime > action.Time;
+}

@@ -1,0 +1,63 @@
+using System.Text.Json;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// Runs the script program for a player, as his game does: so quests are written once, and what they have come to is safe. All
+/// that the program must remember is one setting of the player.
+/// </summary>
+sealed class QuestProgram
+{
+    public const string Setting = "quests";
+
+    const string Prelude = """
+        const _env = "server";
+        const _emitEvent = () => {};
+        const _player = {
+            get level() { return ___level(); },
+            buildingCount: { Count: type => ___count(type) },
+            AddResource: item => ___give(item.type, item.value),
+        };
+
+        """;
+
+    static readonly TimeSpan longestJob = TimeSpan.FromSeconds(2);
+
+    readonly JsInterpreter js = new(longestJob);
+
+    QuestProgram(Account account, string program)
+    {
+        var settings = account.Player.SettingsData.SettingsData;
+        js.DefineFunction("_timestamp", () => account.Now);
+        js.DefineFunction("_getMetadata", (string key) => settings.GetValueOrDefault(key, ""));
+        js.DefineFunction("_setMetadata", (string key, string value) => { settings[key] = value; });
+        js.DefineFunction("___level", () => account.Player.Level);
+        js.DefineFunction("___count", (int type) => account.Player.Things.Count(thing => thing.Type == type));
+        js.DefineFunction("___give", (int type, int amount) => account.Give((Resource.Type)type, amount));
+        js.Evaluate(Prelude + program);
+        js.Evaluate("QuestController.init()");
+    }
+
+    public static void AddTo(GameServer server)
+    {
+        Dictionary<Account, QuestProgram> running = [];
+        server.Acted += action => ProgramOf(action.Account).Hear(action.Event);
+        server.LoggingIn += account =>
+        {
+            if (!account.Player.SettingsData.SettingsData.ContainsKey(Setting))
+                ProgramOf(account);
+        };
+        server.On("OnQuestUnlock", _ => { });
+        server.On("OnQuestRewardCollected", _ => { });
+
+        QuestProgram ProgramOf(Account account) =>
+            running.TryGetValue(account, out var program) ? program : running[account] = new(account, server.Content.Program);
+    }
+
+    void Hear(NetworkEvent added) => js.Evaluate(added.Type == "OnLevelUp"
+        ? "Player.levelUp(_player.level)"
+        : $"Player.networkEventAdded({JsonSerializer.Serialize(new { added.Type, added.Timestamp, added.Parameters, added.SequenceNumber })})");
+}

@@ -1,0 +1,152 @@
+using Pellorin.Engine;
+using Pellorin.LocalServer;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>Plays the chapters through the program as the game runs it, with a server that follows.</summary>
+public sealed class ChapterTests
+{
+    const int LastChapter = 40;
+
+    static readonly GameContent content = new(new Engine.Platform().ContentFolder);
+
+    readonly GameServer server = new(content);
+    readonly Account account;
+    readonly JsInterpreter game = new(TimeSpan.FromSeconds(10));
+    readonly Dictionary<int, int> buildings = [], rewards = [];
+    int level = 1, number;
+
+    public ChapterTests()
+    {
+        account = server.Register();
+        (account.Player.Level, account.Player.Xp) = (level, -1_000_000); // only this test raises the level
+        (account.Player.Factories, account.Player.Residents, account.Player.Supports) = ([], [], []);
+        server.LogIn(account, null);
+
+        game.DefineFunction("_timestamp", () => server.Now);
+        game.DefineFunction("_getMetadata", (string key) => account.Player.SettingsData.SettingsData[key]);
+        game.DefineFunction("_localize", (string key, string[] arguments) => string.Join(' ', [key, .. arguments]));
+        game.DefineFunction("level", () => level);
+        game.DefineFunction("count", (int type) => buildings.GetValueOrDefault(type));
+        game.DefineFunction("give", (int type, int amount) => { rewards[type] = rewards.GetValueOrDefault(type) + amount; });
+        game.Evaluate("""
+            const _env = "client", _emitEvent = () => {}, _game = { getProductType: () => ({ factory: 0 }) };
+            const _player = { get level() { return level(); }, buildingCount: { Count: type => count(type) }, AddResource: item => give(item.type, item.value) };
+            """ + content.Program);
+        game.Evaluate("QuestController.init()");
+    }
+
+    [Fact]
+    public void Every_chapter_can_be_played_and_pays_the_same_on_both_sides()
+    {
+        for (; level <= LastChapter; RaiseLevel())
+        {
+            foreach (var index in Enumerable.Range(0, 3))
+            {
+                var id = $"chapter{level}_{index + 1}";
+                for (var i = 0; StateOf(id) == "InProgress"; i++)
+                {
+                    Assert.True(i < 40, $"{id} does not end");
+                    Act(index);
+                }
+                Collect(id);
+            }
+            Collect("chapter" + level);
+            Assert.Equal("[]", Ask("QuestController.getAllQuestIdsToShow().filter(id => id.startsWith('chapter'))"));
+        }
+        Assert.Equal("Done", StateOf("chapter40"));
+    }
+
+    /// <summary>Things that the player cannot have yet would end the story.</summary>
+    [Fact]
+    public void Every_chapter_asks_for_what_its_level_offers()
+    {
+        var problems = new List<string>();
+        var pictures = new SpriteSheet(Path.Combine(new Engine.Platform().ContentFolder, "Art", "Gui")).Names.ToHashSet();
+        for (account.Player.Level = 1; account.Player.Level <= LastChapter; account.Player.Level++)
+            for (var index = 0; index < 3; index++)
+            {
+                var goal = game.Evaluate($"new Goal(Chapters[{account.Player.Level}].split(',')[{index}])");
+                var name = $"chapter {account.Player.Level}: {goal["kind"]} {goal["thing"]}";
+                if (!goal["thing"].IsUndefined)
+                {
+                    var thing = goal["thing"].ToString();
+                    if (account.Ask("unlockLevel", thing).AsInt > account.Player.Level)
+                        problems.Add(name + " is not unlocked");
+                    if (goal["kind"].ToString() == "build" && account.Ask("constructionLimit", thing).AsInt < goal["number"].AsInt())
+                        problems.Add(name + " cannot be built so often");
+                }
+                var hint = game.Evaluate($"new Goal(Chapters[{account.Player.Level}].split(',')[{index}]).hint().hintIcon");
+                if (hint.IsString && !pictures.Contains(hint.ToString()))
+                    problems.Add($"{name} has no picture {hint}");
+                foreach (var (language, texts) in content.Texts)
+                    if (!new EnhancedCatalog(texts.Data).HasValueForKey("quest_" + goal["kind"]))
+                        problems.Add($"{name} has no text in {language}");
+            }
+        Assert.True(problems.Count == 0, string.Join('\n', problems));
+    }
+
+    /// <summary>An event that brings the goal further.</summary>
+    void Act(int index)
+    {
+        var goal = game.Evaluate($"new Goal(Chapters[{level}].split(',')[{index}])");
+        var (kind, thing, rule) = (goal["kind"].ToString(), goal["thing"].ToString(), goal["rule"]);
+        var parameters = new Dictionary<string, string> { ["buildingId"] = (--number).ToString(), ["x"] = "0", ["y"] = "0", ["variation"] = "30" };
+        if (!rule["of"].IsUndefined)
+            parameters[rule["of"].ToString()] = thing;
+        else
+            parameters["building"] = kind switch { "clear" => "extension", "decorate" => "legoRed0", _ => "smallHut" };
+        if (!rule["pieces"].IsUndefined)
+            parameters[rule["pieces"].ToString()] = "2";
+        if (kind == "build")
+            buildings[(int)MapElement.GetType(thing)] = buildings.GetValueOrDefault((int)MapElement.GetType(thing)) + 1;
+        Tell(rule["event"].ToString(), parameters);
+    }
+
+    void Collect(string id)
+    {
+        Assert.Equal("RewardReady", StateOf(id));
+        rewards.Clear();
+        game.Evaluate($"QuestController.collectReward('{id}')");
+        Assert.NotEmpty(rewards);
+        var before = rewards.Keys.ToDictionary(type => type, Owned);
+        Tell("OnQuestRewardCollected", new() { ["questId"] = id });
+        Tell("OnQuestRewardCollected", new() { ["questId"] = id }); // pays nothing more, on either side
+        Assert.Equal(rewards, before.ToDictionary(item => item.Key, item => Owned(item.Key) - item.Value));
+        Assert.Equal(Ask("QuestController.progress"), account.Player.SettingsData.SettingsData["quests"]);
+    }
+
+    int Owned(int type) => (Resource.Type)type switch
+    {
+        Resource.Type.money => account.Player.Money,
+        Resource.Type.gem => account.Player.Pearl,
+        _ => account.Player.Storage.GetValueOrDefault(type),
+    };
+
+    void RaiseLevel()
+    {
+        account.Player.Level = ++level;
+        Follow("OnLevelUp", []);
+        game.Evaluate($"Player.levelUp({level})");
+    }
+
+    void Tell(string name, Dictionary<string, string> parameters)
+    {
+        game.Evaluate($"Player.networkEventAdded({System.Text.Json.JsonSerializer.Serialize(new { Type = name, Timestamp = server.Now, Parameters = parameters })})");
+        Follow(name, parameters);
+    }
+
+    void Follow(string name, Dictionary<string, string> parameters) => server.Follow(account, new()
+    {
+        Events = [new() { Type = name, Timestamp = server.Now, Parameters = parameters, SequenceNumber = account.Player.LastSequenceNumber + 1 }],
+    });
+
+    string StateOf(string id) => game.Evaluate($"QuestController.getQuest('{id}').getState()").ToString();
+
+    string Ask(string expression) => game.Evaluate($"JSON.stringify({expression})").ToString();
+}

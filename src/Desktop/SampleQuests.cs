@@ -1,5 +1,7 @@
+using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Quests;
+using Pellorin.Scripting;
 using Pellorin.Ui;
 
 namespace Pellorin.Desktop;
@@ -18,6 +20,22 @@ static class SampleQuests
             steps++;
         }
         PopupManager.instance!.Add(PopupManager.PopupType.achievement);
+    }
+
+    /// <summary>Each state and type: a goal that is reached, one that runs, the chapter's reward, a tournament.</summary>
+    /// <param name="isRunning">The tournament has begun.</param>
+    public static void OpenQuests(bool isRunning) => Prepare(isRunning).LogFailure(nameof(SampleQuests));
+
+    /// <summary>The button in the corner tells of something new.</summary>
+    public static void ShowBanner() => JsScriptClientEvents.EmitEvent("QuestStateUpdated",
+        new() { ["id"] = "chapter" + Player.instance!.level, ["newState"] = "RewardReady" });
+
+    static async Task Prepare(bool isRunning)
+    {
+        await JsScriptEngine.instance!.ExecuteRawJsAsync("QuestController.progress.counts = [99, 2, 0]");
+        if (isRunning)
+            await JsScriptEngine.instance!.ExecuteRawJsAsync("Tournament.current()[0].unlockQuest()");
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
     }
 
     public static void OpenDay(int day)

@@ -60,6 +60,8 @@ sealed class Showcase(Options options)
         [vandrelregisterphone] = new Dictionary<string, object>(),
         [vandrelcompleteregistration] = new Dictionary<string, object>(),
         [vandrelafterregistration] = new Dictionary<string, object>(),
+        [cafebazaarYalda] = new Dictionary<string, object> { ["quest"] = "" },
+        [CafebazaarInfo] = new Dictionary<string, object>(),
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 
@@ -79,6 +81,8 @@ sealed class Showcase(Options options)
         ["rankingsTribe"] = () => SampleSocial.OpenRankings(RankingTab.Types.tribe),
         ["visit"] = () => GameManager.instance!.VisitMap("Sahar", flushEvents: true),
         ["achievements"] = SampleQuests.OpenAchievements, ["day3"] = () => SampleQuests.OpenDay(3), ["day7"] = () => SampleQuests.OpenDay(7),
+        ["quests"] = () => SampleQuests.OpenQuests(isRunning: false), ["tournament"] = () => SampleQuests.OpenQuests(isRunning: true),
+        ["banner"] = SampleQuests.ShowBanner,
         ["store"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Shop), ["bundles"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.Bundles),
         ["exchanges"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.exchanges), ["sale"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.pack2),
         ["promotion"] = () => Navigator.instance!.Push(Navigator.ScreenType.purchasepromote),

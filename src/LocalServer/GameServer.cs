@@ -53,6 +53,7 @@ public sealed partial class GameServer
         Tribes.AddTo(this);
         TribeMembers.AddTo(this);
         Visits.AddTo(this);
+        TournamentBoard.AddTo(this); // one more of the rankings
         Payments.AddTo(this);
         PaymentPage.AddTo(this);
         Neighbours.AddTo(this);

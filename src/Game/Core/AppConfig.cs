@@ -82,7 +82,7 @@ public sealed partial class AppConfig
         rate_Sibapp = "", rate_Anardoni = "", rate_IA = "", rate_Aptoide = "", rate_MicrosoftStore = "";
 
     public string terms_fa = "", terms_en = "", credits = "", website = "", telegram_fa = "", telegram_en = "", telegram_ios = "", vitrin = "",
-        instagram_fa = "", instagram_en = "", instagram_ios = "", share_url = "";
+        instagram_fa = "", instagram_en = "", instagram_ios = "", share_url = "", tournament = "";
 
     public string feedback_email_address = "";
 

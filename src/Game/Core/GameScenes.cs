@@ -65,6 +65,8 @@ static class GameScenes
         new InputManager(),
         new RateUsSystem(),
         new AchievementLoader(),
+        new BazaarGameHub(),
+        new QuestController(),
         new TrainingManager(),
         new TrainingManager2(),
         new UserMQTTNotificationManager(),

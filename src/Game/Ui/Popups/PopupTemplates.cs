@@ -65,6 +65,8 @@ static class PopupTemplates
         Add(PopupType.portConfirm, PortConfirmPopup.Build);
         Add(PopupType.achievement, AchievementPopup.Build);
         Add(PopupType.dailyReward, DailyRewardPopup.Build);
+        Add(PopupType.cafebazaarYalda, CafebazaarYaldaPopup.Build);
+        Add(PopupType.CafebazaarInfo, CafebazaarInfoPopup.Build);
     }
 
     static void Add(PopupType type, Func<Engine.SceneObject> build) => Templates.Add(type + "_Popup", build);

@@ -1,6 +1,7 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Hud;
+using Pellorin.Quests;
 using Pellorin.Social;
 using Pellorin.Store;
 using Pellorin.Trade;
@@ -37,6 +38,7 @@ static class ScreenTemplates
         Add(ScreenType.residency, ResidencyScreen.Build);
         Add(ScreenType.obstacle, ObstacleScreen.Build);
         Add(ScreenType.decoration, DecorationScreen.Build);
+        Add(ScreenType.quest, QuestScreen.Build);
         Templates.Add("ProductDraggable", () => BaseProductDraggable.Build(new SingleProductDraggable()));
         Templates.Add("QueueProductDraggable", () => BaseProductDraggable.Build(new QueueProductDraggable()));
     }

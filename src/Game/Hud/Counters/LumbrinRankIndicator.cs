@@ -1,0 +1,97 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>The player's place in the tournaments' ranking. It tells how many places he has gained.</summary>
+public sealed class LumbrinRankIndicator : Indicator
+{
+    const float Rise = 5;
+
+    readonly Label diffText = Kit.Caption(24);
+    SceneObject diff = null!;
+
+    /// <summary>0 until the server has told one.</summary>
+    int lastRank, newRank;
+
+    public override SceneObject Build(string icon, float width)
+    {
+        var view = base.Build(icon, width);
+        view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings, new(null, new() { ["selectedTab"] = "lumbrin" }))));
+        view.Add(new SceneObject("Gain", Box.At(0, 0, 60, 40, Anchor.Right)) { (diff = new("Text", Box.Fill(), active: false) { diffText }) });
+        return view;
+    }
+
+    protected override async Task OnMapLoaded()
+    {
+        await base.OnMapLoaded();
+        _player.RankChange += Player_RankChangeHandler;
+        UpdateLabel("");
+        UpdateRank();
+    }
+
+    static bool IsPlayerInEvent() => _scriptEngine.EvaluateFormula("is_player_in_lumbrin_event").AsInt == 1;
+
+    void UpdateRank()
+    {
+        if (IsPlayerInEvent())
+            SendRequestWrapper.Send(_appController.baseURL + "player/leaderboardRank", Toolbox.ConvertDicToKeyValueString(new() { ["board"] = "lumbrin" }),
+                UpdateRank_RequestCallback, UpdateRank_RequestCallback, Request.RequestType.POST, reloadOnServerFailure: true);
+    }
+
+    void UpdateRank_RequestCallback(NetworkResult result)
+    {
+        if (IsDestroyed)
+            return;
+        if (result.status != NetworkResult.NetworkResultStatus.Ok)
+        {
+            Qeltlogger.LogError(result.status.ToString());
+            return;
+        }
+        var text = System.Text.Encoding.UTF8.GetString(result.data ?? []);
+        if (!int.TryParse(text, out var rank))
+        {
+            Qeltlogger.LogError($"Invalid rank value '{text}'");
+            return;
+        }
+        UpdateLabel(rank + " ");
+        if (lastRank == 0)
+            lastRank = rank;
+        else
+        {
+            newRank = rank;
+            CancelDelay(RankAnimation);
+            Delay(RankAnimation, 1);
+        }
+    }
+
+    void RankAnimation()
+    {
+        App.Tweens.Stop(iconImage.SceneObject);
+        iconImage.SceneObject.Transform.LocalScale = System.Numerics.Vector3.One;
+        if (newRank < lastRank)
+        {
+            diff.Active = true;
+            diffText.Text = _localization.GetNumbers("+" + (lastRank - newRank), extended: false);
+            App.Tweens.MoveAxis(diff, 1, diff.Transform.LocalPosition.Y + Rise, 1, Ease.OutSine, onEnd: rankUpCompleteted);
+        }
+        lastRank = newRank;
+    }
+
+    void rankUpCompleteted()
+    {
+        diff.Transform.LocalPosition -= new System.Numerics.Vector3(0, Rise, 0);
+        diff.Active = false;
+    }
+
+    void Player_RankChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
+    {
+        CancelDelay(RankAnimation);
+        SceneObject.Active = IsPlayerInEvent()
+            && _player.level >= _scriptEngine.EvaluateFormula("get_indicator_show_level", ("t", new(GetType().Name))).AsInt;
+        UpdateRank();
+    }
+}

@@ -1,0 +1,222 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Quests;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
+namespace Pellorin.Hud;
+
+/// <summary>
+/// Leads to the quests. It counts them, or shines when a reward is ready; when one begins or is done, it widens to a banner that
+/// says so.
+/// </summary>
+public sealed class QuestIndicator : Indicator
+{
+    public enum AnimationState { Expanding, ContentVisible, Shrinking, Sleep }
+
+    const float initialWidth = 68, expandedWidth = initialWidth * 5, Height = 68;
+    const float SecondsToWiden = 0.7f, SecondsToFade = 0.3f;
+
+    static readonly TimeSpan questNotificationDuration = TimeSpan.FromSeconds(3), glance = TimeSpan.FromMilliseconds(10);
+
+    readonly SemaphoreQueue animationLoopSemaphore = new(1, 1);
+    readonly Button questButton = new();
+    readonly TextLocalization expandedText = new();
+    readonly Picture greenButtonOverlay = new(Kit.Sprite("button-green"));
+    SceneObject rewardReadyBadge = null!, inProgressBadge = null!, banner = null!;
+
+    /// <summary>What is still to be announced, each state once.</summary>
+    Queue<Quest.QuestState> viewQueue = [];
+    AnimationState expandState = AnimationState.Sleep;
+
+    public SceneObject Build() => new(nameof(QuestIndicator), new Box(initialWidth, Height))
+    {
+        this,
+        Kit.Picture("button-blue"),
+        questButton,
+        new SceneObject("Light", Box.Fill()) { greenButtonOverlay },
+        new SceneObject("Icon", Box.At(8, 4, 52, 52, Anchor.Left)) { iconImage },
+        (banner = new("Banner", Box.Fill(new(66, 4, 16, 12)), active: false)
+        {
+            new AnimatedText { FontSize = 25, SmallestSize = 14, IsBold = true, Color = Kit.Paper, Outline = new(3, Kit.Night) },
+            expandedText,
+        }),
+        (rewardReadyBadge = Corner("chosen")),
+        (inProgressBadge = Corner("badge")),
+    };
+
+    protected override Task OnCreated()
+    {
+        iconImage.Sprite = Kit.Sprite("quest");
+        inProgressBadge.Add(new SceneObject("Number", Box.Fill(new(3, 2, 3, 5))) { indicatorText });
+        return base.OnCreated();
+    }
+
+    protected override Task OnLoaderKilled()
+    {
+        Indicator_OnLevelupCheck();
+        App.Tweens.Scale(rewardReadyBadge, new(1.2f, 1.2f, 1), 1, loop: Loop.PingPong);
+        greenButtonOverlay.Alpha = 0;
+        UpdateIndicatorBackground();
+        UpdateBadge(true);
+        questButton.Clicked += () =>
+        {
+            _navigator.Push(Navigator.ScreenType.quest);
+            CancelAllNotifications();
+        };
+        JsScriptClientEvents.QuestStateUpdated += OnQuestStateUpdated;
+        JsScriptClientEvents.QuestButtonVisibilityUpdated += QuestButtonVisibilityUpdated;
+        return Task.CompletedTask;
+    }
+
+    protected override void OnDestroyed()
+    {
+        JsScriptClientEvents.QuestStateUpdated -= OnQuestStateUpdated;
+        JsScriptClientEvents.QuestButtonVisibilityUpdated -= QuestButtonVisibilityUpdated;
+    }
+
+    /// <summary>The program decides, not the player's level.</summary>
+    protected override void Indicator_OnLevelupCheck() => SetQuestButtonVisibility();
+
+    void QuestButtonVisibilityUpdated(object? sender, Dictionary<string, object?> data) => SetQuestButtonVisibility();
+
+    void SetQuestButtonVisibility() => this.Begin(async () =>
+    {
+        SceneObject.Active = await QuestController.instance!.isQuestButtonVisible();
+        UpdateBadge(false);
+    });
+
+    void OnQuestStateUpdated(object? sender, Dictionary<string, object?> data) => this.Begin(async () =>
+    {
+        UpdateBadge(true);
+        UpdateIndicatorBackground();
+        if (!await QuestController.instance!.isQuestButtonVisible() || _navigator.GetLastScreenType() == Navigator.ScreenType.quest)
+            return;
+        var (state, id) = (Enum.Parse<Quest.QuestState>(data["newState"]!.ToString()!), data["id"]!.ToString()!);
+        if ((await QuestController.instance!.GetAllQuestIdsToShow()).Contains(id))
+            RequestShowNotification(state);
+    });
+
+    void RequestShowNotification(Quest.QuestState state)
+    {
+        if (state is not (Quest.QuestState.InProgress or Quest.QuestState.RewardReady))
+            return;
+        if (viewQueue.Contains(state))
+        {
+            Qeltlogger.LogInfo($"QuestState {state} notification: already in the queue.");
+            return;
+        }
+        Qeltlogger.LogInfo($"QuestState {state} notification: adding to queue...");
+        viewQueue.Enqueue(state);
+        this.Begin(EnsureAnimationLoop);
+    }
+
+    /// <summary>Widens once for all that is to be said.</summary>
+    async Task EnsureAnimationLoop()
+    {
+        await animationLoopSemaphore.WaitAsync();
+        try
+        {
+            if (viewQueue.Count == 0)
+                return;
+            UpdateBadge(false);
+            while (expandState == AnimationState.Shrinking)
+                await Wait(glance);
+            await SetExpandedState(true);
+            while (viewQueue.TryDequeue(out var state))
+                await ShowNotification(state);
+            await SetExpandedState(false);
+            UpdateBadge(true);
+        }
+        finally
+        {
+            animationLoopSemaphore.Release();
+        }
+    }
+
+    async Task ShowNotification(Quest.QuestState state)
+    {
+        var isReady = state == Quest.QuestState.RewardReady;
+        expandedText.SetText(true, isReady ? "quest_reward_ready_notification" : "quest_started_notification", []);
+        FadeOverlay(isReady);
+        await Wait(questNotificationDuration);
+        UpdateIndicatorBackground();
+    }
+
+    async Task SetExpandedState(bool expanded)
+    {
+        if (expanded != (expandState == AnimationState.Sleep))
+            return;
+        if (expanded)
+            expandedText.SetText(true, "", []);
+        banner.Active = expanded;
+        expandState = expanded ? AnimationState.Expanding : AnimationState.Shrinking;
+        var end = new TaskCompletionSource();
+        SetWidth(expanded ? expandedWidth : initialWidth, SecondsToWiden, end.SetResult);
+        await end.Task;
+        expandState = expanded ? AnimationState.ContentVisible : AnimationState.Sleep;
+    }
+
+    void SetWidth(float width, float seconds, Action? onEnd = null) =>
+        App.Tweens.Value(SceneObject, SceneObject.Box.Width, width, value => SceneObject.Box.Size = new(value, Height), seconds, Ease.OutExpo, onEnd: onEnd);
+
+    void ShrinkImmediately()
+    {
+        if (expandState is not AnimationState.ContentVisible)
+            return; // on its way already, or at rest
+        banner.Active = false;
+        SetWidth(initialWidth, 0);
+        expandState = AnimationState.Sleep;
+    }
+
+    /// <summary>Whoever looks at the quests needs no news of them.</summary>
+    void CancelAllNotifications()
+    {
+        viewQueue = [];
+        UpdateIndicatorBackground();
+        ShrinkImmediately();
+    }
+
+    /// <param name="active">False hides both badges.</param>
+    void UpdateBadge(bool active) => this.Begin(async () =>
+    {
+        var quests = QuestController.instance!;
+        if (!await quests.isQuestButtonVisible())
+            return;
+        while (active && expandState != AnimationState.Sleep)
+        {
+            rewardReadyBadge.Active = inProgressBadge.Active = false;
+            await Wait(glance);
+        }
+        var shown = active ? await quests.GetAllQuestIdsToShow() : [];
+        var isReady = active && await IsRewardReady(shown);
+        rewardReadyBadge.Active = isReady;
+        inProgressBadge.Active = !isReady && shown.Count > 0;
+        UpdateLabel(shown.Count.ToString());
+    });
+
+    void UpdateIndicatorBackground() => this.Begin(async () =>
+        FadeOverlay(await IsRewardReady(await QuestController.instance!.GetAllQuestIdsToShow())));
+
+    static async Task<bool> IsRewardReady(List<string> shown) =>
+        (await QuestController.instance!.GetAllQuestIdsWithState(Quest.QuestState.RewardReady)).Exists(shown.Contains);
+
+    void FadeOverlay(bool isReady)
+    {
+        App.Tweens.Stop(greenButtonOverlay.SceneObject);
+        App.Tweens.Fade(greenButtonOverlay.SceneObject, isReady ? 1 : 0, SecondsToFade, Ease.Linear);
+    }
+
+    async Task Wait(TimeSpan time)
+    {
+        await Task.Delay(time, App.Clock);
+        ObjectDisposedException.ThrowIf(IsDestroyed, this);
+    }
+
+    static SceneObject Corner(string picture) =>
+        new("Badge", new Box(38, 38) { Floats = true, AnchorMin = System.Numerics.Vector2.One, AnchorMax = System.Numerics.Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
+        {
+            Kit.Picture(picture),
+        };
+}

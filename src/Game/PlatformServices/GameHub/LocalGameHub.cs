@@ -1,0 +1,50 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.PlatformServices;
+
+/// <summary>Stands in where the device has no store: the player's matches are kept among the preferences, and nobody else plays.</summary>
+public sealed class LocalGameHub(string tournamentId) : IGameHub
+{
+    const string Key = "local_game_hub";
+
+    static readonly IGameHub.Result done = new(IGameHub.Status.Success);
+
+    public string Version => "local";
+
+    /// <summary>"session=score" for each match, and without a score while it runs.</summary>
+    static List<string> Matches
+    {
+        get => [.. App.Preferences.GetText(Key).Split(';', StringSplitOptions.RemoveEmptyEntries)];
+        set => App.Preferences.SetText(Key, string.Join(';', value));
+    }
+
+    public Task<IGameHub.Result> Connect(bool showPrompts) => Task.FromResult(done);
+
+    public Task<IGameHub.Result> StartTournamentMatch(string tournamentId, string metadata)
+    {
+        var session = Guid.NewGuid().ToString("N");
+        Matches = [.. Matches, session];
+        return Task.FromResult(done with { SessionId = session });
+    }
+
+    public Task<IGameHub.Result> EndTournamentMatch(string sessionId, float score)
+    {
+        var matches = Matches;
+        if (!matches.Remove(sessionId))
+            return Task.FromResult(new IGameHub.Result(IGameHub.Status.Failure, $"There is no match {sessionId}."));
+        Matches = [.. matches, $"{sessionId}={score}"];
+        return Task.FromResult(done);
+    }
+
+    public Task<IGameHub.Result> ShowLastTournamentRanking()
+    {
+        LogManager.Alert("local_game_hub_ranking", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
+            LogManager.AlertPosition.middle, Matches.Count(match => match.EndsWith("=1")), Matches.Count);
+        return Task.FromResult(done);
+    }
+
+    public Task<IGameHub.Result> GetLastTournamentRanking() => Task.FromResult(done with { Entries = Matches });
+
+    public Task<IGameHub.Result> GetTournaments() => Task.FromResult(done with { Entries = [tournamentId] });
+}

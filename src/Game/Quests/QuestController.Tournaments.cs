@@ -1,0 +1,85 @@
+using Pellorin.Core;
+using Pellorin.PlatformServices;
+using Pellorin.Scripting;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+// Quests against the clock. The store runs a tournament on them: a match begins with the quest, and ends with what came of it.
+public sealed partial class QuestController
+{
+    string? unlocking;
+
+    /// <summary>Begins a timed quest, once the store has begun a match for it. Why it cannot begin is shown.</summary>
+    public async Task UnlockQuest(string questId)
+    {
+        if (unlocking == questId)
+            return; // a second match would take the place of the first
+        unlocking = questId;
+        try
+        {
+            if (await GetQuest(questId) is not TimedQuest quest || await quest.GetState() != Quest.QuestState.Locked
+                || !await quest.GetCanBeUnlocked())
+            {
+                Refuse("quest_can_not_unlock");
+                return;
+            }
+            if (!await BazaarGameHub.instance!.Connect())
+            {
+                Qeltlogger.LogWarning("UnlockQuest: BazaarGameHub.instance.Connect() failed");
+                Refuse("quest_cafebazaar_can_not_connect_error");
+                return;
+            }
+            if (!await BazaarGameHub.instance!.StartTournamentMatch())
+            {
+                Qeltlogger.LogWarning("UnlockQuest: BazaarGameHub.instance.StartTournamentMatch() failed");
+                Refuse("quest_cafebazaar_can_not_start_error");
+                return;
+            }
+            Qeltlogger.LogInfo("StartTournamentMatch done");
+            AnalyticController.Instance.LogEvent("Quest:Cafebazaar:StartTournamentMatch");
+            await quest.UnlockQuest();
+        }
+        finally
+        {
+            unlocking = null;
+        }
+    }
+
+    static void Refuse(string reason) =>
+        LogManager.Alert(reason, LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), LogManager.AlertPosition.middle);
+
+    void TimeManager_SecondPulse(TimeManager sender, Events.TimeChangeEventArgs args)
+    {
+        if (isAnyActiveTimedQuestsPresent)
+            this.Begin(JsScript.QuestController.checkExpiryAsync);
+    }
+
+    void CafebazaarQuestStateMonitor(object? sender, Dictionary<string, object?> data) => this.Begin(async () =>
+    {
+        var id = data["id"]!.ToString()!;
+        Qeltlogger.LogInfo("CafebazaarQuestStateMonitor: " + id);
+        var quest = await GetQuest(id);
+        var state = await quest.GetState();
+        if (state == Quest.QuestState.Locked)
+            Warn("is locked");
+        else if (quest is not TimedQuest)
+            Warn("is not a TimedQuest");
+        else if (!await BazaarGameHub.instance!.Connect())
+            Qeltlogger.LogWarning("QuestController.CafebazaarQuestStateMonitor: BazaarGameHub.instance.Connect() failed");
+        else if (state is Quest.QuestState.Expired or Quest.QuestState.RewardReady)
+            await EndMatch(state == Quest.QuestState.RewardReady ? 1 : 0);
+
+        void Warn(string problem) => Qeltlogger.LogWarning($"QuestController.CafebazaarQuestStateMonitor: quest {id} {problem}");
+    });
+
+    static async Task EndMatch(int score)
+    {
+        var hasEnded = await BazaarGameHub.instance!.EndTournamentMatch(score);
+        AnalyticController.Instance.LogEvent($"Quest:Cafebazaar:EndTournamentMatch:Score{score}:{(hasEnded ? "OK" : "FAIL")}");
+        if (hasEnded)
+            Qeltlogger.LogInfo($"END TournamentMatch score {score}");
+        else
+            Qeltlogger.LogWarning("EndTournamentMatch failed");
+    }
+}

@@ -1,0 +1,104 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+// What a row consists of.
+public sealed partial class QuestItemRenderer
+{
+    const float Height = 128;
+
+    static readonly Color readyColor = Color.Parse("#c4efae"), timedColor = Color.Parse("#ffe2a6");
+
+    readonly TextLocalization description = new(), progressText = new(), rewardDefaultText = new("quest_without_reward"), rewardCount = new(),
+        remainingTimeText = new(), remainingTimeDescription = new();
+    readonly Picture hintIcon = new() { PreservesAspect = true }, rewardIcon = new() { PreservesAspect = true };
+    readonly CustomSlider progress = new();
+    readonly Button rewardButton = new(), unlockButton = new(), helpButton = new();
+    SceneObject greenImageOverlay = null!, timedQuestImageOverlay = null!, hintPanel = null!, helpPanel = null!, progressObject = null!,
+        rewardPanel = null!, rewardButtonObject = null!, unlockButtonObject = null!;
+    LevelupBuildingItemRenderer buildingItemRenderer = null!;
+
+    public static SceneObject Build()
+    {
+        var row = new QuestItemRenderer();
+        var building = LevelupBuildingItemRenderer.Build();
+        row.buildingItemRenderer = building.Get<LevelupBuildingItemRenderer>()!;
+        row.progressObject = Kit.Bar(row.progress, 330);
+        row.progress.label!.SceneObject.Add(row.progressText);
+        row.progress.label = null; // the program writes it
+        return new("Quest", Box.Top(Height))
+        {
+            row,
+            Kit.Picture("card"),
+            (row.greenImageOverlay = Light(readyColor)),
+            (row.timedQuestImageOverlay = Light(timedColor)),
+            new SceneObject("Parts", Box.Fill())
+            {
+                new Row { Padding = new(18, 10, 18, 16), Spacing = 16, Align = Anchor.Left },
+                new SceneObject("Hint", new Box(96, 96))
+                {
+                    (row.hintPanel = new("HintPanel", Box.Fill()) { new SceneObject("Icon", Box.Fill(8)) { row.hintIcon }, building }),
+                },
+                new SceneObject("Texts", Box.Fill())
+                {
+                    new Column { Spacing = 6, Align = Anchor.Left },
+                    Kit.Line(row.description, 24, 40),
+                    row.progressObject,
+                },
+                new SceneObject("Time", new Box(150))
+                {
+                    new Column { Align = Anchor.Center },
+                    Kit.Line(row.remainingTimeText, 20, 60, anchor: Anchor.Center),
+                    Kit.Line(row.remainingTimeDescription, 20, 60, anchor: Anchor.Center),
+                },
+                (row.helpPanel = new("Help", new Box(52, 52)) { Kit.Picture("info"), row.helpButton }),
+                new SceneObject("Actions", new Box(230, 76))
+                {
+                    (row.rewardButtonObject = new("Reward", Box.Fill())
+                    {
+                        Kit.Picture("button-green"),
+                        row.rewardButton,
+                        (row.rewardPanel = new("RewardPanel", Box.Fill(new(18, 4, 18, 14)))
+                        {
+                            new Row { Spacing = 8, Align = Anchor.Center },
+                            new SceneObject("Icon", new Box(48, 48)) { row.rewardIcon },
+                            new SceneObject("Count", new Box(null, 44)) { Kit.Caption(27), row.rewardCount },
+                        }),
+                        new SceneObject("Default", Box.Fill(new(18, 4, 18, 14))) { Kit.Caption(24), row.rewardDefaultText },
+                    }),
+                    (row.unlockButtonObject = Kit.Button("orange", new("quest_unlock_button"), row.unlockButton, 230)),
+                },
+            },
+        };
+    }
+
+    static SceneObject Light(Color color) => new("Light", Box.Fill()) { new Picture(Kit.Sprite("card")) { Color = color } };
+
+    /// <summary>An empty card, which is all that an expired quest shows.</summary>
+    void Reset()
+    {
+        (hint, stateTime) = (null, Countdown.none);
+        TimeManager.instance?.SecondPulse -= TimeManager_ChangeHandler;
+        buildingItemRenderer.SceneObject.Active = false;
+        progress.value = 0;
+        foreach (var part in (SceneObject[])[hintIcon.SceneObject, hintPanel, greenImageOverlay, timedQuestImageOverlay, helpPanel,
+            progressObject, rewardButtonObject, unlockButtonObject])
+            part.Active = false;
+        foreach (var text in (TextLocalization[])[description, remainingTimeText, remainingTimeDescription])
+            ShowText(text, "");
+    }
+
+    static void ShowText(TextLocalization text, string shown)
+    {
+        text.SetText(false, shown);
+        text.SceneObject.Active = shown != "";
+    }
+
+    static void ShowText(TextLocalization text, bool isShown, string key, long seconds)
+    {
+        text.SceneObject.Active = isShown;
+        text.SetText(true, key, Toolbox.ConvertToTimeFormat(seconds));
+    }
+}

@@ -1,0 +1,193 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>A quest as it stands: what to do, how far it is, what it brings, and the way there.</summary>
+public sealed partial class QuestItemRenderer : BaseItemRenderer
+{
+    enum Countdown { none, toDeadline, toMinUnlockTime }
+
+    /// <summary>Tells an answer that came late for another quest.</summary>
+    int bindings;
+
+    Quest? quest;
+    QuestHint? hint;
+    int deadline;
+    DateTime minUnlockTime;
+    Countdown stateTime;
+
+    /// <param name="data">A <see cref="Quest"/>.</param>
+    public override void SetData(object? data)
+    {
+        bindings++;
+        Reset();
+        quest = data as Quest;
+        if (quest == null)
+            Qeltlogger.LogWarning("QuestItemRenderer.SetData: quest data is null");
+        else
+            this.Begin(() => Show(quest, bindings));
+    }
+
+    /// <summary>A tap on the row collects, or leads on.</summary>
+    public override void OnPointerClick(PointerEvent pointer) => OnQuestBodyClickedHandler();
+
+    public void OnQuestBodyClickedHandler()
+    {
+        if (quest is { } shown)
+            this.Begin(async () =>
+            {
+                if (await shown.GetState() == Quest.QuestState.RewardReady)
+                    await CollectReward(shown);
+                else if (quest == shown && hint != null)
+                    await shown.HintClicked();
+            });
+    }
+
+    public void OpenHelpPopup() =>
+        _popupManager.Add(PopupManager.PopupType.CafebazaarInfo, new Dictionary<string, object> { ["message_1"] = "cafebazaar_info_ranking" });
+
+    protected override Task OnCreated()
+    {
+        rewardButton.Clicked += OnRewardButtonClickedHandler;
+        unlockButton.Clicked += OnUnlockButtonClickedHandler;
+        helpButton.Clicked += OpenHelpPopup;
+        return base.OnCreated();
+    }
+
+    protected override void OnDestroyed() => TimeManager.instance?.SecondPulse -= TimeManager_ChangeHandler;
+
+    /// <summary>Asks for all answers first: the row shows nothing of a quest that it has left meanwhile.</summary>
+    async Task Show(Quest shown, int binding)
+    {
+        var (state, type) = (await shown.GetState(), await shown.GetType());
+        var isOpen = state is Quest.QuestState.InProgress or Quest.QuestState.RewardReady;
+        var (progressNow, description, progressText) = isOpen
+            ? ((float)await shown.GetProgress(), await shown.GetDescription(), await shown.GetProgressText())
+            : (0, "", "");
+        var rewards = isOpen ? await shown.GetRewards() : [];
+        var answer = isOpen ? await shown.GetHint() : null;
+        var (end, begin) = shown is TimedQuest timed ? ((int)await timed.GetDeadline(), await timed.GetMinUnlockTime()) : (0, default);
+        if (bindings != binding || IsDestroyed)
+            return;
+        Qeltlogger.LogInfo($"QuestItemRenderer.SetData: id {shown.Id} state {state} progress {progressNow}");
+
+        (hint, deadline, minUnlockTime) = (answer, end, begin);
+        greenImageOverlay.Active = state == Quest.QuestState.RewardReady;
+        timedQuestImageOverlay.Active = state == Quest.QuestState.InProgress && type == Quest.QuestType.TimedQuest;
+        helpPanel.Active = state == Quest.QuestState.InProgress;
+        unlockButtonObject.Active = state == Quest.QuestState.Locked && type == Quest.QuestType.TimedQuest;
+        if (isOpen)
+        {
+            SetHintData();
+            ShowText(this.description, description);
+            progressObject.Active = true;
+            progress.value = progressNow;
+            this.progressText.SetText(false, progressText);
+            SetRewardButtonData(rewards);
+        }
+        if (type == Quest.QuestType.TimedQuest)
+            SetRemainingTimeData(state);
+    }
+
+    void SetHintData()
+    {
+        hintPanel.Active = hint != null;
+        if (hint is BuildingQuestHint { buildingType: var type })
+        {
+            var currentBuilding = _appController.assetsData.GetBuilding(type);
+            if (currentBuilding == null)
+                Qeltlogger.LogWarning("QuestItemRenderer.SetData: currentBuilding is null");
+            buildingItemRenderer.SetData(currentBuilding!);
+            buildingItemRenderer.SceneObject.Active = currentBuilding != null;
+        }
+        else if (hint is AlertQuestHint)
+        {
+            hintIcon.Sprite = Kit.Sprite(hint.hintIcon);
+            hintIcon.SceneObject.Active = true;
+        }
+        else
+            Qeltlogger.LogWarning("QuestItemRenderer.SetData: quest.Hint is null");
+    }
+
+    void SetRewardButtonData(IReadOnlyList<Requirement> rewards)
+    {
+        rewardButtonObject.Active = true;
+        rewardPanel.Active = rewards.Count > 0;
+        rewardDefaultText.SceneObject.Active = rewards.Count == 0;
+        if (rewards is [var first, ..])
+        {
+            rewardIcon.Sprite = Kit.Sprite(first.name);
+            rewardCount.SetText(false, "+" + first.count);
+        }
+        else
+            Qeltlogger.LogWarning("QuestItemRenderer.SetData: quest.Rewards is null");
+    }
+
+    void SetRemainingTimeData(Quest.QuestState state)
+    {
+        stateTime = state switch
+        {
+            Quest.QuestState.InProgress => Countdown.toDeadline,
+            Quest.QuestState.Locked => Countdown.toMinUnlockTime,
+            _ => Countdown.none,
+        };
+        _timeManager.SecondPulse += TimeManager_ChangeHandler;
+        ShowRemainingTime();
+    }
+
+    void TimeManager_ChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args)
+    {
+        ShowRemainingTime();
+        if (stateTime == Countdown.toDeadline && args.utcNow >= deadline)
+            Qeltlogger.Log("Expired");
+    }
+
+    void ShowRemainingTime()
+    {
+        if (stateTime == Countdown.toMinUnlockTime)
+        {
+            var left = (long)(minUnlockTime - TimeManagerCore.UtcNow).TotalSeconds;
+            ShowText(remainingTimeDescription, left > 0, "quest_remaining_time_countdown_text_to_begin", left);
+        }
+        else if (stateTime == Countdown.toDeadline)
+            ShowText(remainingTimeText, true, "quest_remaining_time_countdown_text_to_end", Math.Max(0, deadline - TimeManagerCore.UtcNowTimestamp));
+    }
+
+    void OnRewardButtonClickedHandler()
+    {
+        if (quest is { } shown)
+            this.Begin(() => CollectReward(shown));
+    }
+
+    async Task CollectReward(Quest shown)
+    {
+        var state = await shown.GetState();
+        Qeltlogger.LogInfo($"QuestItemRenderer.OnRewardButtonClickedHandler: {shown.Id} state {state}");
+        if (state == Quest.QuestState.RewardReady)
+            await QuestController.instance!.QuestRewardCollect(shown.Id, Transform.Position);
+        else if (state != Quest.QuestState.Done) // a second quick tap
+            LogManager.Alert("quest_reward_is_not_ready", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
+                LogManager.AlertPosition.middle);
+    }
+
+    void OnUnlockButtonClickedHandler()
+    {
+        if (quest is { Id: var id })
+            this.Begin(async () =>
+            {
+                if (await QuestController.instance!.getCafebazaarInitialQuestId() != id)
+                    await QuestController.instance!.UnlockQuest(id);
+                else
+                    _popupManager.Add(PopupManager.PopupType.cafebazaarYalda, new Dictionary<string, object>
+                    {
+                        ["title"] = "unlock_quest_popup_title",
+                        ["message"] = "unlock_quest_popup_message",
+                        ["quest"] = id,
+                    });
+            });
+    }
+}

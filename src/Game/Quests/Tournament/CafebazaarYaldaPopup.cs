@@ -1,0 +1,39 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Ui;
+
+namespace Pellorin.Quests;
+
+/// <summary>Explains the tournament before the player's first one, and begins it. The bundle's "quest" is its id.</summary>
+public sealed class CafebazaarYaldaPopup : BasePopup
+{
+    readonly Button startButton = new();
+
+    public static SceneObject Build()
+    {
+        var popup = new CafebazaarYaldaPopup();
+        return PopupFrame.Build(popup, new("unlock_quest_popup_title"),
+            PopupFrame.Buttons(Kit.Icon("cup", 110)),
+            Kit.Paragraph(new("unlock_quest_popup_message")),
+            PopupFrame.Buttons(
+                Kit.Button("blue", new("tournament_more_button"), new(CafebazaarInfoPopup.OpenLandingPage)),
+                Kit.Button("green", new("tournament_start_button"), popup.startButton)),
+            PopupFrame.Cross(new(popup.Close)));
+    }
+
+    protected override void OnStarted() => startButton.Clicked += () => this.Begin(StartButton_Click);
+
+    async Task StartButton_Click()
+    {
+        try
+        {
+            if (await BazaarGameHub.instance!.Connect())
+                await QuestController.instance!.UnlockQuest(bundle!["quest"].ToString()!);
+        }
+        finally
+        {
+            Close();
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using System.Text;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>The ranking of those who won tournaments.</summary>
+static class TournamentBoard
+{
+    const string Board = "lumbrin", Won = "tournamentsWon", Path = "player/leaderboard";
+
+    /// <summary>A made-up player has won one in so many levels.</summary>
+    const int LevelsForOne = 5;
+
+    public static void AddTo(GameServer server)
+    {
+        server.On("OnQuestRewardCollected", action =>
+        {
+            if (action["questId"].StartsWith("cafebazaar_"))
+                action.Player.SettingsData.SettingsData[Won] = (WonBy(action.Account) + 1).ToString();
+        });
+        server.Paths["player/leaderboardRank"] = request =>
+            new Reply(200, Encoding.UTF8.GetBytes(Rank(server).First(entry => entry.Id == request.Account.Id).Rank.ToString()));
+        var otherBoards = server.Paths[Path];
+        server.Paths[Path] = request => request["board"] == Board ? new RankingData { TopPlayers = Rank(server), NearPlayers = [] } : otherBoards(request);
+    }
+
+    static List<PlayerRecord> Rank(GameServer server)
+    {
+        List<PlayerRecord> all =
+        [
+            .. server.Accounts.Select(account => Entry(account.Id, WonBy(account))),
+            .. server.Content.People.All.Select(person => Entry(person.Id, person.Level / LevelsForOne)),
+        ];
+        all = [.. all.OrderByDescending(entry => entry.Score)];
+        foreach (var (index, entry) in all.Index())
+            entry.Rank = index + 1;
+        return all;
+
+        PlayerRecord Entry(int id, int won)
+        {
+            var entry = server.Describe(id);
+            entry.Score = won;
+            return entry;
+        }
+    }
+
+    static int WonBy(Account account) =>
+        int.TryParse(account.Player.SettingsData.SettingsData.GetValueOrDefault(Won), out var count) ? count : 0;
+}

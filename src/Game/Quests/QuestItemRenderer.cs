@@ -63,30 +63,30 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
     /// <summary>Asks for all answers first: the row shows nothing of a quest that it has left meanwhile.</summary>
     async Task Show(Quest shown, int binding)
     {
-        var (state, type) = (await shown.GetState(), await shown.GetType());
-        var isOpen = state is Quest.QuestState.InProgress or Quest.QuestState.RewardReady;
-        var (progressNow, description, progressText) = isOpen
-            ? ((float)await shown.GetProgress(), await shown.GetDescription(), await shown.GetProgressText())
-            : (0, "", "");
-        var rewards = isOpen ? await shown.GetRewards() : [];
-        var answer = isOpen ? await shown.GetHint() : null;
-        var (end, begin) = shown is TimedQuest timed ? ((int)await timed.GetDeadline(), await timed.GetMinUnlockTime()) : (0, default);
+        // the program answers them all at once
+        var (stateNow, typeOf, part, text, share) =
+            (shown.GetState(), shown.GetType(), shown.GetProgress(), shown.GetDescription(), shown.GetProgressText());
+        var (gain, way, timed) = (shown.GetRewards(), shown.GetHint(), shown as TimedQuest);
+        var (end, begin) = (timed?.GetDeadline(), timed?.GetMinUnlockTime());
+        var (state, type, progressNow, descriptionNow, progressTextNow) = (await stateNow, await typeOf, (float)await part, await text, await share);
+        var (rewards, answer) = (await gain, await way);
+        var (deadlineNow, unlockTime) = end == null || begin == null ? default : ((int)await end, await begin);
         if (bindings != binding || IsDestroyed)
             return;
         Qeltlogger.LogInfo($"QuestItemRenderer.SetData: id {shown.Id} state {state} progress {progressNow}");
 
-        (hint, deadline, minUnlockTime) = (answer, end, begin);
+        (hint, deadline, minUnlockTime) = (answer, deadlineNow, unlockTime);
         greenImageOverlay.Active = state == Quest.QuestState.RewardReady;
         timedQuestImageOverlay.Active = state == Quest.QuestState.InProgress && type == Quest.QuestType.TimedQuest;
         helpPanel.Active = state == Quest.QuestState.InProgress;
         unlockButtonObject.Active = state == Quest.QuestState.Locked && type == Quest.QuestType.TimedQuest;
-        if (isOpen)
+        if (state is Quest.QuestState.InProgress or Quest.QuestState.RewardReady)
         {
             SetHintData();
-            ShowText(this.description, description);
+            ShowText(description, descriptionNow);
             progressObject.Active = true;
             progress.value = progressNow;
-            this.progressText.SetText(false, progressText);
+            progressText.SetText(false, progressTextNow);
             SetRewardButtonData(rewards);
         }
         if (type == Quest.QuestType.TimedQuest)

@@ -41,6 +41,7 @@ static class Achievements
         .Select(MapElement.GetType).FirstOrDefault();
 
     /// <summary>The last wagon sends the caravan on its way.</summary>
-    static bool HasLeft(PlayerAction action) => action.Player.Ports.Find(port => port.BaseData == action.Building)
-        ?.Lines?.Find(line => line.Position == action.Number("lineIndex"))?.ArrivalTime > action.Time;
+    static bool HasLeft(PlayerAction action) => action.Event.Parameters.TryGetValue("lineIndex", out var position)
+        && action.Player.Ports.SelectMany(port => port.Lines ?? [])
+            .Any(line => line.Position.ToString() == position && line.ArrivalTime > action.Time);
 }

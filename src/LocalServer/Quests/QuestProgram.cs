@@ -38,7 +38,7 @@ sealed class QuestProgram
         js.DefineFunction("___count", (int type) => account.Player.Things.Count(thing => thing.Type == type));
         js.DefineFunction("___give", (int type, int amount) => account.Give((Resource.Type)type, amount));
         js.Evaluate(Prelude + program);
-        js.Evaluate("QuestController.init()");
+        js.Evaluate("init()");
     }
 
     public static void AddTo(GameServer server)

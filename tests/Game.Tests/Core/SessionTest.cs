@@ -26,7 +26,15 @@ public abstract class SessionTest : IDisposable
     {
         App.Start(new Platform { DataFolder = Folder }); // other tests leave a session behind
         Log.Written += Note;
-        var program = $"function init() {{}} var Tests = {{ ResourceCountMultiplier: {{ getResourceCountMultiplier: () => {ShownPerItem} }} }}";
+        var program = $$"""
+            function init() {}
+            var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => {{ShownPerItem}} } };
+            var Player = { networkEventAdded() {}, levelUp() {} };
+            var QuestController = {
+                isQuestButtonVisible: () => false, getAllQuestIdsToShow: () => [], getAllQuestIdsWithState: () => [],
+                getAllQuestIdsWithStateAndType: () => [],
+            };
+            """;
         Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), NewPlayer)
         {
             People = new(Path.Combine(new Platform().ContentFolder, "People")),

@@ -90,7 +90,7 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
             App.Tweens.PunchScale(button, new(0.1f, 0.1f, 0), 1, delay: 2, onEnd: PunchButton);
     }
 
-    void CollectButtonPushed()
+    public void CollectButtonPushed()
     {
         var data = achievementData!;
         var question = new Scripting.ExecutionContext("achievement", null, "OnAchievementRewardCollect");

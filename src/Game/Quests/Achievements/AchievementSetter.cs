@@ -6,7 +6,6 @@ using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
-using Pellorin.Trade;
 using Pellorin.Ui;
 
 namespace Pellorin.Quests;
@@ -140,7 +139,7 @@ public sealed class AchievementSetter
     void NetworkManager_EventAddedHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         var (name, parameters) = (args.nevent.Type, args.nevent.Parameters ?? []);
-        var counter = AchievementCounters.CountedBy(name, parameters, product => new Product(product).factory, () => IsLineLoaded(parameters));
+        var counter = AchievementCounters.CountedBy(name, parameters, product => new Product(product).factory, IsLineLoaded);
         if (counter != null)
             _profileKeyValueManager.setVariable(counter, new(_profileKeyValueManager.GetSettingsInt(counter) + 1));
         if (name == "OnCollect")
@@ -151,9 +150,8 @@ public sealed class AchievementSetter
             SetAchievement(AchievementData.Type.achievement_rovuv_exchanger, _profileKeyValueManager.totalDeliveredCaravans);
     }
 
-    bool IsLineLoaded(Dictionary<string, string> parameters) =>
-        int.TryParse(parameters.GetValueOrDefault("lineIndex"), out var position)
-        && false; /*TEMP _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };*/
+    /// <summary>The caravansary has no lines yet.</summary>
+    static bool IsLineLoaded() => false;
 
     void player_ResourceChange(Player sender, PlayerEvent.PlayerChangesArgs args)
     {

@@ -103,7 +103,7 @@ public sealed class DailyRewardPopup : BasePopup
     string GetRemainingTimeForDailyReward() =>
         Toolbox.ConvertToTimeFormat(Day - (TimeManagerCore.UtcNowTimestamp - _player.dailyRewardLastCollected));
 
-    void RewardCollectButton_ClickHandler()
+    public void RewardCollectButton_ClickHandler()
     {
         if (!canPlayerCollectDailyReward)
         {

@@ -1,0 +1,198 @@
+using Pellorin.Engine;
+using Pellorin.PlatformServices;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Quests;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>Quests, tournaments, achievements and daily presents, with a game that is closed in between.</summary>
+public sealed class QuestLifeTests : LifeTest
+{
+    static QuestController Quests => QuestController.instance!;
+
+    /// <summary>The city begins at level 12: "collect 4 algae, serve 8, load 3".</summary>
+    [Fact]
+    public void AChapterIsPlayedOverARestartAndPaysOnce()
+    {
+        Assert.Equal(["chapter12_1", "chapter12_2", "chapter12_3", "chapter12"], Shown().SkipLast(1));
+        Do("OnCollect", 2, ("product", "algae"));
+        Do("OnCompleteOrder", 8);
+        Pass(1);
+        Assert.Equal((0.5, Quest.QuestState.RewardReady), (Ask(Find("chapter12_1").GetProgress()), StateOf("chapter12_2")));
+
+        StartGame();
+        Assert.Equal((0.5, Quest.QuestState.RewardReady), (Ask(Find("chapter12_1").GetProgress()), StateOf("chapter12_2")));
+        Do("OnCollect", 2, ("product", "algae"));
+        Do("OnLoadCargo", 3);
+        Pass(1);
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(2);
+        var money = Player.money;
+        Ask(Task.WhenAll(Quests.QuestRewardCollect("chapter12_1", default), Quests.QuestRewardCollect("chapter12_1", default)));
+        Pass(1);
+        Assert.Equal((money + 325, 1), (Player.money, Told.Count(told => told == "OnQuestRewardCollected questId=chapter12_1")));
+        Assert.Equal(["chapter12_2", "chapter12_3", "chapter12"], Shown().SkipLast(1));
+
+        Ask(Quests.QuestRewardCollect("chapter12_2", default));
+        Ask(Quests.QuestRewardCollect("chapter12_3", default));
+        var gems = Player.pearl;
+        Ask(Quests.QuestRewardCollect("chapter12", default));
+        Pass(1);
+        Assert.Equal(gems + 3, Player.pearl);
+        Assert.StartsWith("cafebazaar_", Assert.Single(Shown())); // the next chapter comes with the next level
+
+        var owned = (Player.money, Player.pearl);
+        StartGame();
+        Assert.Equal(owned, (Player.money, Player.pearl));
+        Assert.Single(Shown());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ATournamentIsWonOrExpires(bool isWon)
+    {
+        var id = Shown()[^1];
+        Assert.Equal((id, Quest.QuestState.Locked), (Ask(Quests.getCafebazaarInitialQuestId()), StateOf(id)));
+        var hub = BazaarGameHub.instance!.gameHub;
+        BazaarGameHub.instance.gameHub = new RefusingHub();
+        Ask(Quests.UnlockQuest(id));
+        Assert.Equal(Quest.QuestState.Locked, StateOf(id));
+        BazaarGameHub.instance.gameHub = hub;
+        Ask(Quests.UnlockQuest(id));
+        Pass(1);
+        Assert.Equal((Quest.QuestState.InProgress, ""), (StateOf(id), Ask(Quests.getCafebazaarInitialQuestId())));
+        Do("OnCompleteOrder", 9);
+        Pass(1);
+
+        StartGame();
+        Assert.Equal((0.9, Quest.QuestState.InProgress), (Ask(Find(id).GetProgress()), StateOf(id)));
+        var gems = Player.pearl;
+        if (isWon)
+        {
+            Do("OnCompleteOrder", 1);
+            Pass(1);
+            Ask(Quests.QuestRewardCollect(id, default));
+            Pass(1);
+            Assert.Equal(gems + 15, Player.pearl);
+        }
+        else
+        {
+            Pass(24 * 60 * 60, 60);
+            Pass(3);
+            Assert.Equal(Quest.QuestState.Expired, StateOf(id));
+        }
+        var next = Shown()[^1];
+        Assert.Equal(int.Parse(id.Split('_')[1]) + 1, int.Parse(next.Split('_')[1]));
+        Assert.False(Ask(((TimedQuest)Find(next)).GetCanBeUnlocked())); // not before its week
+        StartGame();
+        Assert.Equal(next, Shown()[^1]);
+    }
+
+    [Fact]
+    public void ThePresentsGetBetterEachDayUntilOneIsMissed()
+    {
+        for (var day = 1; day <= 8; day++)
+        {
+            Assert.Equal((day - 1) % 7 + 1, Player.dailyRewardIteration);
+            CollectPresent(isClosedUnseen: day % 2 == 0);
+            var owned = Owned();
+            NextDay(24.2);
+            Assert.Equal(owned, Owned());
+        }
+        NextDay(24);
+        Assert.Equal(1, Player.dailyRewardIteration);
+    }
+
+    [Fact]
+    public void AnAchievementIsReachedAnnouncedAndCollected()
+    {
+        var data = AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_order];
+        Do("OnCompleteOrder", 19);
+        Pass(1);
+        Assert.Equal((19, false, null), (data.progress, data.isCollectable, ToastManager.instance!.liveToast));
+        Do("OnCompleteOrder", 1);
+        Pass(1);
+        Assert.True(data.isCollectable);
+        Assert.IsType<AchievementToast>(ToastManager.instance.liveToast);
+
+        ProfileKeyValueManager.instance.updateKey("sound.MusicStatus", "1"); // brings all settings, as the server knows them
+        Pass(2);
+        Assert.Equal(20, ProfileKeyValueManager.instance.totalDeliveredOrders);
+
+        StartGame();
+        var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);
+        Pass(2);
+        var gems = Player.pearl;
+        var list = popup.SceneObject.GetInChildren<ListUI>()!;
+        ((AchievementItemRenderer)list.GetRenderer((int)AchievementData.Type.achievement_order)!).CollectButtonPushed();
+        Pass(1);
+        Assert.Equal((gems + 3, "OnAchievementRewardCollect type=achievement_order phase=1"), (Player.pearl, Told[^1]));
+
+        StartGame();
+        data = AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_order];
+        Assert.Equal((20, 1, gems + 3), (data.progress, data.collectedRewards, Player.pearl));
+    }
+
+    static (int, int, int, int) Owned() =>
+        (Player.money, Player.pearl, Player.storage.Count(Resource.Type.brick), Player.storage.Count(Resource.Type.hammer));
+
+    void CollectPresent(bool isClosedUnseen)
+    {
+        var popup = PopupManager.instance!.Add(PopupManager.PopupType.dailyReward);
+        Pass(1);
+        var before = Told.Count(told => told == "OnDailyRewardCollect");
+        if (isClosedUnseen)
+            PopupManager.instance.RemoveAll();
+        else
+            ((DailyRewardPopup)popup).RewardCollectButton_ClickHandler();
+        Pass(2);
+        Assert.Equal((before + 1, 0), (Told.Count(told => told == "OnDailyRewardCollect"), PopupManager.instance.openPopups.Count));
+    }
+
+    /// <summary>The player is away for so many hours.</summary>
+    void NextDay(double hours)
+    {
+        Clock.Advance(TimeSpan.FromHours(hours));
+        StartGame();
+    }
+
+    void Do(string name, int times, params (string, string)[] parameters)
+    {
+        for (var i = 0; i < times; i++)
+            NetworkManager.instance!.AddEvent(name, parameters.ToDictionary());
+    }
+
+    List<string> Shown() => Ask(Quests.GetAllQuestIdsToShow());
+
+    Quest Find(string id) => Ask(Quests.GetQuest(id));
+
+    Quest.QuestState StateOf(string id) => Ask(Find(id).GetState());
+
+    T Ask<T>(Task<T> question)
+    {
+        Ask((Task)question);
+        return question.Result;
+    }
+
+    void Ask(Task question)
+    {
+        PassUntil(() => question.IsCompleted);
+        question.GetAwaiter().GetResult();
+    }
+
+    sealed class RefusingHub : IGameHub
+    {
+        static readonly Task<IGameHub.Result> no = Task.FromResult(new IGameHub.Result(IGameHub.Status.Disconnected));
+
+        public string Version => "";
+        public Task<IGameHub.Result> Connect(bool showPrompts) => no;
+        public Task<IGameHub.Result> StartTournamentMatch(string tournamentId, string metadata) => no;
+        public Task<IGameHub.Result> EndTournamentMatch(string sessionId, float score) => no;
+        public Task<IGameHub.Result> ShowLastTournamentRanking() => no;
+        public Task<IGameHub.Result> GetLastTournamentRanking() => no;
+        public Task<IGameHub.Result> GetTournaments() => no;
+    }
+}

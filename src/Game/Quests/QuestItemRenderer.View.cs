@@ -18,13 +18,12 @@ public sealed partial class QuestItemRenderer
     readonly Button rewardButton = new(), unlockButton = new(), helpButton = new();
     SceneObject greenImageOverlay = null!, timedQuestImageOverlay = null!, hintPanel = null!, helpPanel = null!, progressObject = null!,
         rewardPanel = null!, rewardButtonObject = null!, unlockButtonObject = null!;
-    LevelupBuildingItemRenderer buildingItemRenderer = null!;
+    readonly LevelupBuildingItemRenderer buildingItemRenderer = new();
 
     public static SceneObject Build()
     {
         var row = new QuestItemRenderer();
-        var building = LevelupBuildingItemRenderer.Build();
-        row.buildingItemRenderer = building.Get<LevelupBuildingItemRenderer>()!;
+        var building = LevelupBuildingItemRenderer.Build(row.buildingItemRenderer);
         row.progressObject = Kit.Bar(row.progress, 330);
         row.progress.label!.SceneObject.Add(row.progressText);
         row.progress.label = null; // the program writes it

@@ -101,7 +101,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             var currentBuilding = _appController.assetsData.GetBuilding(type);
             if (currentBuilding == null)
                 Qeltlogger.LogWarning("QuestItemRenderer.SetData: currentBuilding is null");
-            buildingItemRenderer.SetData(currentBuilding!);
+            buildingItemRenderer.SetData(currentBuilding);
             buildingItemRenderer.SceneObject.Active = currentBuilding != null;
         }
         else if (hint is AlertQuestHint)

@@ -160,7 +160,7 @@ public abstract class SessionTest : IDisposable
         rules.Formula("is_player_in_lumbrin_event", Return(0));
         rules.Formula("get_proper_broker_hostname", Return("broker")).Formula("get_proper_broker_port", Return(1883));
         rules.Formula("get_service_hostname", Return("http://server"));
-        rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5).Set("orderPlaces", 0).Set("orderCount", 0);
+        rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5).Set("dailyRewards", ListOf()).Set("orderPlaces", 0).Set("orderCount", 0);
         return rules;
     }
 

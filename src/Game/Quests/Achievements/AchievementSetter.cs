@@ -6,6 +6,7 @@ using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
+using Pellorin.Trade;
 using Pellorin.Ui;
 
 namespace Pellorin.Quests;
@@ -139,7 +140,7 @@ public sealed class AchievementSetter
     void NetworkManager_EventAddedHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         var (name, parameters) = (args.nevent.Type, args.nevent.Parameters ?? []);
-        var counter = AchievementCounters.CountedBy(name, parameters, product => new Product(product).factory, IsLineLoaded);
+        var counter = AchievementCounters.CountedBy(name, parameters, product => new Product(product).factory, () => IsLineLoaded(parameters));
         if (counter != null)
             _profileKeyValueManager.setVariable(counter, new(_profileKeyValueManager.GetSettingsInt(counter) + 1));
         if (name == "OnCollect")
@@ -150,8 +151,9 @@ public sealed class AchievementSetter
             SetAchievement(AchievementData.Type.achievement_rovuv_exchanger, _profileKeyValueManager.totalDeliveredCaravans);
     }
 
-    /// <summary>The caravansary has no lines yet.</summary>
-    static bool IsLineLoaded() => false;
+    bool IsLineLoaded(Dictionary<string, string> parameters) =>
+        int.TryParse(parameters.GetValueOrDefault("lineIndex"), out var position)
+        && _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };
 
     void player_ResourceChange(Player sender, PlayerEvent.PlayerChangesArgs args)
     {

@@ -3,7 +3,7 @@ namespace Pellorin.PlatformServices;
 /// <summary>The store's own place for games, which runs their tournaments.</summary>
 public interface IGameHub
 {
-    public enum Status { Failure = -1, Success, Disconnected, LoginBazaar = 3, UpdateBazaar, InstallBazaar, Unknown }
+    enum Status { Failure = -1, Success, Disconnected, LoginBazaar = 3, UpdateBazaar, InstallBazaar, Unknown }
 
     /// <param name="SessionId">Of a match that was begun.</param>
     /// <param name="Entries">Of a ranking or a list of tournaments.</param>

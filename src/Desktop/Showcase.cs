@@ -131,6 +131,7 @@ sealed class Showcase(Options options)
         {
             settledAt = App.Time + (options.AtLoading ? SecondsOfLoading
                 : options.Show is "orders" or "caravansary" or "dealer" or "sickle" or "laboratory" or "mentor-talks" ? SecondsToCome : SecondsToSettle);
+                : options.Show is "orders" or "caravansary" or "dealer" or "quests" or "tournament" or "banner" ? SecondsToCome : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
             else if (screens.TryGetValue(options.Show ?? "", out var open))

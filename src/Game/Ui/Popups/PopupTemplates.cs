@@ -3,7 +3,6 @@ using Pellorin.Core;
 using Pellorin.Quests;
 using Pellorin.Hud;
 using Pellorin.Players;
-using Pellorin.Quests;
 using Pellorin.Social;
 using Pellorin.Store;
 using Pellorin.Trade;

@@ -89,5 +89,9 @@ public sealed class SocialManagerTests : SessionTest
         public Task<bool> Authenticate(bool mayAsk) => Task.FromResult(LocalUser != null);
 
         public void SignOut() => LocalUser = null;
+
+        public void ReportAchievement(string id, float percent)
+        {
+        }
     }
 }

@@ -145,7 +145,6 @@ public abstract partial class LifeTest : IDisposable
     public void Dispose()
     {
         Log.Written -= Note;
-        Qeltlogger.Flush().Wait(TimeSpan.FromSeconds(5)); // or it writes into the folder that goes
         App.Start(new Engine.Platform { DataFolder = folder });
         SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
         LogFileWriter.semaphoreQueue.Wait();

@@ -1,7 +1,7 @@
 // The quests of each level: three goals, each "kind [number] [thing]". The kinds stand in Goals.
 const Chapters = {
-    1: "collect 3 carrot, build smallHut, serve 2",
-    2: "build zebra, collect 4 turnip, collect 2 rabbitDNA",
+    1: "collect 3 carrot, collect 1 rabbitDNA, serve 2",
+    2: "build smallHut, build zebra, collect 2 rabbitDNA",
     3: "build fruitProducer, collect 5 berry, serve 3",
     4: "build camel, collect 3 chicken, build smallGenerator",
     5: "build iguana, collect 3 grape, upgrade 2",

@@ -117,6 +117,10 @@ sealed class Showcase(Options options)
     public string Awaited =>
         options.Show is { } name ? $"\"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
+    /// <summary>Those whose people walk in first, or that ask the script program.</summary>
+    static readonly string?[] comesSlowly =
+        ["orders", "caravansary", "dealer", "sickle", "laboratory", "mentor-talks", "quests", "tournament", "banner"];
+
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && CameraStands;
 
     static bool CameraStands => CameraPan.instance is not ({ isZooming: true } or { isMoving: true });
@@ -130,8 +134,7 @@ sealed class Showcase(Options options)
         if (settledAt == null && IsReached())
         {
             settledAt = App.Time + (options.AtLoading ? SecondsOfLoading
-                : options.Show is "orders" or "caravansary" or "dealer" or "sickle" or "laboratory" or "mentor-talks" ? SecondsToCome : SecondsToSettle);
-                : options.Show is "orders" or "caravansary" or "dealer" or "quests" or "tournament" or "banner" ? SecondsToCome : SecondsToSettle);
+                : comesSlowly.Contains(options.Show) ? SecondsToCome : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
             else if (screens.TryGetValue(options.Show ?? "", out var open))

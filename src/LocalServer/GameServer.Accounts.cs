@@ -20,6 +20,7 @@ public partial class GameServer
     public Account Register(LoadData? city = null)
     {
         var player = city ?? Content.FoundCity();
+        (player.DailyRewardIteration, player.DailyRewardLastCollected) = (1, Now); // the first present waits for the next day
         player.Id = _accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;
         player.Name = $"player-{player.Id}"; // until he names his city
         player.Salt = MakeSecret();

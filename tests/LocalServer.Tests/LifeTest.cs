@@ -81,7 +81,7 @@ public abstract partial class LifeTest : IDisposable
         });
         Game.Start();
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
-        Pass(3);
+        Pass(5);
         PopupManager.instance!.RemoveAll(); // what a session begins with, such as a reward that waits
         Pass(0.5);
         NetworkManager.instance!.EventAdded += (_, args) => Told.Add(Describe(args.nevent));

@@ -21,6 +21,7 @@ public class StartUpEventManagerTests : SessionTest
         PassUntil(() => Controller.loadingState == loaded);
         TrainingManager.instance!.trainingData = new() { events = events };
         Player.instance!.level = 4;
+        Player.instance.dailyRewardLastCollected = 0;
         PassUntil(() => Controller.loadingState == loaderKilled);
     }
 

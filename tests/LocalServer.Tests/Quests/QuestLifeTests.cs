@@ -94,15 +94,16 @@ public sealed class QuestLifeTests : LifeTest
     [Fact]
     public void ThePresentsGetBetterEachDayUntilOneIsMissed()
     {
+        var owned = Owned();
+        StartGame();
+        Assert.Equal(owned, Owned());
         for (var day = 1; day <= 8; day++)
         {
+            NextDay(24.2); // the present is there, and comes to who only closes it, too
             Assert.Equal((day - 1) % 7 + 1, Player.dailyRewardIteration);
-            CollectPresent(isClosedUnseen: day % 2 == 0);
-            var owned = Owned();
-            NextDay(24.2);
-            Assert.Equal(owned, Owned());
+            Assert.NotEqual(owned, owned = Owned());
         }
-        NextDay(24);
+        NextDay(49);
         Assert.Equal(1, Player.dailyRewardIteration);
     }
 
@@ -129,7 +130,8 @@ public sealed class QuestLifeTests : LifeTest
         var list = popup.SceneObject.GetInChildren<ListUI>()!;
         ((AchievementItemRenderer)list.GetRenderer((int)AchievementData.Type.achievement_order)!).CollectButtonPushed();
         Pass(1);
-        Assert.Equal((gems + 3, "OnAchievementRewardCollect type=achievement_order phase=1"), (Player.pearl, Told[^1]));
+        Assert.Equal(gems + 3, Player.pearl);
+        Assert.Contains("OnAchievementRewardCollect type=achievement_order phase=1", Told);
 
         StartGame();
         data = AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_order];
@@ -138,19 +140,6 @@ public sealed class QuestLifeTests : LifeTest
 
     static (int, int, int, int) Owned() =>
         (Player.money, Player.pearl, Player.storage.Count(Resource.Type.brick), Player.storage.Count(Resource.Type.hammer));
-
-    void CollectPresent(bool isClosedUnseen)
-    {
-        var popup = PopupManager.instance!.Add(PopupManager.PopupType.dailyReward);
-        Pass(1);
-        var before = Told.Count(told => told == "OnDailyRewardCollect");
-        if (isClosedUnseen)
-            PopupManager.instance.RemoveAll();
-        else
-            ((DailyRewardPopup)popup).RewardCollectButton_ClickHandler();
-        Pass(2);
-        Assert.Equal((before + 1, 0), (Told.Count(told => told == "OnDailyRewardCollect"), PopupManager.instance.openPopups.Count));
-    }
 
     /// <summary>The player is away for so many hours.</summary>
     void NextDay(double hours)

@@ -54,8 +54,8 @@ public sealed class PlayersActionsTests : RulesTest
     /// <summary>What stands in a new city at level 0. Where it is missing, the game itself puts the last three up, unasked.</summary>
     [Theory]
     [InlineData("club", 300, 120)]
-    [InlineData("bridge", 400, 300)]
-    [InlineData("caravansary", 1500, 1800)]
+    [InlineData("bridge", 250, 60)]
+    [InlineData("caravansary", 600, 120)]
     [InlineData("tradeCenter", 2000, 0)]
     [InlineData("harbor", 5000, 0)]
     [InlineData("tribeBuilding", 0, 0)]

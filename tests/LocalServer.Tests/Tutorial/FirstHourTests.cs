@@ -1,6 +1,10 @@
-using Pellorin.Buildings;
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Trade;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
 using Xunit.Abstractions;
 
 namespace Pellorin.LocalServer;
@@ -8,31 +12,85 @@ namespace Pellorin.LocalServer;
 /// <summary>The first hour of a new player, as he plays it.</summary>
 public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
 {
+    /// <summary>Of the test's clock.</summary>
+    static readonly DateTimeOffset begin = new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero);
+
+    double Minute => (Clock.GetUtcNow() - begin).TotalMinutes;
+
+    static bool IsCaravanUnderWay => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary) is { } house
+        && house.IsOpened() && house.lines is [{ waiting: true }, ..];
+
     [Fact]
-    public void AWillingPlayerIsAtLevelFiveWithACaravanUnderWay()
+    public void AWillingPlayerHasACaravanUnderWay()
     {
-        var (begin, step, idle, longest) = (Clock.GetUtcNow(), "", 0, 0);
-        double Minute() => (Clock.GetUtcNow() - begin).TotalMinutes;
-        while (!IsCaravanUnderWay && Minute() < 60)
+        var (step, idle, longest) = ("", 0, 0);
+        while (!IsCaravanUnderWay && Minute < 60)
         {
             if (step != Tutorial.currentStepKey)
-                output.WriteLine($"{Minute():0.0}  {step = Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}, money {Player.money}, people {Player.population}");
+                output.WriteLine($"{Minute:0.0}  {step = Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}, money {Player.money}, people {Player.population}");
             if (Act())
                 idle = 0;
             else
             {
                 Pass(1);
-                if ((idle += 3) % 60 == 0)
-                    output.WriteLine($"{Minute():0.0}  idle: {Describe()}");
-                if (Minute() < 10)
+                idle += 3;
+                if (Minute < 10)
                     longest = Math.Max(longest, idle);
             }
         }
-        output.WriteLine($"{Minute():0.0}  level {Player.level}, idle for {longest} s at most");
-        Assert.True(IsCaravanUnderWay, $"He is at {Tutorial.currentStepKey}, level {Player.level}.");
-        Assert.InRange(longest, 0, 40);
+        output.WriteLine($"{Minute:0.0}  level {Player.level}, idle for {longest} s at most");
+        Assert.True(IsCaravanUnderWay, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+        Assert.True(Player.level >= 5);
+        Assert.InRange(longest, 0, 20);
     }
 
-    static bool IsCaravanUnderWay => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary) is { } house
-        && house.IsOpened() && house.lines is [{ waiting: true }, ..];
+    [Fact]
+    public void WhoClosesTheGameAtEachStepGoesOnFromThere()
+    {
+        HashSet<string> seen = [];
+        while (Player.level < 3 && Minute < 30)
+        {
+            if (seen.Add(Tutorial.currentStepKey))
+            {
+                output.WriteLine($"{Minute:0.0}  {Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}");
+                StartGame();
+            }
+            Act();
+        }
+        Assert.True(Player.level >= 3, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+    }
+
+    /// <summary>Half of the time he does what he should not. The same seed does the same.</summary>
+    [Theory, InlineData(1), InlineData(2), InlineData(3)]
+    public void AStrayPlayerIsNeverLockedForGood(int seed)
+    {
+        var random = new Random(seed);
+        Action[] mischief =
+        [
+            () => Touch(new Vector2(random.Next(1280), random.Next(720))),
+            () => Touch(new Vector2(random.Next(1280), random.Next(720))),
+            PressBack,
+            () => Navigator.instance!.Pop(quick: false),
+            () => PopupManager.instance!.RemoveLast(),
+            () => Pass(random.Next(1, 10), 0.25),
+            () =>
+            {
+                if (random.Next(8) == 0)
+                    StartGame();
+            },
+        ];
+        var (step, since) = ("", Minute);
+        while (Player.level < 5 && Minute < 240)
+        {
+            if (step != Tutorial.currentStepKey || !TrainingManager.IsLocked)
+                (step, since) = (Tutorial.currentStepKey, Minute);
+            Assert.True(Minute - since < 3, $"He is locked in {step}; {Describe()}");
+            if (random.Next(3) == 0)
+                mischief[random.Next(mischief.Length)]();
+            else
+                Act();
+        }
+        output.WriteLine($"{Minute:0.0}  level {Player.level}, {Tutorial.currentStepKey}");
+        Assert.True(Player.level >= 5, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+    }
 }

@@ -33,6 +33,18 @@ public sealed class LevelUpTests : LifeTest
         Assert.Equal((level + 2, money + presents), (Player.level, Player.money));
     }
 
+    /// <summary>The back key closes it, too.</summary>
+    [Fact]
+    public void ALevelIsPaidAndTheCityFreeWhateverClosesThePopup()
+    {
+        var (level, money) = (Player.level, Player.money);
+        Player.xp = Player.maxXp;
+        Pass(2);
+        PopupManager.instance!.RemoveLast();
+        Pass(4);
+        Assert.Equal((level + 1, money + RewardOf(level), false), (Player.level, Player.money, Map.InputManager.disableForTutorial));
+    }
+
     static int RewardOf(int level) => AtLevel(level, () =>
         new Requirements(Scripting.ScriptEngine.instance!.GetVariable("@levelUpRewards", new("player")).AsMap!)
             .Where(reward => reward.name == "money").Sum(reward => reward.count));

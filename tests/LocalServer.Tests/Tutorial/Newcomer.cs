@@ -105,7 +105,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
                     Click(board.SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == "Fill").SceneObject);
                 break;
             case ObstacleScreen { building: { locked: false } asleep } when asleep.upgradeRequirements.enough:
-                Click("unlock_popup_button_label");
+                Click(asleep is Obstacle ? "remove_popup_button_label" : "unlock_popup_button_label");
                 break;
             default:
                 Navigator.instance!.Pop(quick: false);
@@ -177,7 +177,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
     }
 
     /// <summary>Room for more people and more fields.</summary>
-    bool Grow() => Player.money > 250 && (TryBuild("smallHut") || TryBuild("plantProducer"));
+    bool Grow() => Player.level > 1 && (Player.money > 100 && TryBuild("plantProducer") || Player.money > 250 && TryBuild("smallHut"));
 
     bool TryBuild(string name)
     {
@@ -217,7 +217,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         var box = row.SceneObject.Box.WorldRectangle;
         Vector2 start = new((box.Left + box.Right) / 2, (box.Bottom + box.Top) / 2);
         List<Vector2> stations = [start, .. Factories.Where(other => other.type == factory.type && other.workingState == state)
-            .OrderBy(other => other != factory).Select(other => WorldCamera.Main!.View.ToScreen(other.Transform.Position))];
+            .OrderBy(other => other != factory).Take(state == FactoryProduct.State.wait ? 3 : 12).Select(other => WorldCamera.Main!.View.ToScreen(other.Transform.Position))];
         Touch([.. Enumerable.Repeat(start, 5), .. stations.Zip(stations.Skip(1)).SelectMany(leg =>
             Enumerable.Range(1, 8).Select(step => Vector2.Lerp(leg.First, leg.Second, step / 8f)))]);
         return true;
@@ -233,7 +233,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
             .SelectMany(product => product.requirements).Where(part => !part.enough).Select(part => part.product.type).ToHashSet();
         if (Tutorial.currentStepKey == "task_produce_carrot" && possible.Find(product => product.type == Resource.Type.carrot) is { } carrot)
             return carrot;
-        return possible.Find(product => wishes.Contains(product.type)) ?? possible.Find(product => needed.Contains(product.type))
+        return possible.Where(product => wishes.Contains(product.type) || needed.Contains(product.type)).MinBy(product => Player.storage.Count(product.type))
             ?? possible.OrderBy(product => Player.storage.Count(product.type)).FirstOrDefault(product => Player.storage.Count(product.type) < 12);
     }
 

@@ -21,6 +21,9 @@ public sealed class LevelupPopup : BasePopup
     readonly Button okButton = new();
     SceneObject buildings = null!, products = null!;
 
+    /// <summary>The level's presents are still to be taken.</summary>
+    bool isWaiting;
+
     public static SceneObject Build()
     {
         var popup = new LevelupPopup();
@@ -41,7 +44,7 @@ public sealed class LevelupPopup : BasePopup
     public override void Open(object? data)
     {
         base.Open(data);
-        okButton.Interactable = true;
+        okButton.Interactable = isWaiting = true;
         levelup.SetText(true, "popup_levelup_title", _player.level.ToString());
         _soundManager.Play("level-up", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
         // the events of the last level are sent while the button grows
@@ -53,6 +56,14 @@ public sealed class LevelupPopup : BasePopup
         Show(products, productList, _scriptEngine.GetUnlockProductsInLevel(_player.level).Select(name => new Product(name)));
         rewardList.data = [.. ReadRewards()];
         SetUserPrefsForNewBadges();
+    }
+
+    /// <summary>Whatever closes it, the level is celebrated: until then the city stays locked.</summary>
+    public override void Closed()
+    {
+        base.Closed();
+        if (isWaiting)
+            OkButton_clicked();
     }
 
     protected override void OnStarted()
@@ -99,7 +110,7 @@ public sealed class LevelupPopup : BasePopup
 
     void OkButton_clicked()
     {
-        okButton.Interactable = false;
+        okButton.Interactable = isWaiting = false;
         _trainingManager.LevelupController_OnAnimationCompleted();
         Rewards_Animation().LogFailure(this);
         Delay(Close, closeDelay);

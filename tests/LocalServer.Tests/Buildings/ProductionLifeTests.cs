@@ -167,6 +167,7 @@ public sealed class ProductionLifeTests : LifeTest
         TapAt(storage);
         Click("carrot");
         var dealer = Assert.IsType<SystemSellPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Assert.Null(ToolTipManager.instance!.toolTip); // it would cover the dealer
         dealer.Decrease();
         var price = dealer.GetSellPrice();
         Click("system_sell_button");

@@ -83,6 +83,13 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         }
     }
 
+    /// <summary>A popup takes the card's place, also of one that is only asked for.</summary>
+    protected override void OnStarted() => PopupManager.instance?.Added += (_, _) =>
+    {
+        requests++;
+        HideToolTip(quick: true).LogFailure(this);
+    };
+
     async Task Show(BaseToolTipTrigger trigger, object? data)
     {
         var request = ++requests;

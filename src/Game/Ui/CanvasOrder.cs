@@ -8,6 +8,9 @@ static class CanvasOrder
 
     public const int Counters = 10;
 
+    /// <summary>Of the selected building, which may lie below a counter: its price wants to be tapped.</summary>
+    public const int SelectedBar = 12;
+
     /// <summary>Takes the touches for the city and the counters while a card is open.</summary>
     public const int Blocker = 15;
 

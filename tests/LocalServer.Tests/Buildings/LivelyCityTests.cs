@@ -31,11 +31,21 @@ public sealed class LivelyCityTests : LifeTest
         var (gems, price) = (Player.pearl, TimeManager.instance!.CalculateTimeToGem(
             home.countdownElapsed + home.countdownRemaining, home.constructionRemainingTime, isConstruction: true));
         Assert.True(price > 0);
+        Assert.InRange(EdgeOf(bar, home, 20), 0, 1); // beside the window's edge it stays whole
+        Assert.True(EdgeOf(bar, home, -20) < -10); // and leaves with its site
         var finish = bar.Find("Finish")!.Get<Button>()!;
         finish.Click();
         Assert.Equal((Building.State.underConstruction, gems), (home.state, Player.pearl));
         finish.Click();
         Assert.Equal((Building.State.opening, gems - price, false), (home.state, Player.pearl, bar.Active));
+    }
+
+    /// <summary>Where the bar begins while its site stands so many pixels from the window's left edge.</summary>
+    float EdgeOf(SceneObject bar, MapElement site, float place)
+    {
+        CameraPan.instance!.MovetoImmediate(site.Transform.Position, new(place - App.Platform.Graphics.ScreenSize.Width / 2, 0));
+        Pass(0.1);
+        return bar.Box.WorldRectangle.Left;
     }
 
     [Fact]

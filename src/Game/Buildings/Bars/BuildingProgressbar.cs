@@ -65,9 +65,16 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
 
     protected void SwitchToFree(bool free) => (freeTextObject.Active, price.Active) = (free, !free);
 
-    /// <summary>Over the building, wherever the camera looks.</summary>
-    protected virtual void SetPosition() =>
-        Transform.Position = new(_mainCamera.View.ToScreen(building.Transform.Position + new Vector3(0, building.size.x * 0.25f, 0)), 0);
+    /// <summary>Over the building, wherever the camera looks; whole as long as the building's middle can be seen.</summary>
+    protected virtual void SetPosition()
+    {
+        var place = _mainCamera.View.ToScreen(building.Transform.Position + new Vector3(0, building.size.x * 0.25f, 0));
+        var shape = SceneObject.Box.WorldRectangle;
+        var half = (shape.Right - shape.Left) / 2;
+        var beyond = place.X + half - App.Platform.Graphics.ScreenSize.Width;
+        place.X += Math.Clamp(half - place.X, 0, half) - Math.Clamp(beyond, 0, half);
+        Transform.Position = new(place, 0);
+    }
 
     protected virtual void Building_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
     {
@@ -91,7 +98,7 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
     /// <summary>The bar with the time, and the button beside it.</summary>
     protected SceneObject Build() => new(GetType().Name, new Box())
     {
-        new Canvas { Order = CanvasOrder.Bars },
+        new Canvas { Order = CanvasOrder.SelectedBar },
         this,
         new Row { Spacing = 8 },
         Kit.Bar(slider, 190),

@@ -28,9 +28,13 @@ public sealed class LevelupPopup : BasePopup
     {
         var popup = new LevelupPopup();
         return PopupFrame.Build(popup, popup.levelup,
-            popup.buildings = Group("levelup_buildings", new(150, 150), popup.buildingList),
-            popup.products = Group("levelup_products", new(96, 96), popup.productList),
-            new("Rewards", Box.Top()) { new Grid(130, 130) { Spacing = new(14), Align = Anchor.Top }, popup.rewardList },
+            PopupFrame.Scrolling(new("News", Box.Top()) // some levels bring more than a window holds
+            {
+                new Column { Spacing = 18, Align = Anchor.Top },
+                (popup.buildings = Group("levelup_buildings", new(112, 112), popup.buildingList)),
+                (popup.products = Group("levelup_products", new(76, 76), popup.productList)),
+                new SceneObject("Rewards", Box.Top()) { new Grid(110, 110) { Spacing = new(14), Align = Anchor.Top }, popup.rewardList },
+            }),
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
     }
 

@@ -33,6 +33,8 @@ public sealed class MentorPopup : BasePopup
     public static SceneObject Build()
     {
         var popup = new MentorPopup();
+        var next = ScreenFrame.Pointer(pointsToStart: false);
+        next.Get<Picture>()!.CatchesTouches = false; // all of the screen goes on
         return new(nameof(MentorPopup), Box.Fill())
         {
             popup,
@@ -42,7 +44,7 @@ public sealed class MentorPopup : BasePopup
             {
                 new Picture(Kit.Sprite("card")) { CatchesTouches = false },
                 new SceneObject("Text", Box.Fill(new(38, 24, 38, 30))) { popup.animatedText, popup.text },
-                new SceneObject("Next", Box.At(-14, -16, 52, 52, Anchor.BottomRight)) { new Picture(Kit.Sprite("next")) { CatchesTouches = false } },
+                new SceneObject("Next", Box.At(-14, -16, 52, 52, Anchor.BottomRight)) { next },
             },
         };
     }

@@ -23,6 +23,9 @@ sealed class Showcase(Options options)
     /// <summary>Customers and traders come to the screen after it has opened.</summary>
     const double SecondsToCome = 3;
 
+    /// <summary>Ships need some time, and so do chests.</summary>
+    const double SecondsToSail = 8;
+
     /// <summary>By then the bar is half full.</summary>
     const double SecondsOfLoading = 2.5;
 
@@ -94,6 +97,9 @@ sealed class Showcase(Options options)
         ["orders"] = () => Touch(MapElement.Type.order),
         ["caravansary"] = () => Touch(MapElement.Type.caravansary),
         ["dealer"] = () => Touch(MapElement.Type.tradeCenter),
+        ["race"] = SampleRace.OpenScreen, ["enrolment"] = () => Navigator.instance!.Push(Navigator.ScreenType.coop),
+        ["pier"] = SampleRace.ShowShip, ["ship"] = () => SampleRace.OpenShip(isComing: false), ["ship-coming"] = () => SampleRace.OpenShip(isComing: true),
+        ["chest"] = () => SampleRace.OpenReward(640), ["no-chest"] = () => SampleRace.OpenReward(160),
         ["menu"] = () => SampleCity.OpenMenu(-1), ["homes"] = () => SampleCity.OpenMenu(0), ["animals"] = () => SampleCity.OpenMenu(2),
         ["decorations"] = () => SampleCity.OpenMenu(5), ["placing"] = SampleCity.Place, ["blocked"] = SampleCity.PlaceOnAnother,
         ["editing"] = SampleCity.Edit, ["home"] = SampleCity.OpenHome, ["land"] = SampleCity.OpenLand, ["catalogue"] = SampleCity.OpenCatalogue,
@@ -119,7 +125,7 @@ sealed class Showcase(Options options)
 
     /// <summary>Those whose people walk in first, or that ask the script program.</summary>
     static readonly string?[] comesSlowly =
-        ["orders", "caravansary", "dealer", "sickle", "laboratory", "mentor-talks", "quests", "tournament", "banner"];
+        ["race", "orders", "caravansary", "dealer", "sickle", "laboratory", "mentor-talks", "quests", "tournament", "banner"];
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && CameraStands;
 
@@ -134,6 +140,7 @@ sealed class Showcase(Options options)
         if (settledAt == null && IsReached())
         {
             settledAt = App.Time + (options.AtLoading ? SecondsOfLoading
+                : options.Show is "pier" or "chest" or "no-chest" ? SecondsToSail
                 : comesSlowly.Contains(options.Show) ? SecondsToCome : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);

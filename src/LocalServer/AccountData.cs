@@ -14,6 +14,9 @@ public partial class AccountData : Record
     /// <summary>What was bought with real money.</summary>
     [Optional(22)] public partial List<PaidPack>? PaidPacks { get; set; }
 
+    /// <summary>What the player's tribe has won for him in a race, until he has chosen from it.</summary>
+    [Optional(30)] public partial CoopRewardData? CoopReward { get; set; }
+
     /// <summary>A digest.</summary>
     [Optional(40)] public partial string? Password { get; set; }
 

@@ -261,6 +261,7 @@ public sealed class ContentTests : RulesTest
         question.Arguments["level"] = new(level);
         question.Arguments["interactCount"] = new(level * 20);
         question.Arguments["tribeLevel"] = question.Arguments["phase"] = new(level);
+        question.Arguments["coopPoint"] = new(level * 300);
         question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
         question.Arguments["product_price"] = question.Arguments["count"] = new(10);
         return Rules.GetVariable("@" + attribute, question);

@@ -61,6 +61,7 @@ public abstract partial class LifeTest : IDisposable
     /// <summary>The server ends, and another one begins on what it has kept.</summary>
     protected void StartServer()
     {
+        Server?.Dispose(); // or it would go on, and write over what the new one keeps
         Server = new(content, Clock, Path.Combine(folder, "server"));
         Broker.Server = Server;
         Server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));

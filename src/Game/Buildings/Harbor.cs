@@ -1,5 +1,7 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Messaging;
 using Pellorin.Protocol;
 using Pellorin.Trade;
 
@@ -15,10 +17,13 @@ public sealed class Harbor : Building
 
     public HarborShip harborShip => field ??= Get<HarborShip>()!;
 
+    public HarborShipDataChatController? harborShipDataChatController { get; private set; }
+
     public void Init(PortData data)
     {
         coopShip.Init(data);
         Init(data.BaseData);
+        harborShipDataChatController = new();
     }
 
     /// <summary>Leads to what the tribe does together.</summary>
@@ -30,6 +35,10 @@ public sealed class Harbor : Building
             _coopManager.OpenProperView();
         return true;
     }
+
+    /// <summary>Asks for the tribe's ship as it is now. Whoever was cut off may have missed another one.</summary>
+    public static void PullData(Action? receiveCallback) =>
+        SceneManager.instance?.mapElements.Get<Harbor>(Type.harbor)?.coopShip.SendRefereshRequestEvent(receiveCallback);
 
     /// <summary>Gets what a ship has brought. The answer comes as <see cref="CargoUpdated"/>.</summary>
     public static void CollectReward(int id) => SendRequestWrapper.Send(

@@ -76,6 +76,8 @@ static class GameScenes
         new InviteFriendController(),
         new PurchaseManager(),
         new AdsManager(),
+        ResourceManager.InstantiatePrefab("LightHousePrefab", ResourceManager.PrefabType.buildings)!,
+        new SceneObject("Ships") { new CoopShipMovementManager() },
         new SceneObject("Characters") { new MovingCharacterBuilder() },
         // whatever is touched in the city, there is ground below it
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) }, new TileTouchHandler() },

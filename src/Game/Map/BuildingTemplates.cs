@@ -10,6 +10,9 @@ namespace Pellorin.Map;
 /// <summary>The templates of all buildings: which template a record asks for, and what each is made of.</summary>
 static class BuildingTemplates
 {
+    /// <summary>Ships lie off the land's western edge, behind what stands on it.</summary>
+    const int ShipOrder = -100;
+
     /// <summary>The supports that have a template and a class of their own.</summary>
     static readonly Dictionary<MapElement.Type, (string Template, Func<Building> Make)> supports = new()
     {
@@ -48,6 +51,30 @@ static class BuildingTemplates
             harbor.Add(new CoopShip());
             harbor.Add(new HarborShip());
             return harbor;
+        });
+        Templates.Add("CoopShipPrefab", () => Ship(new CoopShipElement
+        {
+            type = MapElement.Type.coopShip, typeString = nameof(MapElement.Type.coopShip),
+            capsuleColider = new CapsuleCollider { Radius = 0.5f, Height = 1.2f, Center = new(0, 0.3f, 0) }, portalObject = new("Portal", active: false)
+            {
+                new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("coopPortal", ResourceManager.SkeletonType.map), Order = ShipOrder - 1 },
+            },
+        }, new CoopShipDecorator()));
+        Templates.Add("HarborShipPrefab", () => Ship(new HarborShipElement
+        {
+            type = MapElement.Type.harborShip, typeString = nameof(MapElement.Type.harborShip),
+            capsuleColider = new CapsuleCollider { Radius = 0.5f, Height = 1.2f, Center = new(0, 0.3f, 0) },
+        }, new HarborShipDecorator()));
+        Templates.Add("LightHousePrefab", () =>
+        {
+            var (skeleton, body) = (new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("lighthouse", ResourceManager.SkeletonType.map) },
+                new CapsuleCollider { Radius = 0.2f, Height = 0.8f, Center = new(0, 0.4f, 0) });
+            var lightHouse = new LightHouse { coopIsActive = true, collider = body };
+            return new("LightHouse")
+            {
+                lightHouse, skeleton, body, new LightHouseDecorator { owner = lightHouse, skeletonAnimation = skeleton },
+                new MapElementTouchHandler { mapElement = lightHouse },
+            };
         });
         Templates.Add("_CoversPrefab", () => new("Cover") { new FixedSkeletonAnimation() });
         Templates.Add("UnderConstructionProgressBar", UnderConstructionProgressBar.Make);
@@ -136,6 +163,20 @@ static class BuildingTemplates
         var form = rules.GetVariable("@maxQueues", context).AsInt != 1 ? "Queued"
             : rules.GetVariable("@availableProducts", context).AsMap?.Count >= 2 ? "Agriculture" : "Single";
         return $"Factory{form}{name}Prefab";
+    }
+
+    /// <summary>It shows when it sails in.</summary>
+    static SceneObject Ship(ShipElement ship, ShipDecorator decorator)
+    {
+        var skeleton = new FixedSkeletonAnimation
+        {
+            Data = ResourceManager.GetSkeleton(ship.typeString, ResourceManager.SkeletonType.map), Order = ShipOrder, IsShown = false,
+        };
+        (decorator.owner, decorator.skeletonAnimation) = (ship, skeleton);
+        var made = new SceneObject(ship.typeString) { ship, skeleton, decorator, ship.capsuleColider!, new MapElementTouchHandler { mapElement = ship } };
+        if (ship.portalObject != null)
+            made.Add(ship.portalObject);
+        return made;
     }
 
     static SceneObject Sparks(Particles particles) => new("Sparks") { new ParticleRenderer { Particles = particles, Layer = SortingLayer.Displaced } };

@@ -28,6 +28,14 @@ public sealed class CoopShipElement : ShipElement
         return true;
     }
 
+    /// <summary>Once it leaves it follows no more: the next word is for the next one.</summary>
+    public override void ChangeState(AnimationState newState)
+    {
+        if (newState == AnimationState.closing)
+            _coopManager.OnCoopElementAnimationState -= ChangeState;
+        base.ChangeState(newState);
+    }
+
     public static bool HasCoopReward() => _coopManager.InRewardStates();
 
     protected override void OnStarted()

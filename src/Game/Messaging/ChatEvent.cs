@@ -18,6 +18,12 @@ public static class ChatEvent
 
     public delegate void CoopDataReceivedHandler(MQTTManager sender, CoopDataArgs args);
 
+    public delegate void CoopRewardDataReceivedHandler(CoopDataChatController sender, CoopDataArgs args);
+
+    public delegate void NewChosenShipProposalDataReceivedHandler(CoopDataChatController sender, CoopDataArgs args);
+
+    public delegate void AccomplishedShipProposalDataReceivedHandler(CoopDataChatController sender, CoopDataArgs args);
+
     public delegate void UnsubscribeHandler(MQTTManager sender, ChatHistoryEventArgs args);
 
     public delegate void GeneralNotificationHandler(MQTTManager sender, BrokerMessage message);

@@ -36,6 +36,7 @@ public sealed class People
             Filled(row["goods"]).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Select(item => item.Split(' ')).ToDictionary(item => item[1], item => int.Parse(item[0])),
             ((string[])["en_US", "fa_IR"]).Where(language => row[language] != "-").ToDictionary(language => language, language => row[language])));
+        Race = new(folder);
         var answers = new Table(Path.Combine(folder, "answers.txt"));
         Answers = answers.Columns.ToDictionary(language => language, language => answers.Rows.ConvertAll(row => row[language]));
     }
@@ -47,6 +48,9 @@ public sealed class People
 
     /// <summary>What waits for everybody at the beginning.</summary>
     public List<Greeting> Greetings { get; } = [];
+
+    /// <summary>Their races; null where there are none.</summary>
+    public RacePlan? Race { get; }
 
     /// <summary>By language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();

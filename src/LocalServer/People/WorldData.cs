@@ -21,4 +21,7 @@ public partial class WorldData : Record
 
     /// <summary>Who is whose friend, and who likes whose city.</summary>
     [Optional(6)] public partial List<Tie>? Ties { get; set; }
+
+    /// <summary>Between two races there is none.</summary>
+    [Optional(7)] public partial Race? Race { get; set; }
 }

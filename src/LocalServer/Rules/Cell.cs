@@ -65,7 +65,7 @@ static partial class Cell
         instance.Set(name, choice!, Return(Value(steps[^1][0].Trim())));
     }
 
-    static Expression List(string text) => ListOf([.. text.Split(',', StringSplitOptions.TrimEntries).Select(Entry)]);
+    public static Expression List(string text) => ListOf([.. text.Split(',', StringSplitOptions.TrimEntries).Select(Entry)]);
 
     static Expression Entry(string text) => text.Split(' ') is [var count, var name]
         ? MapOf(("name", name), ("value", int.Parse(count)))

@@ -29,4 +29,24 @@ static partial class GameRules
                 .Set("productionLevel", _productionLevels.Last(step => step.Seconds <= time).Level);
         }
     }
+
+    /// <summary>The race of the tribes: what a slot of their ship takes, and what is in the chests.</summary>
+    static void AddCoop(Script rules, Table chests)
+    {
+        FindOrAdd(rules, "harbor")
+            .Check("OnCoopShipLoadSlot", Require(Call("amount_of", ("name", Var("product"))) >= Var("count")))
+            .Event("OnCoopShipLoadSlot",
+                Let("_player.resourceUpdateReason", "CoopShipLoad"),
+                Change("_player.storage.[product]", "-=", Var("count")),
+                Change("_player.xp", "+=", Var("product.xp") * Var("count")));
+        var options = chests.Columns.Skip(1).ToList();
+        FindOrAdd(rules, "coop")
+            .Set("checkpointsScore2", ListOf([.. chests.Rows.Select(chest => MapOf(("score", chest.Number("score"))))]))
+            .Set("finalCoopReward2",
+            [
+                .. chests.Rows.AsEnumerable().Reverse().Select(chest => If(Var("coopPoint") >= chest.Number("score"),
+                    Return(ListOf([.. options.Select(option => Cell.List(chest[option]))])))),
+                Return(ListOf()),
+            ]);
+    }
 }

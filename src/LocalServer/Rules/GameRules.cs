@@ -33,6 +33,7 @@ static partial class GameRules
         AddPlayer(rules);
         AddRewards(rules, tables["achievements"], tables["dailyRewards"]);
         AddTribe(rules, tables["product"]);
+        AddCoop(rules, tables["chests"]);
         Packs.AddTo(rules, tables["packs"]);
         AddTrade(rules);
         return rules;

@@ -69,7 +69,7 @@ static class Tribes
                 SumMembersLevel = members.Sum(member => member.Level),
                 CurrentCoopEventScore = tribe.CurrentCoopEventScore,
                 Members = members,
-                NextCoopEnrollAt = tribe.NextCoopEnrollAt,
+                NextCoopEnrollAt = server.Content.People.Race?.GetNextStart(server.Now) ?? 0,
                 HasEnrolledForCoop = tribe.HasEnrolledForCoop,
             };
         }

@@ -6,7 +6,7 @@ using Pellorin.Trade;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>The tribe's ship over time. Until there is an event, tests are all that moves it.</summary>
+/// <summary>The tribe's ship over time, without a race around it.</summary>
 public sealed class ShipTests : LifeTest
 {
     const int Arrival = 100, Deadline = 300;
@@ -49,7 +49,7 @@ public sealed class ShipTests : LifeTest
         Assert.Equal(1, Ship.shipData.ShipOrderLines[0].AvailableSlots);
 
         Load();
-        Assert.Equal((true, Trade.Ship.State.shipDeadlinePassed), (Ship.isFullyDelivered, Ship.state));
+        Assert.Equal((null, Trade.Ship.State.shipDeadlinePassed), (Ship.shipData, Ship.state)); // it is full, and leaves
     }
 
     static void Load() =>

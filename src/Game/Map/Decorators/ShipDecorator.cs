@@ -13,6 +13,16 @@ public abstract class ShipDecorator : MapElementDecorator
     Vector3 goingPathDestination;
     List<Vector3> commingPath = [];
 
+    /// <summary>Where it lies when it has come.</summary>
+    public Vector3 Berth
+    {
+        get
+        {
+            GetPathCoordinates();
+            return commingPath[^1];
+        }
+    }
+
     public ShipElement shipElement => (ShipElement)owner;
 
     /// <summary>Its instance in the rules, such as "coopShip".</summary>
@@ -47,6 +57,7 @@ public abstract class ShipDecorator : MapElementDecorator
         if (args.newState == AnimationState.open)
         {
             Transform.Position = commingPath[0];
+            skeletonAnimation?.IsShown = true;
             Sail(commingPath, AnimationState.open);
         }
         else if (args is { oldState: AnimationState.open, newState: AnimationState.closing })

@@ -1,12 +1,34 @@
 using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Trade;
 
 namespace Pellorin.Messaging;
 
 /// <summary>Tells at once what other members load into the tribe's ship.</summary>
 public sealed class CoopShipDataChatController : ShipDataChatController, IChatWatchdogProvider
 {
+    readonly CoopShip ship;
+
+    public CoopShipDataChatController(CoopShip ship)
+    {
+        this.ship = ship;
+        chatType = ChatWatchdogHandler.SubChannelType.ShipData;
+        Subscribe();
+        ship.DataUpdate += _ => UpdateChatState();
+        Player.instance!.tribe!.DataChanged += _ => UpdateChatState();
+        UpdateChatState();
+    }
+
     /// <summary>It belongs to no session: whoever listens stops when he goes.</summary>
     public static event EventHandler<ChatEvent.ShipDataArgs>? OnShipPortDataReceived;
 
-    public void OnShipDataReceived(ChatEvent.ShipDataArgs args) => OnShipPortDataReceived.Raise(handler => handler(this, args));
+    public bool HaveCoopShip() => Player.instance!.hasTribe && ship.shipData is { Id: not 0 };
+
+    public void OnShipDataReceived(ChatEvent.ShipDataArgs args)
+    {
+        if (HaveCoopShip() && args.portdata.CoopShipData?.Id == ship.shipData!.Id)
+            OnShipPortDataReceived.Raise(handler => handler(this, args));
+    }
+
+    void UpdateChatState() => Follow(HaveCoopShip() ? (int)ship.shipData!.Id : 0).LogFailure(this);
 }

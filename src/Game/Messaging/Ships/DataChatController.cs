@@ -6,8 +6,11 @@ namespace Pellorin.Messaging;
 /// <summary>A topic that carries no chat but data, of a ship or of an event. Whoever makes it keeps it.</summary>
 public class DataChatController : IChatWatchdogProvider
 {
+    int wantedId;
+    bool isFollowing;
+
     /// <summary>0: none, and no topic.</summary>
-    public int chatId { get; set; }
+    public int chatId { get; private set; }
 
     public SubChannelType chatType { get; init; }
 
@@ -26,6 +29,31 @@ public class DataChatController : IChatWatchdogProvider
         var topic = GetChatTopic();
         if (!await ChatWatchdogHandler.instance!.RequestToSubscribe(topic))
             Qeltlogger.LogWarning($"Request to subscribe to chat topic {topic} failed!!!");
+    }
+
+    /// <summary>Leaves the last topic for another one, or for none if the id is 0. What is asked meanwhile follows.</summary>
+    protected async Task Follow(int id)
+    {
+        wantedId = id;
+        if (isFollowing)
+            return;
+        isFollowing = true;
+        try
+        {
+            do
+            {
+                if (chatId != wantedId)
+                    await UnsubscribeFromChatTopic();
+                chatId = wantedId;
+                if (IsChatIdValid() && !IsSubscribeToChatChannel(GetChatTopic()))
+                    await RequestToSubscribe();
+            }
+            while (chatId != wantedId);
+        }
+        finally
+        {
+            isFollowing = false;
+        }
     }
 
     public async Task UnsubscribeFromChatTopic()

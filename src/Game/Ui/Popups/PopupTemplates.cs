@@ -42,6 +42,8 @@ static class PopupTemplates
         Add(PopupType.vandrelregisterphone, VandrelRegisterPhonePopup.Build);
         Add(PopupType.vandrelcompleteregistration, VandrelCompleteRegistrationPopup.Build);
         Add(PopupType.vandrelafterregistration, VandrelAfterRegistrationPopup.Build);
+        Add(PopupType.harbor, HarborPopup.Build);
+        Add(PopupType.coopReward, CoopRewardPopup.Build);
         Add(PopupType.exchange, ExchangePopup.Build);
         Add(PopupType.mobileNumberRequest, MobileNumberRequestPopup.Build);
         Add(PopupType.levelup, LevelupPopup.Build);

@@ -20,6 +20,9 @@ static class ScreenTemplates
         Add(ScreenType.club, ClubScreen.Build);
         Add(ScreenType.inviteFriends, InviteFriendScreen.Build);
         Add(ScreenType.allrankings, AllRankingsScreen.Build);
+        Add(ScreenType.harbor, HarborScreen.Build);
+        Add(ScreenType.coop, CoopScreen.Build);
+        Add(ScreenType.coopship, CoopShipScreen.Build);
         Add(ScreenType.purchase, PurchaseScreen.Build);
         Add(ScreenType.webview, WebViewScreen.Build);
         Add(ScreenType.purchasepromote, PurchasePromoteScreen.Build);

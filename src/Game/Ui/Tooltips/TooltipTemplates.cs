@@ -1,5 +1,6 @@
 using Pellorin.Buildings;
 using Pellorin.Core;
+using Pellorin.Social;
 
 namespace Pellorin.Ui;
 
@@ -12,6 +13,7 @@ static class TooltipTemplates
         Templates.Add(nameof(ButtonListTooltip), ButtonListTooltip.Build);
         Templates.Add(nameof(ResourceTooltip), ResourceTooltip.Build);
         Templates.Add(nameof(SingleFactoryResourceTooltip), SingleFactoryResourceTooltip.Build);
+        Templates.Add(nameof(CoopChestTooltip), CoopChestTooltip.Build);
         Templates.Add("simple_Toast", SimpleToast.Build);
         Templates.Add("achievement_Toast", AchievementToast.Build);
         Templates.Add(nameof(LogManager), LogManager.Build);

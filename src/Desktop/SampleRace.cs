@@ -1,0 +1,82 @@
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Social;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.Desktop;
+
+/// <summary>The race of the tribes, half-way through.</summary>
+static class SampleRace
+{
+    const int Id = 7;
+
+    static readonly (int Score, string[] Wishes)[] ships =
+    [
+        (160, ["carrot", "leaves", "chicken"]), (170, ["turnip", "berry", "carrot"]), (150, ["chicken", "rabbitDNA"]),
+        (190, ["berry", "leaves", "zebraDNA"]), (180, ["carrot", "turnip"]), (260, ["grassland", "rabbitDNA"]),
+    ];
+
+    static CoopManager Manager => CoopManager.instance!;
+
+    static int Now => TimeManagerCore.UtcNowTimestamp;
+
+    public static void OpenScreen()
+    {
+        Begin();
+        Bring(arrival: Now);
+        Navigator.instance!.Push(Navigator.ScreenType.coop);
+    }
+
+    /// <summary>Sails in.</summary>
+    public static void ShowShip()
+    {
+        Begin();
+        Bring(arrival: Now);
+        CoopShipMovementManager.instance!.CameraMoveToCurrentShipPosition();
+    }
+
+    public static void OpenShip(bool isComing)
+    {
+        Begin();
+        Bring(arrival: isComing ? Now + 8 : Now);
+        CoopEventView.OpenShipScreen();
+    }
+
+    public static void OpenReward(int score)
+    {
+        Manager.coop.data = new() { CoopReward = new(90, 12, score, (int)Player.instance!.tribe!.tribeData!.Id, Id) };
+        Manager.SetCoopState();
+        Manager.OpenProperView();
+    }
+
+    static void Begin()
+    {
+        var tribe = Player.instance!.tribe!.tribeData!;
+        Manager.coop.data = new()
+        {
+            Id = Id,
+            StartTime = Now - 7200,
+            EndTime = Now + 20000,
+            TribesInvolved = [new(tribe.Id, tribe.Name, 330), new(2, "ستاره", 160), new(3, "Paper Boats", 0), new(4, "Slow Snails", 180), new(5, "دوستان ابر", 0)],
+            ShipProposals = [.. ships.Select((ship, index) => new CoopShipProposal(index + 1,
+                ship.Wishes.ToDictionary(wish => (int)Resource.GetType(wish), wish => 6 + wish.Length), ship.Score)
+            {
+                AssignedToTribeId = index switch { 0 or 1 or 2 => (int)tribe.Id, 3 => 2, 4 => 4, _ => 0 }, GainedScore = index < 2 ? ship.Score : 0,
+            })],
+        };
+        Manager.SetCoopState();
+    }
+
+    /// <summary>A full line, one that can be loaded, and one for gems.</summary>
+    static void Bring(int arrival) => ShipScreen.harbor!.coopShip.UpdateShipData(new()
+    {
+        Id = 3,
+        Members = 7,
+        ArrivalTime = arrival,
+        Deadline = Now + 20000,
+        LeaderBoard = new([new(101, "Sahar") { Score = 48 }, new(103, "نیلوفر") { Score = 32 }, new((int)Player.instance!.id, Player.instance.playerName) { Score = 16 }], []),
+        ShipOrderLines = [new(1, "turnip", 4, 0, 4), new(2, "carrot", 6, 3, 4), new(3, "grassland", 5, 2, 4)],
+    });
+}

@@ -1,0 +1,54 @@
+using Pellorin.Buildings;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Social;
+using static Pellorin.Messaging.ChatWatchdogHandler;
+
+namespace Pellorin.Messaging;
+
+/// <summary>Tells live which ships the tribes choose and fill in the race, and what they get in the end.</summary>
+public sealed class CoopDataChatController : DataChatController, IChatWatchdogProvider
+{
+    readonly CoopManager manager;
+
+    public CoopDataChatController(CoopManager manager)
+    {
+        this.manager = manager;
+        chatType = SubChannelType.CoopData;
+        Subscribe();
+        manager.OnCoopDataUpdated += UpdateChatState;
+        manager.OnCoopStateChange += _ => UpdateChatState();
+    }
+
+    public event ChatEvent.CoopRewardDataReceivedHandler? OnCoopRewardReceived;
+    public event ChatEvent.NewChosenShipProposalDataReceivedHandler? OnNewChosenShipProposalReceived;
+    public event ChatEvent.AccomplishedShipProposalDataReceivedHandler? OnAccomplishedShipProposalReceived;
+
+    public void OnCoopDataReceived(ChatEvent.CoopDataArgs args)
+    {
+        if (args.chatTopic == GetChatTopic())
+            ProcessChatMessage(args);
+    }
+
+    /// <summary>Notices that came meanwhile are too old to act on.</summary>
+    public void OnMqttConnected()
+    {
+        Harbor.PullData(null);
+        Player.instance!.tribe?.ScheduleTribeDataRequest();
+        manager.GetCurrentCoop();
+    }
+
+    void ProcessChatMessage(ChatEvent.CoopDataArgs args)
+    {
+        var news = args.coopNotification;
+        if (news.CoopReward != null)
+            OnCoopRewardReceived.Raise(handler => handler(this, args));
+        if (news.NewChosenShipProposal != null)
+            OnNewChosenShipProposalReceived.Raise(handler => handler(this, args));
+        if (news.AccomplishedShipProposal != null)
+            OnAccomplishedShipProposalReceived.Raise(handler => handler(this, args));
+    }
+
+    void UpdateChatState() => Follow(manager.ShouldListenToCoopEvents() ? manager.coop.data.Id : 0).LogFailure(this);
+}

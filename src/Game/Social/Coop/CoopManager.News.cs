@@ -1,0 +1,189 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Messaging;
+using Pellorin.Protocol;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+// What is told of the race while it runs, and what becomes of the tribe's ship.
+public partial class CoopManager
+{
+    static CoopShip? coopShip
+    {
+        get
+        {
+            if (harbor == null)
+                Qeltlogger.LogError("Harbor building could not be found.");
+            return harbor?.coopShip;
+        }
+    }
+
+    /// <summary>The ship that the player's tribe has chosen, and not filled yet.</summary>
+    public CoopShipProposal? FindMyShip() => _player.hasTribe
+        ? coop.data.ShipProposals?.Find(ship => _player.IsItMyTribe(ship.AssignedToTribeId) && ship.GainedScore == 0) : null;
+
+    void AddListeners(CoopShip ship)
+    {
+        _player.tribe!.DataChanged += Tribe_DataChangedHandler;
+        _tribeChatController.OnCoopEventStartedNotificationReceived += _ => GetCurrentCoopAfterEventStarted().LogFailure(this);
+        _tribeChatController.OnCoopEventEndedNotificationReceived += _ =>
+        {
+            EndCurrentCoop();
+            ShowCoopToast("coop_event_result_gathering_ended_message");
+        };
+        _tribeChatController.OnCoopEventClosingNotificationReceived += _ =>
+        {
+            HandleShipFullyDelivered();
+            waitingForPlayerInfo = true;
+            CloseScreen(Navigator.ScreenType.coop);
+        };
+        dataChatController!.OnCoopRewardReceived += (_, args) => TakeReward(args.coopNotification.CoopReward!);
+        dataChatController.OnNewChosenShipProposalReceived += (_, args) => TakeChosenShip(args.coopNotification);
+        dataChatController.OnAccomplishedShipProposalReceived += (_, args) => TakeAccomplishedShip(args.coopNotification.AccomplishedShipProposal!);
+        ship.DataUpdate += CoopShip_UpdateHanler;
+    }
+
+    void ShowCoopToast(string text) => _toastManager.AddToQueue(new(ToastManager.Type.simple, OpenProperView,
+        new Dictionary<string, object> { ["text"] = text, ["icon"] = "ship-icon" }));
+
+    static void CloseScreen(Navigator.ScreenType type)
+    {
+        if (_navigator.GetLastScreenType() == type)
+            _navigator.Pop(quick: false);
+    }
+
+    async Task GetCurrentCoopAfterEventStarted()
+    {
+        Qeltlogger.LogInfo($" Coop state after event started is = {coopState}");
+        CloseScreen(Navigator.ScreenType.coopship);
+        CloseScreen(Navigator.ScreenType.coop);
+        try
+        {
+            await RequestCurrentCoop();
+        }
+        catch (NetworkRequestException)
+        {
+            return; // the request has logged and reported it
+        }
+        if (!IsDestroyed)
+            ShowCoopToast("coop_event_started_toast_message");
+    }
+
+    void EndCurrentCoop()
+    {
+        StopCountdown();
+        if (coop.HasValidId())
+            coop.data.EndTime = TimeManagerCore.UtcNowTimestamp;
+        if (!AllowedToCooperate())
+            coop.ResetData();
+        _player.tribe?.tribeData?.HasEnrolledForCoop = 0;
+        coop.data.PlayerSwitched = 0;
+        SetCoopState();
+    }
+
+    /// <summary>A lower score never replaces a higher one that still waits.</summary>
+    void TakeReward(CoopRewardData reward)
+    {
+        if (!_player.hasTribe || !_player.IsItMyTribe(reward.AssignedToTribeId))
+            return;
+        if (coop.version == 1)
+            _player.loadedData.UncollectedCoopRewardPoint = Math.Max(_player.loadedData.UncollectedCoopRewardPoint, reward.UncollectedScore);
+        else if (coop.version == 2 && !(coop.data.CoopReward?.UncollectedScore >= reward.UncollectedScore))
+            coop.data.CoopReward = reward;
+        coop.ResetData();
+        waitingForPlayerInfo = false;
+        SetCoopState();
+        OnCoopDataUpdated.Raise(handler => handler());
+        OnCoopEventFinish.Raise(handler => handler());
+    }
+
+    void TakeChosenShip(CoopMQTTNotification news)
+    {
+        if (!IsFollowing("new ship proposal"))
+            return;
+        UpdateShipProposals(news.NewChosenShipProposal!);
+        if (!_player.IsItMyTribe(news.NewChosenShipProposal!.AssignedToTribeId) || news.NewChosenShipData is not { } data || coopShip is not { } ship)
+            return;
+        var isNew = ship.shipData?.Id != data.Id;
+        ship.UpdateShipData(data);
+        if (isNew && ship.shipData != null)
+            OnNewShipChoosed.Raise(handler => handler());
+    }
+
+    void TakeAccomplishedShip(CoopShipProposal proposal)
+    {
+        if (!IsFollowing("accomplished ship proposal"))
+            return;
+        UpdateShipProposals(proposal);
+        if (coop.data.TribesInvolved is [var mine, ..] tribes && tribes.Exists(tribe => tribe.Id == proposal.AssignedToTribeId))
+        {
+            mine.Score = (coop.data.ShipProposals ?? []).Where(ship => _player.IsItMyTribe(ship.AssignedToTribeId)).Sum(ship => ship.GainedScore);
+            OnCoopTribeScoresUpdated.Raise(handler => handler());
+        }
+        if (!_player.IsItMyTribe(proposal.AssignedToTribeId))
+            return;
+        HandleShipFullyDelivered();
+        OnCoopScoreChanged.Raise(handler => handler()); // only after it can another ship be chosen
+    }
+
+    bool IsFollowing(string what)
+    {
+        if (ShouldListenToCoopEvents())
+            return true;
+        Qeltlogger.LogWarning($"Try to handle {what} received when player not in the coop event.");
+        return false;
+    }
+
+    void UpdateShipProposals(CoopShipProposal proposal)
+    {
+        if (coop.data.ShipProposals?.Find(known => known.Id == proposal.Id) is not { } known)
+            return;
+        (known.AssignedToTribeId, known.GainedScore) = (proposal.AssignedToTribeId, proposal.GainedScore);
+        OnCoopDataUpdated.Raise(handler => handler());
+    }
+
+    void Tribe_DataChangedHandler(Tribe sender)
+    {
+        if (!_player.hasTribe)
+            coopShip?.UpdateShipData(null);
+        GetCurrentCoop();
+    }
+
+    /// <summary>Whoever was away may have missed that a ship was chosen, or that it has gone.</summary>
+    void CompareShip()
+    {
+        if (coopShip is not { hasData: true } ship)
+            return;
+        if (ship.shipData != null && coopState == CoopState.DuringTheEvent && FindMyShip() == null)
+            HandleShipFullyDelivered();
+        else if (ship.shipData == null && AllowedToCooperate() && FindMyShip() != null)
+            ship.SendRefereshRequestEvent(null);
+        else
+            CoopShip_UpdateHanler(ship);
+    }
+
+    void CoopShip_UpdateHanler(Ship sender)
+    {
+        if (sender.shipData == null)
+            return;
+        if (sender.isFullyDelivered)
+            HandleShipFullyDelivered();
+        else if (portalState != ShipElement.AnimationState.open && AllowedToCooperate() && sender.harbor is { locked: false })
+            portalState = ShipElement.AnimationState.open;
+    }
+
+    /// <summary>The player sees it at his last slot, and the server tells it once more.</summary>
+    void HandleShipFullyDelivered()
+    {
+        if (coopShip is not { } ship)
+            return;
+        ship.UpdateShipData(null);
+        if (portalState == ShipElement.AnimationState.open)
+            portalState = ShipElement.AnimationState.closing;
+        CloseScreen(Navigator.ScreenType.coopship);
+        OnCoopShipFullyDelivered.Raise(handler => handler());
+    }
+}

@@ -1,0 +1,34 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A chest above the bar, at the score that earns it.</summary>
+public sealed class ProgressbarChestItemRenderer : DravelObject
+{
+    readonly TextLocalization scoreText = new();
+    int score;
+
+    /// <param name="index">From 0, the smallest chest.</param>
+    /// <param name="place">From 0 to 1 along the bar.</param>
+    /// <param name="size">Of the picture.</param>
+    public static SceneObject Build(int index, float place, float size)
+    {
+        var chest = new ProgressbarChestItemRenderer();
+        return new($"Chest {index + 1}", new Box(size, size) { AnchorMin = new(place, 0), AnchorMax = new(place, 0), Pivot = new(0.5f, 0) })
+        {
+            chest,
+            new Picture(Kit.Sprite($"chest-{index + 1}")) { PreservesAspect = true },
+            new SceneObject("Score", Box.At(0, -32, 90, 30, Anchor.Bottom)) { Kit.Caption(20), chest.scoreText },
+        };
+    }
+
+    public int GetScore() => score;
+
+    public void SetData(int score)
+    {
+        this.score = score;
+        scoreText.SetText(false, _localization.GetNumbers(score, extended: false));
+    }
+}

@@ -1,0 +1,36 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A view of the race with the time that is left.</summary>
+public abstract class CoopBaseView : DravelObject
+{
+    protected TextLocalization timeText { get; } = new();
+
+    /// <summary>The time beside a clock that ticks.</summary>
+    protected SceneObject time { get; private set; } = null!;
+
+    public virtual void SetData() => SetCounter();
+
+    protected SceneObject BuildTime() => time = new("Time", new Box(230, 56))
+    {
+        Kit.Picture("counter"),
+        new Row { Padding = new(8, 4, 18, 6), Spacing = 8, Align = Anchor.Center },
+        TribeClock.Build(44),
+        new SceneObject("Text", Box.Fill()) { Kit.Caption(25), timeText },
+    };
+
+    protected void SetCounter()
+    {
+        StopCountdown();
+        if (_coopManager.GetRemainingTimeOfState() is var left and >= 0)
+            StartCountdown(left, CountdownWaitingCallback, autoStop: true);
+    }
+
+    protected override void OnDeactivated() => StopCountdown();
+
+    void CountdownWaitingCallback(int remaining, int elapsed, int total) =>
+        timeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
+}

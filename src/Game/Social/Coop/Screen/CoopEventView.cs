@@ -1,0 +1,229 @@
+using System.Net;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Trade;
+using Pellorin.Ui;
+using static Pellorin.Social.CoopManager;
+
+namespace Pellorin.Social;
+
+/// <summary>During the race: the ships to choose from, who else races, and how far the tribe has come.</summary>
+public sealed class CoopEventView : CoopBaseView
+{
+    public delegate void GoToShipButtonClick(CoopEventView sender);
+
+    readonly ListUI shiplist = new(CoopShipItemRenderer.Build), tribeTicketList = new(TribeTicketItemRenderer.Build);
+    readonly Button goToShipButton = new();
+    readonly CoopRewardProgressbar rewardProgressbar = new();
+    SceneObject goToShip = null!, rewardWaitingImage = null!;
+
+    /// <summary>False from the choice of a ship until it is there or refused.</summary>
+    bool shipChooseInteractable = true;
+
+    /// <summary>The tribe's ship is full, and the score does not know it yet.</summary>
+    bool waitForShipLeaving;
+
+    long selectedShipId = -1;
+
+    /// <summary>The race whose tribes are shown.</summary>
+    int initializedCoopId;
+
+    /// <summary>It belongs to no session: whoever listens stops when he goes.</summary>
+    public static event GoToShipButtonClick? GoToShipButtonClicked;
+
+    static CoopShip? Ship => ShipScreen.harbor?.coopShip;
+
+    static bool canOpenShip => Ship is { shipData.IsCancelled: false, isFullyDelivered: false } ship
+        && ship.GetCurrentState() != Trade.Ship.State.shipDeadlinePassed;
+
+    public static SceneObject Build(CoopEventView view) => new("Race", Box.Fill(), active: false)
+    {
+        view,
+        new Column { Spacing = 14, Align = Anchor.Top },
+        new SceneObject("Head", Box.Top(58))
+        {
+            new Row { Spacing = 16, Align = Anchor.Center },
+            view.BuildTime(),
+            new SceneObject("Tribes", Box.Fill()) { new Grid(158, 50) { Rows = 1, Spacing = new(8), Align = Anchor.Right }, view.tribeTicketList },
+        },
+        Kit.List(view.shiplist, new(0, CoopShipItemRenderer.Height) { Columns = 3, Spacing = new(14) }),
+        new SceneObject("Foot", Box.Bottom(104))
+        {
+            new Row { Spacing = 24, Align = Anchor.Center },
+            (view.rewardWaitingImage = Kit.Icon("waiting", 64)),
+            CoopRewardProgressbar.Build(view.rewardProgressbar),
+            (view.goToShip = Kit.Button("green", new("coop_event_go_to_ship_button"), view.goToShipButton, 270)),
+        },
+    };
+
+    public override void SetData()
+    {
+        base.SetData();
+        SetShipListData();
+        SetButtonsState();
+        SetTribeTicketListData();
+        FillRewardProgressbar();
+    }
+
+    public static void OpenShipScreen() => _navigator.Push(Navigator.ScreenType.coopship, new(ShipScreen.harbor, null));
+
+    protected override void OnStarted()
+    {
+        goToShipButton.Clicked += GoToShipButton_OnClick;
+        shiplist.OnItemClicked += Shiplist_OnItemClicked;
+        var manager = _coopManager;
+        manager.OnCoopDataUpdated += CoopManager_OnCoopDataUpdated;
+        manager.OnCoopStateChange += CoopManager_OnCoopStateChange;
+        manager.OnNewShipChoosed += CoopManager_OnNewShipChoosed;
+        manager.OnCoopScoreChanged += CoopManager_OnCoopScoreChanged;
+        manager.OnCoopShipFullyDelivered += CoopManager_OnCoopShipFullyDelivered;
+        manager.OnCoopEventFinish += CoopManager_OnCoopEventFinish;
+        CoopShipChooseController.OnShipChoose += CoopShipChooseController_OnShipChoose;
+    }
+
+    protected override void OnDestroyed()
+    {
+        CoopShipChooseController.OnShipChoose -= CoopShipChooseController_OnShipChoose;
+        if (CoopManager.instance is not { } manager)
+            return;
+        manager.OnCoopDataUpdated -= CoopManager_OnCoopDataUpdated;
+        manager.OnCoopStateChange -= CoopManager_OnCoopStateChange;
+        manager.OnNewShipChoosed -= CoopManager_OnNewShipChoosed;
+        manager.OnCoopScoreChanged -= CoopManager_OnCoopScoreChanged;
+        manager.OnCoopShipFullyDelivered -= CoopManager_OnCoopShipFullyDelivered;
+        manager.OnCoopEventFinish -= CoopManager_OnCoopEventFinish;
+    }
+
+    void CoopManager_OnCoopDataUpdated()
+    {
+        if (IsActive)
+            SetData();
+    }
+
+    void CoopManager_OnCoopStateChange(CoopState state) => SetButtonsState();
+
+    void CoopManager_OnNewShipChoosed()
+    {
+        (selectedShipId, shipChooseInteractable) = (-1, true);
+        SetButtonsState();
+    }
+
+    void CoopManager_OnCoopScoreChanged()
+    {
+        (shipChooseInteractable, waitForShipLeaving) = (true, false);
+        FillRewardProgressbar();
+        SetButtonsState();
+    }
+
+    void CoopManager_OnCoopShipFullyDelivered()
+    {
+        (shipChooseInteractable, waitForShipLeaving) = (false, true);
+        SetButtonsState();
+    }
+
+    void CoopManager_OnCoopEventFinish()
+    {
+        (shipChooseInteractable, waitForShipLeaving, selectedShipId) = (true, false, -1);
+        rewardProgressbar.InvalidData();
+        SetScore(0);
+        SetButtonsState();
+    }
+
+    static void CoopShipChooseController_OnShipChoose(NetworkResult result)
+    {
+        if (result.response != HttpStatusCode.OK)
+            LogManager.Alert(result.response == HttpStatusCode.Conflict ? "coop_event_this_ship_is_reserved" : "coop_event_this_ship_is_chosen_by_teamate",
+                alertPosiotion: LogManager.AlertPosition.middle);
+    }
+
+    void SetButtonsState()
+    {
+        goToShip.Active = _coopManager.coopState == CoopState.DuringTheEvent;
+        goToShipButton.Interactable = canOpenShip;
+    }
+
+    void FillRewardProgressbar()
+    {
+        rewardWaitingImage.Active = waitForShipLeaving;
+        SetScore(_coopManager.coop.coopPoint);
+    }
+
+    void SetScore(int score) =>
+        rewardProgressbar.SetData(new CoopRewardProgressbarData(score, _coopManager.coop.maxScore(), _coopManager.coop.GetRewardCheckpoints()));
+
+    void SetShipListData()
+    {
+        if (_coopManager.ShouldListenToCoopEvents())
+            shiplist.data = [.. (_coopManager.coop.data.ShipProposals ?? []).Select(ship => new ShipItemRendererData(ship, ship.Id == selectedShipId))];
+    }
+
+    void SetTribeTicketListData()
+    {
+        if (!_coopManager.ShouldListenToCoopEvents() || initializedCoopId == _coopManager.coop.id)
+            return;
+        initializedCoopId = _coopManager.coop.id;
+        tribeTicketList.data = [.. (_coopManager.coop.data.TribesInvolved ?? [])
+            .Select((tribe, index) => new TribeTicketItemData(tribe.Name, GUIUtils.GetCoopTribeListColor(index)))];
+    }
+
+    void Shiplist_OnItemClicked(ListUI sender, ListEvent.ListChangeEventArgs args)
+    {
+        if (args.selectedItem is not CoopShipItemRenderer row)
+            return;
+        var refusal = !_player.iAmTribeAuthority ? "coop_event_only_owners_can_choose_a_ship"
+            : row.isReserved ? "coop_event_this_ship_is_reserved"
+            : Ship is { shipData: not null, isFullyDelivered: false, remainingTimeToDeadLine: > 0 } ? "coop_event_you_have_a_ship_already"
+            : waitForShipLeaving ? "coop_event_wait_for_ship_leaving"
+            : null;
+        if (refusal != null)
+            LogManager.Alert(refusal);
+        else if (shipChooseInteractable)
+            AskForShip(row.GetShipProposal());
+    }
+
+    void AskForShip(CoopShipProposal proposal)
+    {
+        shipChooseInteractable = false;
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
+        {
+            ["title"] = "choose_ship_confirm_popup_header", ["message"] = "choose_ship_confirm_popup_message",
+        });
+        popup.OnAccept += (_, _) => Choose(proposal.Id).LogFailure(this);
+        popup.OnCancel += (_, _) => shipChooseInteractable = true;
+    }
+
+    /// <summary>After a refusal another one can be chosen. Else the ship's own news end the waiting.</summary>
+    async Task Choose(long id)
+    {
+        selectedShipId = id;
+        var isChosen = false;
+        try
+        {
+            isChosen = await CoopShipChooseController.SendShipChooseRequest(id.ToString());
+        }
+        catch (NetworkRequestException)
+        {
+            // the request has logged and reported it
+        }
+        if (IsDestroyed)
+            return;
+        if (!isChosen)
+            (selectedShipId, shipChooseInteractable) = (-1, true);
+        _coopManager.GetCurrentCoop();
+    }
+
+    void GoToShipButton_OnClick()
+    {
+        Ship?.RefreshData();
+        if (!canOpenShip)
+        {
+            LogManager.Alert("coop_event_no_ship_please_choose_one", alertPosiotion: LogManager.AlertPosition.middle);
+            return;
+        }
+        GoToShipButtonClicked.Raise(handler => handler(this));
+        _navigator.Pop(quick: false);
+        OpenShipScreen();
+    }
+}

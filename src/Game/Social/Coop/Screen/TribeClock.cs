@@ -1,0 +1,63 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>A clock whose hand jumps once a second. It begins anew when the state of the race changes.</summary>
+public sealed class TribeClock : DravelObject
+{
+    const float tickAnimationLength = 0.3f, tickLength = 1, Step = 30;
+
+    SceneObject hourHand = null!, frame = null!;
+
+    public static SceneObject Build(float size)
+    {
+        var clock = new TribeClock();
+        return new("Clock", new Box(size, size))
+        {
+            clock,
+            (clock.frame = new("Frame", Box.Fill()) { Kit.Picture("clock-face") }),
+            (clock.hourHand = new("Hand", Box.Fill()) { Kit.Picture("clock-hand") }),
+        };
+    }
+
+    protected override Task OnCreated()
+    {
+        _coopManager.OnCoopStateChange += Restart;
+        return base.OnCreated();
+    }
+
+    protected override void OnActivated() => StartAnimation();
+
+    protected override void OnDeactivated() => StopAnimation();
+
+    protected override void OnDestroyed() => CoopManager.instance?.OnCoopStateChange -= Restart;
+
+    void Restart(CoopManager.CoopState state)
+    {
+        StopAnimation();
+        if (IsActive)
+            StartAnimation();
+    }
+
+    void StartAnimation()
+    {
+        (hourHand.Transform.LocalRotation, frame.Transform.LocalScale) = (0, new(1, 1, 1));
+        PlayAnimation();
+    }
+
+    void StopAnimation()
+    {
+        CancelDelay(PlayAnimation);
+        App.Tweens.Stop(SceneObject);
+    }
+
+    void PlayAnimation()
+    {
+        var angle = hourHand.Transform.LocalRotation % 360;
+        App.Tweens.Value(SceneObject, angle, angle - Step, degree => hourHand.Transform.LocalRotation = degree, tickAnimationLength, Ease.OutBack);
+        App.Tweens.Value(SceneObject, 0.95f, 1, scale => frame.Transform.LocalScale = new(scale, scale, 1), tickAnimationLength, Ease.InOutCubic);
+        Delay(PlayAnimation, tickLength);
+    }
+}

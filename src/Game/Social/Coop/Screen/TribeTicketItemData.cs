@@ -1,0 +1,6 @@
+using Pellorin.Engine;
+
+namespace Pellorin.Social;
+
+/// <summary>A tribe in the race, and the colour by which its ships are known.</summary>
+public sealed record TribeTicketItemData(string tribeName, Color color);

@@ -1,0 +1,24 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>The name of a tribe in the race, in its colour.</summary>
+public sealed class TribeTicketItemRenderer : BaseItemRenderer
+{
+    readonly TextLocalization tribeName = new();
+    readonly Picture frame = new(Kit.Sprite("card"));
+
+    public static SceneObject Build()
+    {
+        var row = new TribeTicketItemRenderer();
+        return new("Ticket", Box.Fill()) { row, row.frame, new SceneObject("Name", Box.Fill(new(12, 3, 12, 9))) { Kit.Caption(20), row.tribeName } };
+    }
+
+    public override void SetData(object data)
+    {
+        var ticket = (TribeTicketItemData)data;
+        tribeName.SetText(false, ticket.tribeName.AsTyped());
+        frame.Color = ticket.color;
+    }
+}

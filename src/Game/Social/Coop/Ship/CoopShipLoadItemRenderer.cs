@@ -1,0 +1,184 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Trade;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>
+/// A line of the tribe's ship: each load fills one of its slots. Whoever lacks the goods pays gems for them: the first time a
+/// popup asks, later a second tap.
+/// </summary>
+public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
+{
+    public const float Height = 112;
+
+    readonly Button loadButton = new();
+    readonly Picture productImage = new() { PreservesAspect = true }, deliverButtonImage = new() { PreservesAspect = true };
+    readonly TextLocalization needsText = new(), storageText = new(), gemCountText = new();
+    readonly CustomSlider availableSlider = new() { format = CustomSlider.labelFormat.Ratio };
+    readonly ButtonTrainingListener trainingListener = new();
+    SceneObject loadButtonContainer = null!, productImageWithGemContainer = null!, gemConsumeConfirmText = null!, fullMark = null!;
+    ShipOrderLine shipLine = null!;
+    CoopShip? ship;
+    bool needGemUsePopupConfirmation = true, inGemConsumeConfirmState;
+
+    static Harbor? harbor => ShipScreen.harbor;
+
+    bool isFull => shipLine.AvailableSlots <= 0;
+
+    Requirement Wish => new(shipLine.ProductType, shipLine.ProductCount);
+
+    public static SceneObject Build()
+    {
+        var row = new CoopShipLoadItemRenderer();
+        return Kit.RowCard(row,
+            new SceneObject("Product", new Box(84, 84))
+            {
+                new SceneObject("Picture", Box.Fill(new(4, 0, 4, 10))) { row.productImage },
+                (row.fullMark = new("Full", Box.At(8, -8, 44, 44, Anchor.TopRight)) { Kit.Picture("Button_66") }),
+                new SceneObject("Count", Box.Bottom(34)) { Kit.Caption(24), row.needsText },
+            },
+            new SceneObject("Slots", Box.Fill())
+            {
+                new Column { Spacing = 6, Align = Anchor.Left },
+                Kit.Line(row.storageText, 20, 28, 0.8f),
+                Kit.Bar(row.availableSlider, 240),
+            },
+            row.gemConsumeConfirmText = new("Confirm", new Box(120, 60)) { new Label { FontSize = 18, Wraps = true, Color = Kit.Ink }, new TextLocalization("coop_ship_tap_again") },
+            row.productImageWithGemContainer = new("Gems", new Box(null, 60))
+            {
+                new Row { Spacing = 4, Align = Anchor.Center }, Kit.Icon("gem", 42), new SceneObject("Count", new Box(null, 40)) { Kit.Caption(24), row.gemCountText },
+            },
+            row.loadButtonContainer = new("Load", new Box(120, 78))
+            {
+                Kit.Picture("button-green"), row.loadButton, row.trainingListener,
+                new SceneObject("Icon", Box.Fill(new(10, 4, 10, 14))) { row.deliverButtonImage },
+            });
+    }
+
+    public override void SetData(object data)
+    {
+        shipLine = (ShipOrderLine)data;
+        (availableSlider.Min, availableSlider.Max) = (0, shipLine.TotalSlots);
+        trainingListener.key.Clear();
+        SetView();
+    }
+
+    /// <summary>Leaves the question whether to pay.</summary>
+    public void StopGemAnimation()
+    {
+        (inGemConsumeConfirmState, gemConsumeConfirmText.Active) = (false, false);
+        App.Tweens.Stop(loadButtonContainer);
+        loadButtonContainer.Transform.LocalScale = new(1, 1, 1);
+    }
+
+    protected override void OnStarted() => loadButton.Clicked += () => SendLoadEvent(null);
+
+    protected override void OnActivated()
+    {
+        needGemUsePopupConfirmation = true;
+        StopGemAnimation();
+        ship = harbor?.coopShip;
+        ship?.DataUpdate += CoopItemRenderer_UpdateHandler;
+    }
+
+    protected override void OnDeactivated() => ship?.DataUpdate -= CoopItemRenderer_UpdateHandler;
+
+    void SetView()
+    {
+        var wish = Wish;
+        var times = _player.GetResourceMultiplier(wish);
+        loadButton.Interactable = !isFull;
+        availableSlider.value = shipLine.TotalSlots - shipLine.AvailableSlots;
+        availableSlider.OnValueChanged(availableSlider.value); // the line may be another one with as many
+        storageText.SetText(true, "coop_ship_in_storage", _localization.GetNumbers(wish.product.numAvailables * times, extended: false));
+        needsText.SetText(false, _localization.GetNumbers(wish.count * times, extended: false));
+        productImage.Sprite = Kit.Sprite(wish.name);
+        fullMark.Active = isFull;
+        deliverButtonImage.Sprite = Kit.Sprite(isFull || !wish.enough ? "Icon_Ship_02" : "Icon_Ship_04");
+        productImageWithGemContainer.Active = !isFull && !ShipLoadSlotPossible();
+        if (productImageWithGemContainer.Active)
+            gemCountText.SetText(false, "X" + _localization.GetNumbers(GetGemsCount(), extended: false));
+    }
+
+    /// <summary>For the whole slot, whatever the player has of it.</summary>
+    int GetGemsCount() => Wish.ToGems();
+
+    Scripting.ExecutionContext AskToLoad() => new("harbor", harbor, "OnCoopShipLoadSlot")
+    {
+        Arguments = { ["product"] = new(shipLine.ProductType), ["count"] = new(shipLine.ProductCount) },
+    };
+
+    bool ShipLoadSlotPossible() => _scriptEngine.FireCheck(AskToLoad());
+
+    /// <param name="accepted">The popup has bought what was missing.</param>
+    /// <returns>Whether a slot was loaded.</returns>
+    bool SendLoadEvent(BaseConfirmPopup.BasePopupArgs? accepted)
+    {
+        if (isFull || harbor is not { } pier)
+            return false; // somebody was faster
+        var gems = accepted?.Gems ?? 0;
+        if (accepted != null)
+            needGemUsePopupConfirmation = false;
+        if (!ShipLoadSlotPossible())
+        {
+            if (!inGemConsumeConfirmState)
+            {
+                OpenGemUsePopup();
+                return false;
+            }
+            gems = GetGemsCount();
+            if (!_purchaseManager.TryToConsumeGem(gems, Player.ResourceUpdateEvent.CoopShipLoadWithGem, ""))
+            {
+                _popupManager.RemoveAll();
+                return false;
+            }
+            _player.AddResourceGainedWithGem(Wish, Player.ResourceUpdateEvent.CoopShipLoadWithGem, "");
+            var place = gemCountText.Transform.Position;
+            GUIAnimator.ReduceOneByOne([new("gem", gems)], place with { Y = place.Y + 30 }, start: place with { Y = place.Y + 100 });
+        }
+        _scriptEngine.FireEvent(AskToLoad());
+        owner?.DispatchCustomEvent(index, shipLine, true);
+        GUIAnimator.ReduceOneByOne([Wish], productImage.Transform.Position, 1.5f, showMines: false, sourceScale: 1.5f);
+        _player.UpdateResourceGUI(true);
+        _player.UpdateXPGUI(true);
+        var (list, place2, line) = (owner, index, shipLine);
+        ShipLineLoadController.LoadLine(line, pier.id, gems, accepted?.VideoGems ?? 0, () => list.Alive()?.DispatchCustomEvent(place2, line, false));
+        StopGemAnimation();
+        return true;
+    }
+
+    void OpenGemUsePopup()
+    {
+        if (needGemUsePopupConfirmation)
+        {
+            var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
+            {
+                ["overlayEnabled"] = true,
+                ["title"] = "gem_use_header",
+                ["message"] = "gem_use_info",
+                ["buttonText"] = "consume_gem_button",
+                ["requirements"] = new Requirements { Wish },
+            });
+            popup.OnAccept += (_, args) => SendLoadEvent(args);
+            return;
+        }
+        (inGemConsumeConfirmState, gemConsumeConfirmText.Active) = (true, true);
+        App.Tweens.Scale(loadButtonContainer, new(0.93f, 0.93f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
+    }
+
+    /// <summary>Others load, too.</summary>
+    void CoopItemRenderer_UpdateHandler(Trade.Ship sender)
+    {
+        if (placeHolder == null || sender.shipData?.ShipOrderLines.Find(line => line.Id == shipLine.Id) is not { } line)
+            return;
+        line.ShipType = shipLine.ShipType;
+        SetData(line);
+    }
+}

@@ -1,0 +1,45 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Who has loaded how much of the tribe's ship.</summary>
+public sealed class CoopShipRanking : DravelObject
+{
+    readonly ListUI list = new(CoopShipRankingItemRenderer.Build);
+    CoopShip? ship;
+
+    public static SceneObject Build(CoopShipRanking ranking)
+    {
+        var view = Kit.List(ranking.list, new(0, 58) { Columns = 1, Spacing = new(6) }, new("coop_ship_ranking_empty"));
+        view.Add(ranking);
+        return view;
+    }
+
+    public void SetData()
+    {
+        if (ShipScreen.harbor?.coopShip.shipData is not { } data)
+        {
+            Qeltlogger.LogWarning("Harbor's coop ship data is null");
+            return;
+        }
+        list.data = [.. data.LeaderBoard.TopPlayers.Concat(data.LeaderBoard.NearPlayers).Where(member => member.Name != "-")
+            .Select(member => new CoopShipRankingItemData(member.Name, member.Score))];
+    }
+
+    protected override void OnStarted()
+    {
+        ship = ShipScreen.harbor?.coopShip;
+        ship?.DataUpdate += CoopShip_UpdateHandler;
+    }
+
+    protected override void OnDestroyed() => ship?.DataUpdate -= CoopShip_UpdateHandler;
+
+    void CoopShip_UpdateHandler(Trade.Ship sender)
+    {
+        if (IsActive && sender.GetCurrentState() == Trade.Ship.State.haveShipLoading)
+            SetData();
+    }
+}

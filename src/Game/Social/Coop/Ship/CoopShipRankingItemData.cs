@@ -1,0 +1,3 @@
+namespace Pellorin.Social;
+
+public sealed record CoopShipRankingItemData(string playerName, int point);

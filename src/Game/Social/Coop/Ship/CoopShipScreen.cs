@@ -1,0 +1,156 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Trade;
+using Pellorin.Ui;
+using ShipEvents = Pellorin.Messaging.ShipEvents;
+
+namespace Pellorin.Social;
+
+/// <summary>
+/// The tribe's ship: while it comes what it will want, and then its lines to load, with who has loaded most. Loads go to the
+/// server at once while it is open.
+/// </summary>
+public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build)
+{
+    /// <summary>What the server gets with each slot.</summary>
+    const int CoopShipType = 3;
+
+    static Events.NetworkAgileFlushingRequirementEndHandler? onCoopShipScreenClosed;
+
+    readonly ListUI productList = new(ShipListResourceItemRenderer.Build);
+    readonly CoopShipRanking ranking = new();
+    readonly Button shoutOutButton = new();
+    readonly TextLocalization timeText = new();
+    SceneObject productsLabel = null!, products = null!, lines = null!, shout = null!;
+    Guid agileFlushToken;
+    int timelimitBetweenShouts;
+
+    public static event Events.NetworkAgileFlushingRequirementEndHandler? OnCoopShipScreenClosed
+    {
+        add => Subscribers.AddOnce(ref onCoopShipScreenClosed, value);
+        remove => Subscribers.Remove(ref onCoopShipScreenClosed, value);
+    }
+
+    public int remainingTimeToNextShoutOut =>
+        timelimitBetweenShouts + _coopManager.coop.data.LastShoutTime - Protocol.TimeManagerCore.UtcNowTimestamp;
+
+    protected override Trade.Ship? ship => harbor?.coopShip;
+
+    public static SceneObject Build()
+    {
+        var screen = new CoopShipScreen();
+        return ScreenFrame.Page(screen, new("coopShip"), Hud.Counters.InPage(), new SceneObject("Deck", Box.Fill())
+        {
+            new Row { Spacing = 22 },
+            new SceneObject("Cargo", Box.Fill())
+            {
+                new Column { Spacing = 14, Align = Anchor.Top },
+                (screen.productsLabel = Kit.Paragraph(new("coop_ship_is_coming_message"))),
+                (screen.products = new("Wishes", Box.Top()) { new Grid(110, 96) { Spacing = new(14), Align = Anchor.Top }, screen.productList }),
+                (screen.lines = Kit.List(screen.linesListUI, new(0, CoopShipLoadItemRenderer.Height) { Columns = 1, Spacing = new(12) })),
+            },
+            new SceneObject("Crew", Box.Right(310))
+            {
+                new Column { Spacing = 12, Align = Anchor.Top },
+                new SceneObject("Time", Box.Top(48)) { Kit.Picture("counter"), new SceneObject("Text", Box.Fill(new(14, 4, 14, 6))) { Kit.Caption(22), screen.timeText } },
+                CoopShipRanking.Build(screen.ranking),
+                (screen.shout = Kit.Button("orange", new("coop_shout_button"), screen.shoutOutButton, 300)),
+            },
+        });
+    }
+
+    public override void Open(ScreenArgs? args)
+    {
+        base.Open(args);
+        if (ship?.GetCurrentState() == Trade.Ship.State.haveShipLoading)
+            agileFlushToken = _networkManager.RequestAgileFlushStart();
+    }
+
+    public override void Set(ScreenArgs? args)
+    {
+        base.Set(args);
+        SetCoopPushButtonVisibility();
+        var state = ship?.GetCurrentState() ?? Trade.Ship.State.none;
+        SetAppearance(state);
+        if (state is Trade.Ship.State.haveShipLoading or Trade.Ship.State.enrolledShipComing)
+            SetListeners(true);
+    }
+
+    public override void RefershElements()
+    {
+        if (ship?.shipData is not { } data)
+            return;
+        foreach (var line in data.ShipOrderLines)
+            line.ShipType = CoopShipType;
+        linesListUI.data = [.. data.ShipOrderLines];
+        productList.data = [.. data.ShipOrderLines.Select(line => new Players.Requirement(line.ProductType, line.ProductCount * line.TotalSlots))];
+    }
+
+    public override void OnPushTransitionCompleted()
+    {
+        base.OnPushTransitionCompleted();
+        linesListUI.SetVisibilityForScrollableItems(0);
+        ranking.SetData();
+    }
+
+    public override void SetAppearance(Trade.Ship.State state)
+    {
+        products.Active = productsLabel.Active = state == Trade.Ship.State.enrolledShipComing;
+        lines.Active = !products.Active;
+    }
+
+    public override void Closed()
+    {
+        base.Closed();
+        SetListeners(false);
+        if (agileFlushToken != Guid.Empty)
+            _networkManager.RequestAgileFlushStop(agileFlushToken);
+        agileFlushToken = Guid.Empty;
+        onCoopShipScreenClosed.Raise(handler => handler());
+    }
+
+    protected override Task OnCreated()
+    {
+        shoutOutButton.Clicked += OnPushNotificationButtonClicked;
+        return base.OnCreated();
+    }
+
+    protected override void OnDestroyed() => SetListeners(false);
+
+    protected override void Ship_UpdateHandler(Trade.Ship sender)
+    {
+        var state = sender.GetCurrentState();
+        SetAppearance(state);
+        if (state is not (Trade.Ship.State.enrolledShipComing or Trade.Ship.State.haveShipLoading))
+            FinishCargoLoad();
+        else if (state == Trade.Ship.State.haveShipLoading && agileFlushToken == Guid.Empty)
+            agileFlushToken = _networkManager.RequestAgileFlushStart(); // it has arrived under the open screen
+    }
+
+    protected override void Ship_TimeChangeHandler(Trade.Ship sender, ShipEvents.ShipTimeChangeArgs args)
+    {
+        base.Ship_TimeChangeHandler(sender, args);
+        timeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, args.countdownRemaining)));
+    }
+
+    /// <summary>Whoever has become an elder meanwhile may shout, too.</summary>
+    void SetCoopPushButtonVisibility()
+    {
+        timelimitBetweenShouts = _scriptEngine.GetVariable("@timelimitBetweenShouts", new("coop")).AsInt;
+        shout.Active = _player.iAmTribeAuthority;
+    }
+
+    void OnPushNotificationButtonClicked()
+    {
+        if (remainingTimeToNextShoutOut >= 0)
+        {
+            LogManager.Alert("coop_shout_was_already_used_alert_message", param: Toolbox.ConvertToApproximateTimeFormat(remainingTimeToNextShoutOut));
+            return;
+        }
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
+        {
+            ["title"] = "coop_push_notification_title", ["message"] = "coop_push_notification_message",
+        });
+        popup.OnAccept += (_, _) => _coopManager.SendPushNotificaitonToTribeMembers();
+    }
+}

@@ -1,0 +1,127 @@
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+using ShipEvents = Pellorin.Messaging.ShipEvents;
+using State = Pellorin.Trade.Ship.State;
+
+namespace Pellorin.Trade;
+
+/// <summary>Tells what the league's ship does while it cannot be loaded.</summary>
+public sealed class HarborPopup : BaseConfirmPopup
+{
+    readonly TextLocalization reachTimeText = new(), reachGemText = new();
+    readonly Button finishReachButton = new(), cancelConfirmBtn = new();
+    SceneObject finishReach = null!, accept = null!, cancel = null!, cancelConfirm = null!, enrollmentText = null!, arrivalTimeText = null!, canceledTxtGobj = null!;
+    Harbor? harbor;
+    int skipTimeGems;
+
+    public static SceneObject Build()
+    {
+        var popup = new HarborPopup();
+        return PopupFrame.Build(popup, new("harbor"),
+            Kit.Paragraph(popup.reachTimeText),
+            popup.enrollmentText = Kit.Paragraph(new("harbor_enrollment_text")),
+            popup.arrivalTimeText = Kit.Paragraph(new("harbor_ship_has_left")),
+            popup.canceledTxtGobj = Kit.Paragraph(new("harbor_ship_is_canceled")),
+            PopupFrame.Buttons(
+                popup.cancel = Kit.Button("red", new("no_button"), popup.cancelButton = new()),
+                popup.accept = Kit.Button("green", new("yes_button"), popup.acceptButton = new()),
+                popup.finishReach = Kit.PriceButton("green", null, popup.reachGemText, popup.finishReachButton),
+                popup.cancelConfirm = Kit.Button("green", new("ok_button"), popup.cancelConfirmBtn)));
+    }
+
+    public override void Open(object? data)
+    {
+        base.Open(data);
+        harbor = payload?.GetValueOrDefault("harbor") as Harbor;
+        if (harbor is not { harborShip: var ship })
+            return;
+        ship.ShipStateChange += HarborShip_StateChangeHandler;
+        ship.TimeChange += HarborShip_TimeChangeHandler;
+        RefreshElements();
+    }
+
+    public override void Closed()
+    {
+        harbor?.harborShip.ShipStateChange -= HarborShip_StateChangeHandler;
+        harbor?.harborShip.TimeChange -= HarborShip_TimeChangeHandler;
+        base.Closed();
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        finishReachButton.Clicked += GoingFinishReachButton_ClickHandler;
+        cancelConfirmBtn.Clicked += cancelConfirmButton_Clicked;
+    }
+
+    /// <summary>No server enrols anybody now.</summary>
+    protected override void AcceptButton_clicked() => EnableButtons(false);
+
+    protected override void CancelButton_clicked()
+    {
+        base.CancelButton_clicked();
+        harbor?.DeSelect();
+    }
+
+    protected override void OverlayClicked()
+    {
+        base.OverlayClicked();
+        harbor?.DeSelect();
+    }
+
+    void RefreshElements()
+    {
+        EnableButtons(true);
+        var state = harbor!.harborShip.state;
+        reachTimeText.SceneObject.Active = finishReach.Active = state == State.noShipWaiting;
+        enrollmentText.Active = state == State.noShipCanEnroll;
+        accept.Active = state is State.noShipCanEnroll or State.shipDeadlinePassed;
+        cancel.Active = accept.Active || state == State.noShipWaiting;
+        arrivalTimeText.Active = state == State.shipDeadlinePassed;
+        canceledTxtGobj.Active = cancelConfirm.Active = state == State.shipIsCanceled;
+        if (state == State.noShipWaiting)
+            GoingTimeChanged(harbor.harborShip.countdown_remaining);
+    }
+
+    void GoingTimeChanged(int remaining)
+    {
+        reachTimeText.SetText(true, "harbor_reach_time", Toolbox.ConvertToTimeFormat(remaining));
+        skipTimeGems = _scriptEngine.EvaluateFormula("time_to_gems", ("t", new(remaining))).AsInt;
+        reachGemText.SetText(skipTimeGems < 1, skipTimeGems < 1 ? "free" : _localization.GetNumbers(skipTimeGems, extended: false));
+    }
+
+    void EnableButtons(bool value)
+    {
+        foreach (var button in (Button[])[acceptButton!, cancelButton!, finishReachButton, cancelConfirmBtn])
+            button.Interactable = value;
+        overlay!.Interactable = value && overlayEnabled;
+    }
+
+    void GoingFinishReachButton_ClickHandler()
+    {
+        if (skipTimeGems <= 0)
+        {
+            EnableButtons(false);
+            return;
+        }
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem,
+            new Dictionary<string, object> { ["gemCount"] = skipTimeGems, ["overlayEnabled"] = true });
+        popup.OnAccept += (_, _) => EnableButtons(false);
+    }
+
+    void cancelConfirmButton_Clicked()
+    {
+        EnableButtons(false);
+        _networkManager.AddEvent("OnHarborCancelConfirmed", new() { ["buildingId"] = (harbor?.id ?? 0).ToString() }, instant: true);
+    }
+
+    void HarborShip_StateChangeHandler(Ship sender, ShipEvents.ShipStateChangeArgs args) => RefreshElements();
+
+    void HarborShip_TimeChangeHandler(Ship sender, ShipEvents.ShipTimeChangeArgs args)
+    {
+        if (args.state == State.noShipWaiting)
+            GoingTimeChanged(args.countdownRemaining);
+    }
+}

@@ -1,0 +1,38 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Messaging;
+using AnimationState = Pellorin.Map.ShipElement.AnimationState;
+
+namespace Pellorin.Trade;
+
+/// <summary>Brings the league's ship. No scene has one while the league rests.</summary>
+public sealed class HarborShipMovementManager() : ShipMovementManager("HarborShipPrefab")
+{
+    static HarborShip? Ship => ShipScreen.harbor?.harborShip;
+
+    protected override void AddListeners()
+    {
+        HarborShipDecorator.OwnerListenerAdded += HarborShipDecorator_OwnerListenerAddedHandler;
+        Ship?.TimeChange += HarborShip_TimeChangeHandler;
+    }
+
+    protected override void OnDestroyed()
+    {
+        HarborShipDecorator.OwnerListenerAdded -= HarborShipDecorator_OwnerListenerAddedHandler;
+        Ship?.TimeChange -= HarborShip_TimeChangeHandler;
+    }
+
+    /// <summary>The ship was there before the game.</summary>
+    void HarborShipDecorator_OwnerListenerAddedHandler(HarborShipDecorator sender)
+    {
+        HarborShipDecorator.OwnerListenerAdded -= HarborShipDecorator_OwnerListenerAddedHandler;
+        if (Ship is { shipData: not null } ship && ship.GetCurrentState() == Trade.Ship.State.haveShipLoading)
+            CurrentShip?.ChangeState(AnimationState.open);
+    }
+
+    void HarborShip_TimeChangeHandler(Ship sender, ShipEvents.ShipTimeChangeArgs args)
+    {
+        if (args.countdownRemaining == 0)
+            CurrentShip?.ChangeState(args.state == Trade.Ship.State.haveShipLoading ? AnimationState.open : AnimationState.closing);
+    }
+}

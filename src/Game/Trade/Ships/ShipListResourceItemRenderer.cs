@@ -1,0 +1,24 @@
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Trade;
+
+/// <summary>Something that a ship wants.</summary>
+public sealed class ShipListResourceItemRenderer : BaseItemRenderer
+{
+    readonly ItemAmount item = new();
+
+    public static SceneObject Build()
+    {
+        var row = new ShipListResourceItemRenderer();
+        return new("Wish", Box.Fill()) { row, Kit.Item(row.item, 72) };
+    }
+
+    /// <summary>As the player sees amounts of it everywhere.</summary>
+    public override void SetData(object data)
+    {
+        if (data is Requirement requirement)
+            item.Set(requirement.name, requirement.count * _player.GetResourceMultiplier(requirement));
+    }
+}

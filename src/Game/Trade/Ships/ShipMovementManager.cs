@@ -1,0 +1,49 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Messaging;
+
+namespace Pellorin.Trade;
+
+/// <summary>Keeps the ships of one kind on the map: the one that leaves, and the next, which waits unseen until it may come.</summary>
+/// <param name="template">Makes one.</param>
+public abstract class ShipMovementManager(string template) : LoadingStateHandler
+{
+    readonly List<ShipElement> shipList = [];
+
+    public ShipElement? CurrentShip => shipList.LastOrDefault();
+
+    public IReadOnlyList<ShipElement> Ships => shipList;
+
+    protected override Task OnLoaderKilled()
+    {
+        if (!AppController.MAP_VISIT)
+        {
+            AddListeners();
+            InitiateFirstShip();
+        }
+        return base.OnLoaderKilled();
+    }
+
+    protected abstract void AddListeners();
+
+    public void InitiateFirstShip()
+    {
+        var made = ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.buildings)!;
+        var ship = made.Get<ShipElement>()!;
+        ship.StateChanged += Ship_StateChangedHandler;
+        shipList.Add(ship);
+        SceneObject.Add(made);
+    }
+
+    void Ship_StateChangedHandler(ShipElement sender, ShipEvents.ShipElementStateChangeArgs args)
+    {
+        if (args.newState == ShipElement.AnimationState.closing)
+            InitiateFirstShip();
+        if (args.newState != ShipElement.AnimationState.closed || args.oldState == ShipElement.AnimationState.none)
+            return;
+        sender.StateChanged -= Ship_StateChangedHandler;
+        shipList.Remove(sender);
+        sender.SceneObject.Destroy();
+    }
+}

@@ -1,0 +1,136 @@
+using Pellorin.Map;
+using Pellorin.Messaging;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Scripting;
+using Pellorin.Social;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What a player does in the race of the tribes, and gets for it.</summary>
+static class Coop
+{
+    const int TribesShip = 3, BadRequest = 400, NotAcceptable = 406, Conflict = 409;
+
+    public static void AddTo(GameServer server)
+    {
+        Races.AddTo(server);
+        server.Paths["coop/current"] = request => Show(server, request.Account);
+        server.Paths["coop/enroll"] = request => Enroll(server, request.Account.Id);
+        server.Paths["coop/choose"] = request => Choose(server, request);
+        server.Paths["coop/shout"] = request => Shout(server, request.Account);
+        server.Paths["coop/collectreward"] = request => Collect(server, request);
+        server.On("OnCoopReward", action => action.Account.Evaluate("give",
+            ("list", GetOptions(action.Account, action.Number("score"), action.Number("race"))[action.Number("option")]),
+            ("reason", new("RewardCollect")), ("times", new(1))));
+        server.On("OnHarborLoadSlot", action => Load(server, action));
+        server.On("OnHarborPullData", action =>
+        {
+            if (FindTribe(server, action.Account.Id) is { Ship: { } ship } tribe)
+                server.ShowShip(tribe, ship, isNew: true);
+        });
+        server.LoggingIn += account =>
+        {
+            foreach (var port in account.Player.Ports.Where(port => port.BaseData.Type == (int)MapElement.Type.harbor))
+                port.CoopShipData = FindTribe(server, account.Id)?.Ship;
+        };
+    }
+
+    /// <summary>The player's tribe in the race, if he has a part in it.</summary>
+    static RaceTribe? FindTribe(GameServer server, int playerId) => server.TribeOf(playerId) is { } tribe
+        ? server.World.Race?.Tribes.Find(racing => racing.Id == tribe.Id && racing.Members.Contains(playerId)) : null;
+
+    static bool IsAuthority(GameServer server, int playerId) => server.TribeOf(playerId)?.Members
+        .Exists(member => member.Id == playerId && member.TribeRole >= (int)Tribe.TribeRole.ELDER) == true;
+
+    static CoopData Show(GameServer server, Account account)
+    {
+        var (mine, tribe) = (FindTribe(server, account.Id), server.TribeOf(account.Id));
+        if (server.World.Race is not { } race
+            || !race.Tribes.Exists(racing => racing.Id == tribe?.Id || racing.Members.Contains(account.Id)))
+            return new() { CoopReward = account.Data.CoopReward };
+        var levels = (tribe?.Members ?? []).ConvertAll(member => server.Describe(member.Id).Level);
+        return new()
+        {
+            Id = race.Id,
+            StartTime = race.StartTime,
+            EndTime = race.EndTime,
+            ShipProposals = race.Ships,
+            TribesInvolved = race.Tribes.ConvertAll(racing => new LightTribeRecord
+            {
+                Id = racing.Id, Name = server.World.Tribes.Find(known => known.Id == racing.Id)?.Name ?? "", Score = race.GetScore(racing),
+            }),
+            PlayerSwitched = mine == null ? 1 : 0,
+            LastShoutTime = mine?.LastShoutTime ?? 0,
+            TribesMembersLevelsSumOnCoopStart = levels.Sum(),
+            TribesMembersLevelsAvgOnCoopStart = levels.Sum() / Math.Max(1, levels.Count),
+            CoopReward = account.Data.CoopReward,
+        };
+    }
+
+    static Reply Enroll(GameServer server, int playerId)
+    {
+        if (server.TribeOf(playerId) is not { } tribe || !IsAuthority(server, playerId))
+            return new(BadRequest);
+        if (tribe.HasEnrolledForCoop == 0)
+            server.Enroll(tribe, playerId, server.Now);
+        return server.Show(tribe);
+    }
+
+    static Reply Choose(GameServer server, GameRequest request)
+    {
+        var id = request.Account.Id;
+        if (FindTribe(server, id) is not { } tribe || !IsAuthority(server, id) || !int.TryParse(request["proposalId"], out var number)
+            || server.World.Race!.Ships.Find(ship => ship.Id == number) is not { } chosen)
+            return new(BadRequest);
+        if (tribe.Ship != null)
+            return new(tribe.Ship.Id == chosen.Id ? 200 : NotAcceptable); // asked again after a lost answer
+        if (chosen.AssignedToTribeId != 0)
+            return new(Conflict);
+        server.ChooseShip(tribe, chosen, id, server.Now);
+        return new(200);
+    }
+
+    static Reply Shout(GameServer server, Account account)
+    {
+        if (FindTribe(server, account.Id) is not { } tribe || !IsAuthority(server, account.Id))
+            return new(BadRequest);
+        if (server.Now < tribe.LastShoutTime + account.Ask("timelimitBetweenShouts", "coop").AsInt)
+            return new(Conflict);
+        tribe.LastShoutTime = server.Now;
+        server.Say(server.TribeOf(account.Id)!, account.Id, "[COOP_SHOUTED]", server.Now);
+        return new(200);
+    }
+
+    /// <summary>Once: whoever asks again after a lost answer gets nothing more.</summary>
+    static Reply Collect(GameServer server, GameRequest request)
+    {
+        var account = request.Account;
+        if (account.Data.CoopReward is not { } reward)
+            return new(200);
+        var options = GetOptions(account, reward.UncollectedScore, reward.AssignedToCoopId);
+        if (!int.TryParse(request["chosenRewardType"], out var chosen) || chosen < 0 || chosen >= Math.Max(1, options.Count))
+            return new(BadRequest);
+        account.Data.CoopReward = null;
+        if (options.Count > 0)
+            server.AddEvent(account, "OnCoopReward", ("score", reward.UncollectedScore.ToString()), ("race", reward.AssignedToCoopId.ToString()),
+                ("option", chosen.ToString()));
+        return new(200);
+    }
+
+    static List<Variant> GetOptions(Account account, int score, int race) =>
+        [.. account.Ask("finalCoopReward2", "coop", ("coopPoint", new(score)), ("assignedToCoopId", new(race))).AsMap!.Values];
+
+    /// <summary>The goods are gone in any case. What somebody else has filled meanwhile is full.</summary>
+    static void Load(GameServer server, PlayerAction action)
+    {
+        if (action.Number("shipType") != TribesShip)
+            return;
+        var (account, line) = (action.Account, action.Number("orderLineId"));
+        var wish = server.Content.People.Race!.Ships[RaceShips.GetIndex(line / RaceShips.MostLines)].Wishes[line % RaceShips.MostLines];
+        account.Fire("OnCoopShipLoadSlot", "harbor", ("product", new(Resource.GetType((int)wish.Product))), ("count", new(wish.Count)));
+        if (FindTribe(server, account.Id) is { Ship: { } ship } tribe
+            && ship.ShipOrderLines.Find(open => open.Id == line && open.AvailableSlots > 0) is { } open)
+            server.FillSlot(tribe, ship, open, account.Id, server.Now);
+    }
+}

@@ -1,0 +1,50 @@
+using Pellorin.Players;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>When the tribes race, and for which ships.</summary>
+public sealed class RacePlan
+{
+    /// <param name="Wishes">What one slot of each line takes.</param>
+    /// <param name="Slots">Of each line.</param>
+    public sealed record Ship(List<(Resource.Type Product, int Count)> Wishes, int Slots, int Score);
+
+    /// <summary>The client's countdown ends a second early, and the race must be there by then.</summary>
+    public const int Lead = 2;
+
+    readonly Dictionary<string, int> facts;
+
+    /// <param name="folder">Its tables.</param>
+    public RacePlan(string folder)
+    {
+        facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
+        Ships = new Table(Path.Combine(folder, "ships.txt")).Rows.ConvertAll(row => new Ship(
+            [.. row["wishes[]"].Split(", ").Select(wish => wish.Split(' ')).Select(wish => (Resource.GetType(wish[1]), int.Parse(wish[0])))],
+            row.Number("slots"), row.Number("score")));
+    }
+
+    public List<Ship> Ships { get; }
+
+    /// <summary>Seconds until a made-up leader enrols his tribe or chooses a ship, so that the player can be first.</summary>
+    public int Thought => facts["thought"];
+
+    /// <summary>Seconds until a made-up member of the player's tribe fills a slot.</summary>
+    public int SlotTime => facts["slot"];
+
+    /// <summary>Seconds until another tribe has filled a ship.</summary>
+    public int ShipTime => facts["ship"];
+
+    int Interval => facts["interval"];
+
+    /// <summary>The number of the interval that the moment lies in.</summary>
+    public int GetId(int time) => time / Interval;
+
+    public int GetEnd(int start) => (GetId(start) + 1) * Interval;
+
+    /// <summary>When enrolment ends and the next race begins.</summary>
+    public int GetNextStart(int now)
+    {
+        var start = GetId(now) * Interval + facts["enrolment"];
+        return now < start - Lead ? start : start + Interval;
+    }
+}

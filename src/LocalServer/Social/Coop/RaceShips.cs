@@ -1,0 +1,106 @@
+using Pellorin.Messaging;
+using Pellorin.Protocol;
+using static Pellorin.Messaging.ChatWatchdogHandler;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>How the tribes choose ships and fill them, and how all hear of it.</summary>
+static class RaceShips
+{
+    /// <summary>Ids begin with the race's: a ship's has two digits more, and its lines' another one.</summary>
+    public const int MostShips = 100, MostLines = 10;
+
+    public static int GetIndex(long shipId) => (int)(shipId % MostShips);
+
+    extension(Race race)
+    {
+        public long GetScore(RaceTribe tribe) => race.Ships.Where(ship => ship.AssignedToTribeId == tribe.Id).Sum(ship => ship.GainedScore);
+    }
+
+    extension(GameServer server)
+    {
+        public List<CoopShipProposal> ProposeShips(int raceId) => [.. server.Content.People.Race!.Ships.Select((ship, index) => new CoopShipProposal
+        {
+            Id = raceId * MostShips + index,
+            Products = ship.Wishes.ToDictionary(wish => (int)wish.Product, wish => wish.Count * ship.Slots),
+            FinishScore = ship.Score,
+        })];
+
+        public void ChooseShip(RaceTribe tribe, CoopShipProposal chosen, int who, int time)
+        {
+            var plan = server.Content.People.Race!;
+            var ship = plan.Ships[GetIndex(chosen.Id)];
+            chosen.AssignedToTribeId = tribe.Id;
+            tribe.Ship = new()
+            {
+                Id = chosen.Id,
+                Members = Math.Max(2, tribe.Members.Count), // with one alone the game would wait for others
+                LeaderBoard = new() { TopPlayers = [], NearPlayers = [] },
+                ArrivalTime = time + Journey,
+                Deadline = server.World.Race!.EndTime,
+                ShipOrderLines = [.. ship.Wishes.Select((wish, index) => new ShipOrderLine
+                {
+                    Id = chosen.Id * MostLines + index, ProductType = wish.Product.ToString(), ProductCount = wish.Count,
+                    AvailableSlots = ship.Slots, TotalSlots = ship.Slots,
+                })],
+            };
+            server.ShowShip(tribe, tribe.Ship, isNew: true);
+            server.Notify(tribe, "[ADMIN_CHOSE_NEW_COOP_SHIP]", time, who);
+            if (tribe.Members.Exists(server.IsAccount))
+                server.Plan("fillSlot", chosen.Id, time + plan.SlotTime);
+            else
+                server.Plan("fillShip", chosen.Id, time + plan.ShipTime);
+        }
+
+        /// <summary>One slot more is full, and whoever filled it has his points.</summary>
+        public void FillSlot(RaceTribe tribe, HarborShipData ship, ShipOrderLine line, int who, int time)
+        {
+            line.AvailableSlots--;
+            var best = ship.LeaderBoard.TopPlayers;
+            if (best.Find(member => member.Id == who) is not { } member)
+                best.Add(member = new(who, server.Describe(who).Name));
+            member.Score += server.Content.People.Race!.Ships[GetIndex(ship.Id)].Score / ship.ShipOrderLines.Sum(all => all.TotalSlots);
+            best.Sort((one, other) => other.Score.CompareTo(one.Score));
+            server.ShowShip(tribe, ship, isNew: false);
+            if (!ship.ShipOrderLines.Exists(open => open.AvailableSlots > 0))
+                server.FinishShip(tribe, ship, time);
+        }
+
+        public void FinishShip(RaceTribe tribe, HarborShipData ship, int time)
+        {
+            var proposal = server.World.Race!.Ships.Find(proposal => proposal.Id == ship.Id)!;
+            proposal.GainedScore = proposal.FinishScore;
+            tribe.Ship = null;
+            server.Post(new() { AccomplishedShipProposal = proposal }, time);
+            server.Notify(tribe, "[COOP_CHOSEN_SHIP_ENDED]", time);
+            server.Plan("chooseShip", tribe.Id, time + server.Content.People.Race!.Thought);
+        }
+
+        /// <param name="isNew">For members who do not know it yet.</param>
+        public void ShowShip(RaceTribe tribe, HarborShipData ship, bool isNew)
+        {
+            if (isNew)
+                server.Post(new()
+                {
+                    NewChosenShipProposal = server.World.Race!.Ships.Find(proposal => proposal.Id == ship.Id), NewChosenShipData = ship,
+                }, server.Now);
+            server.Messages.Post(GetChannelTopic(SubChannelType.ShipData, ship.Id.ToString()),
+                new PortData { BaseData = new(), CoopShipData = ship }, server.Now);
+        }
+
+        /// <summary>Tells all who race.</summary>
+        public void Post(CoopMQTTNotification news, int time) =>
+            server.Messages.Post(GetChannelTopic(SubChannelType.CoopData, server.World.Race!.Id.ToString()), news, time);
+
+        /// <summary>Says something in the tribe's chat.</summary>
+        /// <param name="who">If it is somebody's doing.</param>
+        public void Notify(RaceTribe racing, string notice, int time, int who = 0)
+        {
+            if (server.World.Tribes.Find(tribe => tribe.Id == racing.Id) is { Members: [var any, ..] } tribe)
+                server.Say(tribe, who == 0 ? any.Id : who, notice, time);
+        }
+    }
+
+    /// <summary>Seconds from the choice until the ship is at the pier.</summary>
+    const int Journey = 8;
+}

@@ -173,6 +173,7 @@ static class BuildingTemplates
             Data = ResourceManager.GetSkeleton(ship.typeString, ResourceManager.SkeletonType.map), Order = ShipOrder, IsShown = false,
         };
         (decorator.owner, decorator.skeletonAnimation) = (ship, skeleton);
+        ship.capsuleColider!.Enabled = false; // unseen it must catch no touch
         var made = new SceneObject(ship.typeString) { ship, skeleton, decorator, ship.capsuleColider!, new MapElementTouchHandler { mapElement = ship } };
         if (ship.portalObject != null)
             made.Add(ship.portalObject);

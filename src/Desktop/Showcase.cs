@@ -23,7 +23,7 @@ sealed class Showcase(Options options)
     /// <summary>Customers and traders come to the screen after it has opened.</summary>
     const double SecondsToCome = 3;
 
-    /// <summary>Ships need some time, and so do chests.</summary>
+    /// <summary>Ships need some time, and so do chests and a sentence that types itself.</summary>
     const double SecondsToSail = 8;
 
     /// <summary>By then the bar is half full.</summary>
@@ -94,6 +94,8 @@ sealed class Showcase(Options options)
         ["settings"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.settings),
         ["contact"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.contact_us),
         ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly,
+        ["story1"] = () => SampleStory.Open(1), ["story2"] = () => SampleStory.Open(2),
+        ["story3"] = () => SampleStory.Open(3), ["story4"] = () => SampleStory.Open(4),
         ["orders"] = () => Touch(MapElement.Type.order),
         ["caravansary"] = () => Touch(MapElement.Type.caravansary),
         ["dealer"] = () => Touch(MapElement.Type.tradeCenter),
@@ -140,7 +142,7 @@ sealed class Showcase(Options options)
         if (settledAt == null && IsReached())
         {
             settledAt = App.Time + (options.AtLoading ? SecondsOfLoading
-                : options.Show is "pier" or "chest" or "no-chest" ? SecondsToSail
+                : options.Show is "pier" or "chest" or "no-chest" || options.Show?.StartsWith("story") == true ? SecondsToSail
                 : comesSlowly.Contains(options.Show) ? SecondsToCome : SecondsToSettle);
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);

@@ -25,6 +25,7 @@ public static class Game
         BuildingTemplates.Register();
         PopupTemplates.Register();
         FloatingItem.RegisterTemplates();
+        FullScreenStoryPage.RegisterTemplates();
         ScreenTemplates.Register();
         TooltipTemplates.Register();
         TutorialTemplates.Register();

@@ -81,6 +81,7 @@ static class GameScenes
         new SceneObject("Characters") { new MovingCharacterBuilder() },
         // whatever is touched in the city, there is ground below it
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) }, new TileTouchHandler() },
+        FullScreenStoryContainer.Build(),
     };
 
     /// <summary>The toasts have an object of their own, which is off while there are none.</summary>

@@ -21,6 +21,9 @@ static class CanvasOrder
 
     public const int LoadingPage = 100;
 
+    /// <summary>Popups come above it: a lost connection says so.</summary>
+    public const int Story = 150;
+
     /// <summary>Also above the loading page: a load that fails says so.</summary>
     public const int Popups = 200;
 

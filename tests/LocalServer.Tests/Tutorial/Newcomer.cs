@@ -37,8 +37,16 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         return ActAtOnce();
     }
 
-    bool ActAtOnce() => Answer() || FollowArrow() || UseScreen()
+    bool ActAtOnce() => HearStory() || Answer() || FollowArrow() || UseScreen()
         || !TrainingManager.IsLocked && (OpenSomething() || DoTask() || Harvest() || Serve() || LoadCaravan() || Produce() || Grow() || SkipForFree());
+
+    bool HearStory()
+    {
+        if (App.Scenes.Find<FullScreenStoryContainer>() == null)
+            return false;
+        Touch(new Vector2(640, 360));
+        return true;
+    }
 
     bool Answer()
     {

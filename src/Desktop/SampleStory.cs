@@ -1,0 +1,20 @@
+using Pellorin.Core;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
+
+namespace Pellorin.Desktop;
+
+/// <summary>A page of the story for new players.</summary>
+static class SampleStory
+{
+    public static void Open(int number)
+    {
+        var template = number == 1 ? "InitialStory1" : $"InitialStory{number}_g1";
+        var built = ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.fullScreenStories)!;
+        GUIUtils.canvas!.SceneObject.Add(built);
+        var page = built.Get<FullScreenStoryPage>()!;
+        page.ActivateAnimation();
+        _ = page.SetStoryText();
+        _ = page.RunEntranceAnimationAsync();
+    }
+}

@@ -1,0 +1,290 @@
+using System.Numerics;
+using Pellorin.Buildings;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.PlatformServices;
+using Pellorin.Ui;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>
+/// The story that a new player sees once, before anything else: pages to tap through, then his ship lands. Camera, music and
+/// tutorial wait for it.
+/// </summary>
+public sealed class FullScreenStoryContainer : DravelObject
+{
+    /// <summary>More taps within a second skip all of it.</summary>
+    const int MostTaps = 4;
+
+    /// <summary>Seconds in which the ship comes down.</summary>
+    const float LandingTime = 4;
+
+    /// <summary>The last player of this device who has seen the story.</summary>
+    const string ToldTo = "storyToldTo";
+
+    readonly List<FullScreenStoryPage> storyPages = [];
+    readonly Picture background = new(Kit.Night);
+    int curStoryPageIndex = -1;
+    bool isClosing;
+
+    /// <summary>Its beginning is told in silence.</summary>
+    public static bool IsInNoMusicPhase { get; internal set; } = true;
+
+    /// <summary>It is known whether the story is to be told.</summary>
+    public static bool isInitialized { get; private set; }
+
+    /// <summary>It has been told, or this player needs none.</summary>
+    public static bool isFinished { get; private set; }
+
+    /// <summary>The current page has come, so a tap goes on to the next one.</summary>
+    public static bool isPageAdvancableYet { get; private set; }
+
+    public static string[] storyPageNames { get; private set; } = [];
+
+    /// <summary>Taps of the last second.</summary>
+    public int touchCount { get; private set; }
+
+    public static SceneObject Build()
+    {
+        // each session has a city of its own, and whoever waits for the story may ask before it begins
+        (IsInNoMusicPhase, isInitialized, isFinished, isPageAdvancableYet) = (true, false, false, false);
+        var story = new FullScreenStoryContainer();
+        return new("Story", GUIUtils.FullScreen(), active: false)
+        {
+            new Canvas { Order = CanvasOrder.Story },
+            story.background,
+            new Button(() => story.OnBackgroundClicked().LogFailure(story)) { PressedScale = 1 },
+            story,
+        };
+    }
+
+    /// <summary>Tells it to players who have done nothing yet, in their own city.</summary>
+    public static void Init()
+    {
+        if (_player.xp > 0 || AppController.MAP_VISIT || App.Preferences.GetText(ToldTo) == _player.id.ToString())
+        {
+            GoWithout();
+            _appController.InvokeAuthenticateSocial(5);
+            return;
+        }
+        if (Find() is not { } story)
+        {
+            GoWithout(); // or there would be no music, no tutorial and no closer look at the city
+            return;
+        }
+        story.SceneObject.Active = true;
+        isInitialized = true;
+    }
+
+    public static async Task WaitUntilCompleted()
+    {
+        while (!isInitialized)
+            await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
+        while (!isFinished)
+            await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
+    }
+
+    /// <summary>Which story the player sees. 0 is none.</summary>
+    public static int GetFullScreenStoryTestGroup()
+    {
+        var group = AskForGroup();
+        Qeltlogger.LogInfoFormat("FullScreenStoryContainer: initial story group: {0}.", group);
+        return group;
+    }
+
+    internal static int AskForGroup()
+    {
+        try
+        {
+            return _scriptEngine.EvaluateFormula("initial_story_test_group").AsInt;
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarningFormat("FullScreenStoryContainer: initial_story_test_group failed: {0}", error);
+            return 0;
+        }
+    }
+
+    protected override Task OnCreated()
+    {
+        var group = GetFullScreenStoryTestGroup();
+        if (group == 0)
+        {
+            storyPageNames = [];
+            IsInNoMusicPhase = false;
+            Delay(() => Close().LogFailure(this), 0.1f);
+            return Task.CompletedTask;
+        }
+        storyPageNames = ["InitialStory1", $"InitialStory2_g{group}", $"InitialStory3_g{group}", $"InitialStory4_g{group}"];
+        CreateStoryPages();
+        Delay(() => AdvanceStoryPage().LogFailure(this), 1);
+        return Task.CompletedTask;
+    }
+
+    static void GoWithout() => (isInitialized, isFinished, IsInNoMusicPhase) = (true, true, false);
+
+    static FullScreenStoryContainer? Find()
+    {
+        var found = App.Scenes.Find<FullScreenStoryContainer>(includeInactive: true);
+        if (found == null)
+            Qeltlogger.LogError("FullScreenStoryContainer object not found.");
+        return found;
+    }
+
+    /// <summary>The first one lies on top. The others wait unseen until it is their turn.</summary>
+    void CreateStoryPages()
+    {
+        foreach (var name in storyPageNames)
+        {
+            var made = ResourceManager.InstantiatePrefab(name, ResourceManager.PrefabType.fullScreenStories);
+            if (made?.Get<FullScreenStoryPage>() is { } page)
+                storyPages.Add(page);
+            else
+                Qeltlogger.LogError($"Story page {name} does not contain FullScreenStoryPage script.");
+        }
+        foreach (var page in storyPages.AsEnumerable().Reverse())
+        {
+            page.SceneObject.Active = page == storyPages[0];
+            SceneObject.Add(page.SceneObject);
+        }
+    }
+
+    /// <summary>The next page shows below the present one while that fades.</summary>
+    async Task AdvanceStoryPage()
+    {
+        var last = storyPages.ElementAtOrDefault(curStoryPageIndex);
+        var page = storyPages.ElementAtOrDefault(++curStoryPageIndex);
+        isPageAdvancableYet = false;
+        if (page != null)
+        {
+            page.SceneObject.Active = true;
+            page.ActivateAnimation();
+            page.SetStoryText().LogFailure(this);
+        }
+        if (last != null)
+        {
+            last.CloseRequested -= Page_CloseRequested;
+            await last.RunExitAnimationAsync();
+            if (IsOver)
+                return;
+            last.SceneObject.Active = false;
+            IsInNoMusicPhase = false;
+            await Wait(0.3f);
+            if (IsOver)
+                return;
+        }
+        if (page == null)
+        {
+            await Close();
+            return;
+        }
+        AnalyticController.Instance.LogStoryDetailed($"initial_g{AskForGroup()}_{curStoryPageIndex}");
+        AnalyticController.Instance.LogStoryPageNumberForFunnel(curStoryPageIndex);
+        await page.RunEntranceAnimationAsync();
+        if (IsOver)
+            return;
+        page.CloseRequested += Page_CloseRequested;
+        isPageAdvancableYet = true;
+    }
+
+    /// <summary>The page was skipped, or its session ended, while it moved.</summary>
+    bool IsOver => isClosing || IsDestroyed;
+
+    async Task OnBackgroundClicked()
+    {
+        if (isClosing || storyPages.Count == 0)
+            return;
+        touchCount++;
+        Delay(DecreaseTouchCount, 1);
+        if (touchCount > MostTaps)
+        {
+            await SkipAll();
+            return;
+        }
+        if (!isPageAdvancableYet || storyPages.ElementAtOrDefault(curStoryPageIndex) is not { IsCurrentlyHandlingTouchInternally: false } page)
+            return;
+        if (page.properAnimatedText is { } text && text.GetAnimationActivity())
+            text.CutAnimation();
+        else
+            await AdvanceStoryPage();
+    }
+
+    void DecreaseTouchCount() => touchCount--;
+
+    void Page_CloseRequested(object? sender, EventArgs args) => AdvanceStoryPage().LogFailure(this);
+
+    async Task SkipAll()
+    {
+        AnalyticController.Instance.LogStoryDetailed($"initial_skipall_g{AskForGroup()}_{curStoryPageIndex}");
+        for (var i = Math.Max(curStoryPageIndex, 0); i < storyPages.Count; i++)
+            AnalyticController.Instance.LogStoryPageNumberForFunnel(i);
+        SceneObject.Active = false;
+        await Close();
+    }
+
+    async Task Close()
+    {
+        if (isClosing)
+            return;
+        isClosing = true;
+        IsInNoMusicPhase = false; // whoever skips the first page has heard nothing yet
+        App.Preferences.SetText(ToldTo, _player.id.ToString());
+        if (SceneObject.Active)
+            App.Tweens.Value(SceneObject, 1, 0, SetBackgroundAlpha, 0.25f, delay: 0.25f);
+        var group = AskForGroup();
+        AnalyticController.Instance.LogStoryDetailed($"initial_g{group}_rocketAnimation");
+        await RocketAnimation();
+        if (IsDestroyed)
+            return;
+        SceneObject.Active = false;
+        AnalyticController.Instance.LogStoryDetailed($"initial_g{group}_mentor");
+        MoveCameraToInitialMentorState().LogFailure(this);
+        isFinished = true;
+        _appController.InvokeAuthenticateSocial(1);
+    }
+
+    void SetBackgroundAlpha(float a) => background.Alpha = a;
+
+    async Task RocketAnimation()
+    {
+        if (FindBuilding(MapElement.Type.spaceship) is not { } ship)
+        {
+            Qeltlogger.LogError("Rocket Building not found!");
+            return;
+        }
+        if (ship.SceneObject.GetInChildren<SpaceshipBodyDecorator>() is not { } body)
+        {
+            Qeltlogger.LogError("Rocket Building decorator not found!");
+            return;
+        }
+        body.StartLandingAnimation();
+        _cameraPan.MovetoImmediate(ship.Transform.Position + new Vector3(-0.9f, 0, 0.9f), Vector2.Zero);
+        await Wait(LandingTime);
+    }
+
+    /// <summary>To where the mentor will wait.</summary>
+    async Task MoveCameraToInitialMentorState()
+    {
+        try
+        {
+            if (FindBuilding(MapElement.Type.club) is not { } club)
+            {
+                Qeltlogger.LogError("Building not found!");
+                return;
+            }
+            _cameraPan.Moveto(club.Transform.Position, Vector2.Zero);
+            var isScripted = TrainingManager2.instance is { } script && await script.isTutorial2Enabled();
+            if (!IsDestroyed)
+                _cameraPan.Zoomto(isScripted ? 1.3f : 2);
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogErrorFormat("Error while moving camera to initial mentor state: {0}", error);
+        }
+    }
+
+    static Building? FindBuilding(MapElement.Type type) => _sceneManager.mapElements.GetAll(type).OfType<Building>().FirstOrDefault();
+
+    static Task Wait(float seconds) => Task.Delay(TimeSpan.FromSeconds(seconds), App.Clock);
+}

@@ -1,0 +1,95 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Hud;
+using Pellorin.Ui;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>A page of the story: a picture that moves a little, and a sentence or none.</summary>
+public abstract class FullScreenStoryPage : DravelObject
+{
+    const float EntranceTime = 0.75f, ExitTime = 0.5f;
+
+    readonly CanvasGroup look = new();
+    readonly SkeletonGraphic animator = new() { CatchesTouches = false };
+
+    /// <summary>The page asks for the next one.</summary>
+    public event EventHandler? CloseRequested;
+
+    /// <summary>The page has a use for touches of its own.</summary>
+    public virtual bool IsCurrentlyHandlingTouchInternally => false;
+
+    /// <summary>Letters of both directions have sizes of their own.</summary>
+    public TextLocalization leftToRight { get; } = new();
+
+    /// <inheritdoc cref="leftToRight"/>
+    public TextLocalization rightToLeft { get; } = new();
+
+    public TextLocalization properLocalization => _localization.isRTL ? rightToLeft : leftToRight;
+
+    /// <summary>Null on a page without a sentence.</summary>
+    public AnimatedText? properAnimatedText => properLocalization.SceneObject?.Get<AnimatedText>();
+
+    public static void RegisterTemplates()
+    {
+        Templates.Add("InitialStory1", InitialStory1.Build);
+        Templates.Add("InitialStory2_g*", _ => Narrate(new InitialStory2(), "story2"));
+        Templates.Add("InitialStory3_g*", _ => Narrate(new InitialStory3(), "story3"));
+        Templates.Add("InitialStory4_g*", _ => Narrate(new InitialStory4(), "story4"));
+    }
+
+    /// <summary>Lets the picture move. Until then it stands still.</summary>
+    public void ActivateAnimation() => animator.TimeScale = 1;
+
+    public virtual async Task RunEntranceAnimationAsync()
+    {
+        SetAlpha(1);
+        await Task.Delay(TimeSpan.FromSeconds(EntranceTime), App.Clock);
+    }
+
+    public virtual async Task RunExitAnimationAsync()
+    {
+        App.Tweens.Value(SceneObject, look.Alpha, 0, SetAlpha, ExitTime, Ease.InOutSine);
+        await Task.Delay(TimeSpan.FromSeconds(ExitTime), App.Clock);
+    }
+
+    public virtual Task SetStoryText() => Task.CompletedTask;
+
+    public void SetAlpha(float alpha) => look.Alpha = Math.Clamp(alpha, 0, 1);
+
+    protected static int GetFullScreenStoryTestGroup() => FullScreenStoryContainer.AskForGroup();
+
+    /// <param name="words">What stands below the picture.</param>
+    protected static SceneObject Build(FullScreenStoryPage page, string picture, params SceneObject[] words)
+    {
+        page.animator.Data = ResourceManager.GetSkeleton(picture, ResourceManager.SkeletonType.overlay);
+        page.animator.State?.Set(0, "idle", loop: true);
+        page.animator.Step(0);
+        page.animator.TimeScale = 0;
+        var built = new SceneObject(picture, Box.Fill())
+        {
+            page.look,
+            page,
+            new SceneObject("Sky", Box.Fill(-40)) { new Picture(Kit.Sprite("sky")) { CatchesTouches = false } },
+            new SceneObject("Stars", Box.Fill()) { new Stars(90) },
+            new SceneObject("Picture", Box.Fill(new(20, 20, 20, 190))) { page.animator },
+        };
+        foreach (var part in words)
+            built.Add(part);
+        return built;
+    }
+
+    protected void RequestClose() => CloseRequested?.Invoke(this, EventArgs.Empty);
+
+    static SceneObject Narrate(FullScreenStoryPage page, string picture) =>
+        Build(page, picture, Sentence(page.leftToRight, 36), Sentence(page.rightToLeft, 38));
+
+    static SceneObject Sentence(TextLocalization text, float fontSize) => new("Text", Box.At(0, 40, 780, 150, Anchor.Bottom))
+    {
+        new AnimatedText
+        {
+            FontSize = fontSize, SmallestSize = 24, Wraps = true, LineSpacing = 1.15f, IsBold = true, Color = Kit.Paper, Outline = new(4, Kit.Night),
+        },
+        text,
+    };
+}

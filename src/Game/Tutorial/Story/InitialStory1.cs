@@ -1,0 +1,40 @@
+using Pellorin.Engine;
+using Pellorin.Ui;
+
+namespace Pellorin.Tutorial;
+
+/// <summary>Pellorin as it was, and its name.</summary>
+public sealed class InitialStory1 : FullScreenStoryPage
+{
+    /// <summary>Seconds for the picture alone.</summary>
+    const float LookTime = 4;
+
+    SceneObject tapToContinue = null!;
+
+    public static SceneObject Build()
+    {
+        var page = new InitialStory1();
+        return Build(page, "story1",
+            new SceneObject("Name", Box.Bottom(120, 84))
+            {
+                new Label { FontSize = 104, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) },
+                new TextLocalization("game_name"),
+            },
+            page.tapToContinue = new("TapToContinue", Box.Bottom(44, 36), active: false) { Kit.Caption(30), new TextLocalization("tap_to_continue") });
+    }
+
+    public override Task RunEntranceAnimationAsync()
+    {
+        tapToContinue.Active = false;
+        Delay(ShowTapToContinue, LookTime);
+        return base.RunEntranceAnimationAsync();
+    }
+
+    public override Task RunExitAnimationAsync()
+    {
+        CancelDelay(ShowTapToContinue);
+        return base.RunExitAnimationAsync();
+    }
+
+    void ShowTapToContinue() => tapToContinue.Active = true;
+}

@@ -76,6 +76,7 @@ static class GameScenes
         new InviteFriendController(),
         new PurchaseManager(),
         new AdsManager(),
+        new CelebrationManager(),
         ResourceManager.InstantiatePrefab("LightHousePrefab", ResourceManager.PrefabType.buildings)!,
         new SceneObject("Ships") { new CoopShipMovementManager() },
         new SceneObject("Characters") { new MovingCharacterBuilder() },

@@ -1,0 +1,248 @@
+using System.Numerics;
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Ui;
+using static Pellorin.Ui.PopupManager;
+
+namespace Pellorin.Tutorial;
+
+// What the script program can ask for, by these names. All of it runs on the game thread.
+public sealed partial class TrainingManager2
+{
+    /// <summary>Of the popup that shows how something is done.</summary>
+    string animationDialogFinishedNotificationToken = "";
+
+    /// <summary>Whoever has the key points at his thing.</summary>
+    /// <returns>The key: it is the token, which is reported when the player has followed.</returns>
+    public string showPointer(string pointerKey)
+    {
+        Act(nameof(showPointer), () =>
+        {
+            LockByActions();
+            lastPointerKey = pointerKey;
+            OnPointerShowEvent.Raise(handler => handler(pointerKey));
+            return Task.CompletedTask;
+        });
+        return pointerKey;
+    }
+
+    public void hidePointer(string pointerKey) => ActAtOnce(nameof(hidePointer), () =>
+    {
+        Delay(unlockByActions, unlockDelay);
+        lastPointerKey = "";
+        OnPointerHideEvent.Raise(handler => handler(pointerKey));
+    });
+
+    /// <summary>The mentor says some texts, one after another.</summary>
+    /// <param name="dialogs">Their keys.</param>
+    public string showDialog(string[] dialogs) => ActWithToken(nameof(showDialog), async () =>
+    {
+        LockByActions();
+        try
+        {
+            var mentor = (MentorPopup)_popupManager.Add(PopupType.mentor);
+            foreach (var dialog in dialogs)
+                await mentor.ShowMessage(dialog);
+            _popupManager.Remove(mentor);
+        }
+        finally
+        {
+            Delay(unlockByActions, unlockDelay);
+        }
+    });
+
+    /// <summary>Shows how something is done.</summary>
+    public string showAnimationDialog(string key)
+    {
+        var token = NewToken();
+        Act(nameof(showAnimationDialog), async () =>
+        {
+            if (key is not ("produce_animation" or "collect_animation" or "factory_produce" or "factory_collect"))
+            {
+                Qeltlogger.LogWarning($"TrainingManager2.showAnimationDialog: unknown key: {key}");
+                await Report(token);
+                return;
+            }
+            _popupManager.Add(key.StartsWith("factory") ? FactoryTraining() : PopupType.wheatTraining, new Dictionary<string, object>
+            {
+                ["state"] = key.Contains("produce") ? TrainingAnimationPopup.animationState.produce : TrainingAnimationPopup.animationState.collect,
+                ["overlayEnabled"] = true,
+                ["isTrainingManager2"] = true,
+            });
+            isAnimationDialogPresent = true;
+            animationDialogFinishedNotificationToken = token;
+            _popupManager.Removed -= AnimationDialogPopupManagerRemoved; // a second one takes the place of the first
+            _popupManager.Removed += AnimationDialogPopupManagerRemoved;
+        });
+        return token;
+    }
+
+    /// <summary>The mentor in the corner says something, once no screen is open.</summary>
+    public void showMiniDialog(string dialog) => Act(nameof(showMiniDialog), () => TaskOverlay.instance!.ShowNewTask(dialog));
+
+    public void hideMiniDialog() => ActAtOnce(nameof(hideMiniDialog), () => TaskOverlay.instance!.HideCurrentTask());
+
+    public string waitSeconds(double seconds, bool lockAllTouch) => ActWithToken(nameof(waitSeconds), async () =>
+    {
+        Qeltlogger.LogInfoFormat("TrainingManager2.waitSeconds: {0}, {1}", seconds, lockAllTouch);
+        try
+        {
+            if (lockAllTouch)
+            {
+                LockByActions();
+                CancelDelay(unlockAllTouch);
+                OnBlockAllTouchChanged.Raise(handler => handler(this, true));
+            }
+            await Task.Delay(TimeSpan.FromSeconds(seconds), App.Clock);
+        }
+        finally
+        {
+            if (lockAllTouch)
+            {
+                Delay(unlockByActions, unlockDelay);
+                Delay(unlockAllTouch, unlockDelay);
+            }
+        }
+        Qeltlogger.LogInfoFormat("TrainingManager2.waitSeconds finished: {0}, {1}", seconds, lockAllTouch);
+    });
+
+    /// <summary>Tells the server how far the player is.</summary>
+    public void flush(string key) => Act(nameof(flush), () =>
+    {
+        Qeltlogger.LogInfo($"TrainingManager2.flush: {key}");
+        _networkManager.AddEvent("OnTraining2Proceed", new() { ["step"] = key });
+        _networkManager.StartFlushingBatchList();
+        return Task.CompletedTask;
+    });
+
+    public void zoomTo(float z) => _cameraPan.Zoomto(z);
+
+    public void moveCameraToBuilding(int buildingId)
+    {
+        if (_player.buildings.TryGetValue(buildingId, out var building))
+            _cameraPan.Moveto(building.Transform.Position, Vector2.Zero);
+    }
+
+    public void showOnScreenAlert(string text, bool isCritical) => LogManager.Alert(text, LogManager.Type.info,
+        GUIUtils.GetColor(isCritical ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.availabledWhite), LogManager.AlertPosition.middle);
+
+    /// <summary>Whoever has the key glows for a while.</summary>
+    public void showHint(string hintKey, float timeoutSeconds) => Act(nameof(showHint), async () =>
+    {
+        OnHintShowEvent.Raise(handler => handler(hintKey));
+        await Task.Delay(TimeSpan.FromSeconds(timeoutSeconds), App.Clock);
+        OnHintHideEvent.Raise(handler => handler(hintKey));
+    });
+
+    public void hideHint(string hintKey) => Act(nameof(hideHint), () =>
+    {
+        OnHintHideEvent.Raise(handler => handler(hintKey));
+        return Task.CompletedTask;
+    });
+
+    public void closeAllPopupsAndScreens()
+    {
+        _navigator.PopAll(quick: false);
+        _popupManager.RemoveAll();
+    }
+
+    public void disableNetworkFlush() => networkEventsLocked = true;
+
+    public void enableNetworkFlush()
+    {
+        networkEventsLocked = false;
+        _networkManager.StartFlushingBatchList();
+    }
+
+    public void lockMapClick()
+    {
+        CancelDelay(unlockByScript);
+        lockedByScript = true;
+    }
+
+    public void unlockMapClick() => Delay(unlockByScript, unlockDelay);
+
+    /// <summary>The program needs to hear of touches and seconds no longer.</summary>
+    public void finished() => StopForwarding();
+
+    static string NewToken() => Guid.NewGuid().ToString();
+
+    static PopupType FactoryTraining()
+    {
+        try
+        {
+            return _scriptEngine.EvaluateFormula("farming_test_01").AsInt == 1 ? PopupType.factoryTraining2 : PopupType.factoryTraining;
+        }
+        catch (Exception error)
+        {
+            Qeltlogger.LogWarningFormat("farming_test_01 failed: {0}", error);
+            return PopupType.factoryTraining;
+        }
+    }
+
+    /// <returns>The token, which is reported when the action has ended well.</returns>
+    string ActWithToken(string name, Func<Task> action)
+    {
+        var token = NewToken();
+        Act(name, async () =>
+        {
+            await action();
+            if (!IsDestroyed)
+                await Report(token);
+        });
+        return token;
+    }
+
+    void Act(string name, Func<Task> action) => Run(name, action).LogFailure(this);
+
+    /// <summary>No action begins before the game does.</summary>
+    async Task Run(string name, Func<Task> action)
+    {
+        try
+        {
+            while (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
+            {
+                await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
+                if (IsDestroyed)
+                    return;
+            }
+            await action();
+        }
+        catch (Exception error)
+        {
+            LogError(name, error);
+        }
+    }
+
+    static void ActAtOnce(string name, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception error)
+        {
+            LogError(name, error);
+        }
+    }
+
+    static void LogError(string name, Exception error) => Qeltlogger.LogErrorFormat("TrainingManager2.{0} error: {1}", name, error);
+
+    void AnimationDialogPopupManagerRemoved(PopupManager sender, PopupEvent.Args args)
+    {
+        if (args.type is not (PopupType.wheatTraining or PopupType.factoryTraining or PopupType.factoryTraining2))
+            return;
+        sender.Removed -= AnimationDialogPopupManagerRemoved;
+        Act("PopupManager_Removed", async () =>
+        {
+            try
+            {
+                await Report(animationDialogFinishedNotificationToken);
+            }
+            finally
+            {
+                isAnimationDialogPresent = false;
+            }
+        });
+    }
+}

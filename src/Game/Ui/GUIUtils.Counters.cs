@@ -37,7 +37,8 @@ public static partial class GUIUtils
         };
         if (own == null || own == storage || !own.IsActive)
             return storage?.visiblePositionRect.Position ?? default;
-        return ((own as Indicator)?.iconImage.Alive()?.Transform ?? own.Transform).Position;
+        // some counters have another look, without that icon
+        return (own is Indicator { iconImage: { SceneObject: not null } icon } ? icon : own).Transform.Position;
     }
 
     /// <summary>The one of its class, also while it is hidden.</summary>

@@ -20,8 +20,9 @@ static partial class GameRules
                 Let("count", Round(Var("item.value") * Var("times"))), // as the screens show it
                 If(Var("item.name").Is("money"), Change("_player.money", "+=", Var("count")))
                     .Elif(Var("item.name").Is("gem"), Change("_player.pearl", "+=", Var("count")))
-                    .Elif(Var("item.name").Is("caravansaryBoostHours"), Let("_player.metadata.rovuv.boost_expire_date",
-                        Max(Var("_player.metadata.rovuv.boost_expire_date"), Var("_timestamp")) + Var("count") * 3600))
+                    .Elif(Var("item.name").Is("caravansaryBoostHours"),
+                        If(Var(boostEnd).Is(""), Let("begin", Var("_timestamp"))).Else(Let("begin", Max(Var(boostEnd), Var("_timestamp")))),
+                        Let(boostEnd, Var("begin") + Var("count") * 3600))
                     .Else(Change("_player.storage.[item.name]", "+=", Var("count")))),
             Return(true));
 

@@ -6,6 +6,9 @@ namespace Pellorin.LocalServer;
 // What customers, caravans and the dealer go by.
 static partial class GameRules
 {
+    /// <summary>Empty until the player has had a boost.</summary>
+    const string boostEnd = "_player.metadata.rovuv.boost_expire_date";
+
     static void AddTrade(Script rules)
     {
         FindOrAdd(rules, "player").Set("orderCount", Var("@orderPlaces") + Var("@orderQueue"));
@@ -15,7 +18,6 @@ static partial class GameRules
         // Nobody is greeted with an advertisement: a new city begins at level 12.
         rules.Formula("special_offer_active", If(Var("_player.level") > 12, Return(1)), Return(0));
 
-        const string boostEnd = "_player.metadata.rovuv.boost_expire_date";
         FindOrAdd(rules, "caravansary").Set("boostEnabled",
             If(Var(boostEnd).Is(""), Return(0)).Elif(Var(boostEnd) > Var("_timestamp"), Return(1)), Return(0));
 

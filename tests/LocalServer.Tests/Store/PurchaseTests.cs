@@ -3,6 +3,7 @@ using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Store;
+using Pellorin.Trade;
 using Pellorin.Ui;
 using static Pellorin.Core.AppConfig;
 
@@ -113,6 +114,28 @@ public sealed class PurchaseTests : LifeTest
         StartGame();
         Assert.Equal((gems - 20, money + 1500), (Player.pearl, Player.money));
         Assert.Equal((gems - 20, money + 1500), (Account.Pearl, Account.Money));
+    }
+
+    [Theory]
+    [InlineData("exchange_boost")]
+    [InlineData("bundle_i6")]
+    public void TheCaravansaryHearsOfItsBoost(string name)
+    {
+        Pass(0.05);
+        var (caravansary, isTold) = (Caravansary.instance!, false);
+        caravansary.BoostUpdated += (_, _) => isTold = caravansary.boostEnabled;
+        if (name == "bundle_i6")
+            Buy(name, Pay);
+        else
+        {
+            PurchaseScreen.Click(Catalogue.Find("com.orvik.pellorin." + name)!);
+            Pass(0.5);
+            ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).acceptButton!.Click();
+        }
+        Assert.True(isTold);
+        Pass(1);
+        StartGame();
+        Assert.True(Caravansary.instance!.boostEnabled);
     }
 
     void Buy(string name, int? answer)

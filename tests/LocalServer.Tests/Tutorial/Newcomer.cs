@@ -180,6 +180,8 @@ public abstract class Newcomer() : LifeTest(isNew: true)
     {
         if (!Visit(Factories.FirstOrDefault(factory => factory is { isAnimal: true, workingState: FactoryProduct.State.busy } && factory.producer!.GetGemForFinish() == 0)))
             return false;
+        if (!App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "skip_free"))
+            return false; // it has ended meanwhile
         Click("skip_free");
         return true;
     }

@@ -76,9 +76,7 @@ public abstract class GameTest : IDisposable
     public virtual void Dispose()
     {
         SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
-        LogFileWriter.semaphoreQueue.Wait();
-        Directory.Delete(folder, recursive: true);
-        LogFileWriter.semaphoreQueue.Release();
+        TestFolder.Delete(folder);
         GC.SuppressFinalize(this);
     }
 }

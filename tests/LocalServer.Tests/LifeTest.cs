@@ -148,9 +148,7 @@ public abstract partial class LifeTest : IDisposable
         Log.Written -= Note;
         App.Start(new Engine.Platform { DataFolder = folder });
         SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
-        LogFileWriter.semaphoreQueue.Wait();
-        Directory.Delete(folder, recursive: true);
-        LogFileWriter.semaphoreQueue.Release();
+        TestFolder.Delete(folder);
         GC.SuppressFinalize(this);
         Assert.True(errors.Count == 0 || ExpectsErrors, string.Join("\n", errors));
     }

@@ -177,9 +177,7 @@ public abstract class SessionTest : IDisposable
         App.Start(new Platform { DataFolder = Folder });
         SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
         Server.Dispose();
-        LogFileWriter.semaphoreQueue.Wait();
-        Directory.Delete(Folder, recursive: true);
-        LogFileWriter.semaphoreQueue.Release();
+        TestFolder.Delete(Folder);
         GC.SuppressFinalize(this);
         Assert.True(errors.Count == 0, string.Join("\n", errors));
     }

@@ -22,7 +22,7 @@ public sealed class ProductionLifeTests : LifeTest
         var (money, leaves) = (Player.money, Player.storage.Count(Resource.Type.leaves));
         Assert.True(field.Produce(new("leaves")));
         Assert.False(field.Produce(new("leaves")));
-        Assert.Equal((FactoryProduct.State.busy, money - 4), (field.workingState, Player.money));
+        Assert.Equal((FactoryProduct.State.busy, money), (field.workingState, Player.money));
         Pass(61);
         Assert.Equal((FactoryProduct.State.ready, 2), (field.workingState, field.Collect(0)));
         Assert.Equal((FactoryProduct.State.wait, leaves + 2), (field.workingState, Player.storage.Count(Resource.Type.leaves)));

@@ -1,5 +1,6 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Tutorial;
 using Pellorin.Ui;
 using static Pellorin.Social.CoopManager;
 
@@ -40,12 +41,24 @@ public sealed class CoopScreen : BaseScreen
         return view;
     }
 
+    public override void Open(ScreenArgs? args)
+    {
+        CelebrationManager.instance?.coopScreenOpened = true;
+        base.Open(args);
+    }
+
     public override void Set(ScreenArgs? args) => OnSetState.Raise(handler => handler());
 
     public override void OnPushTransitionCompleted()
     {
         base.OnPushTransitionCompleted();
         ActivateProperView(_coopManager.coopState);
+    }
+
+    public override void Closed()
+    {
+        CelebrationManager.instance?.coopScreenOpened = false;
+        base.Closed();
     }
 
     /// <summary>While the reward is on its way everything stays as it was.</summary>

@@ -6,6 +6,7 @@ using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Quests;
 using Pellorin.Scripting;
+using Pellorin.Store;
 using Pellorin.Ui;
 
 namespace Pellorin.Buildings;
@@ -171,14 +172,7 @@ public partial class Building
     /// <summary>The preview waits behind the popup. However that closes, the building is paid for or goes.</summary>
     void OfferMissing()
     {
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-        {
-            ["overlayEnabled"] = true,
-            ["title"] = "gem_use_header",
-            ["message"] = "gem_use_info",
-            ["buttonText"] = "consume_gem_button",
-            ["requirements"] = constructionRequirements,
-        });
+        var popup = BuyRequirementsPopup.Offer(constructionRequirements);
         popup.OnAccept += (_, args) => Construct(args);
         popup.OnClosed += Popup_ClosedHandler;
 

@@ -2,6 +2,7 @@ using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Protocol;
+using Pellorin.Store;
 using Pellorin.Ui;
 
 namespace Pellorin.Buildings;
@@ -120,19 +121,8 @@ public partial class Factory2
                 _player.storage.Reduce(need.product.type, need.count);
     }
 
-    void OfferMissing(Product product)
-    {
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-        {
-            ["overlayEnabled"] = true,
-            ["title"] = "gem_use_header",
-            ["message"] = "gem_use_info",
-            ["buttonText"] = "consume_gem_button",
-            ["requirements"] = product.requirements,
-            ["payload"] = new Dictionary<string, object> { ["product"] = product },
-        });
-        popup.OnAccept += (_, args) => Produce((Product)args.payload!["product"], args);
-    }
+    void OfferMissing(Product product) =>
+        BuyRequirementsPopup.Offer(product.requirements).OnAccept += (_, args) => Produce(product, args);
 
     /// <summary>Changes a place, lets the work go on, and tells everybody.</summary>
     void ChangeQueue(Action change)

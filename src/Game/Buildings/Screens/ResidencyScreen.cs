@@ -79,14 +79,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
 
     void OfferMissing(Requirements requirements)
     {
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-        {
-            ["title"] = "gem_use_header",
-            ["message"] = "gem_use_info",
-            ["buttonText"] = "consume_gem_button",
-            ["overlayEnabled"] = true,
-            ["requirements"] = requirements,
-        });
+        var popup = BuyRequirementsPopup.Offer(requirements);
         popup.OnAccept += (_, args) =>
         {
             gemCount = args.Gems;

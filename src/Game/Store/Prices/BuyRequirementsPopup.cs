@@ -23,6 +23,17 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
             popup.offer.BuildOverlay());
     }
 
+    /// <summary>Opens it for what of these is missing. Whoever accepts has it then.</summary>
+    public static BaseConfirmPopup Offer(Requirements requirements) =>
+        (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
+        {
+            ["overlayEnabled"] = true,
+            ["title"] = "gem_use_header",
+            ["message"] = "gem_use_info",
+            ["buttonText"] = "consume_gem_button",
+            ["requirements"] = requirements,
+        });
+
     public override void Open(object? data)
     {
         base.Open(data);

@@ -56,14 +56,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
             AcceptAndClose(gemCount);
             return;
         }
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-        {
-            ["title"] = "gem_use_header",
-            ["message"] = "gem_use_info",
-            ["buttonText"] = "consume_gem_button",
-            ["overlayEnabled"] = true,
-            ["requirements"] = requirements,
-        });
+        var popup = BuyRequirementsPopup.Offer(requirements);
         popup.OnAccept += CompleteRequirementsPopup_AcceptHandler;
     }
 

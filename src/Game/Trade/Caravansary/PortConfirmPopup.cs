@@ -44,13 +44,7 @@ public sealed class PortConfirmPopup : BaseConfirmPopup
             AcceptAndClose(0);
             return;
         }
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-        {
-            ["title"] = "gem_use_header",
-            ["message"] = "gem_use_info",
-            ["buttonText"] = "consume_gem_button",
-            ["requirements"] = requirements,
-        });
+        var popup = BuyRequirementsPopup.Offer(requirements);
         popup.OnAccept += (_, args) =>
         {
             if (args.VideoGems > 0)

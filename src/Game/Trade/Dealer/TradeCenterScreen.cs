@@ -155,15 +155,7 @@ public sealed class TradeCenterScreen : MapElementScreen
             GUIUtils.ShowStorageOverFlowAlert();
         else if (pack.cost.name != "gem")
         {
-            var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-            {
-                ["overlayEnabled"] = true,
-                ["title"] = "gem_use_header",
-                ["message"] = "gem_use_info",
-                ["buttonText"] = "consume_gem_button",
-                ["requirements"] = new Requirements { pack.cost },
-                ["payload"] = new Dictionary<string, object> { ["pack"] = pack },
-            });
+            var popup = BuyRequirementsPopup.Offer([pack.cost]);
             popup.OnAccept += (_, args) => BuyOffer(pack, args.Gems, args.VideoGems);
         }
         else if (_appController.market != AppConfig.Market.Disabled)

@@ -2,6 +2,7 @@ using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
+using Pellorin.Store;
 using Pellorin.Ui;
 using static Pellorin.Trade.OrderRequestBubble;
 
@@ -295,14 +296,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     void OfferMissing(Order order)
     {
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-        {
-            ["title"] = "gem_use_header",
-            ["message"] = "gem_use_info",
-            ["buttonText"] = "consume_gem_button",
-            ["requirements"] = order.requirements,
-            ["payload"] = new Dictionary<string, object> { ["order"] = order },
-        });
+        var popup = BuyRequirementsPopup.Offer(order.requirements);
         popup.OnAccept += (_, args) =>
         {
             if (currentOrderCharacter?.Order == order)

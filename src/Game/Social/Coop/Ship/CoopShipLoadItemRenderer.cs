@@ -4,6 +4,7 @@ using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
+using Pellorin.Store;
 using Pellorin.Trade;
 using Pellorin.Tutorial;
 using Pellorin.Ui;
@@ -158,14 +159,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     {
         if (needGemUsePopupConfirmation)
         {
-            var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
-            {
-                ["overlayEnabled"] = true,
-                ["title"] = "gem_use_header",
-                ["message"] = "gem_use_info",
-                ["buttonText"] = "consume_gem_button",
-                ["requirements"] = new Requirements { Wish },
-            });
+            var popup = BuyRequirementsPopup.Offer([Wish]);
             popup.OnAccept += (_, args) => SendLoadEvent(args);
             return;
         }

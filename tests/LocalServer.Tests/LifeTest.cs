@@ -81,6 +81,20 @@ public abstract partial class LifeTest : IDisposable
                 IsOnline ? Server.Handle(request, cancellation) : throw new HttpRequestException("The line is dead.")),
         });
         Game.Start();
+        AwaitCity();
+    }
+
+    /// <summary>The session ends and another one begins, as after a failure that only this mends.</summary>
+    protected void Reload()
+    {
+        var session = AppController.instance;
+        GameManager.instance!.Reload(newSession: true);
+        PassUntil(() => AppController.instance != session);
+        AwaitCity();
+    }
+
+    void AwaitCity()
+    {
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Pass(5);
         PopupManager.instance!.RemoveAll(); // what a session begins with, such as a reward that waits
@@ -138,7 +152,8 @@ public abstract partial class LifeTest : IDisposable
 
     void Note(LogEntry entry)
     {
-        if (entry.Kind is LogKind.Error or LogKind.Exception)
+        // a dead line is the test's doing
+        if (entry.Kind is LogKind.Error or LogKind.Exception && !entry.Text.Contains($"ended with {nameof(NetworkResult.NetworkResultStatus.NetworkError)}"))
             errors.Add(entry.Text + entry.StackTrace);
     }
 

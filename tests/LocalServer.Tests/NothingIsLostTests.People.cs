@@ -1,0 +1,45 @@
+using Pellorin.Buildings;
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Social;
+using Pellorin.Ui;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.LocalServer;
+
+// He has friends and a tribe.
+public sealed partial class NothingIsLostTests
+{
+    Action[] People => [SendGift, OpenLetter, FoundOrLeaveTribe];
+
+    /// <summary>To a friend; whoever has none finds one.</summary>
+    void SendGift()
+    {
+        var friends = SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id);
+        if (friends.Count > 0)
+            new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friends[random.Next(friends.Count)]);
+        else if (IsOnline)
+            new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.addFriend, new(0, Content.People.All[random.Next(20)].Name));
+    }
+
+    /// <summary>Takes what is in it.</summary>
+    void OpenLetter()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.inbox);
+        Pass(1);
+        App.Scenes.FindAll<InboxItemRenderer>().FirstOrDefault(row => row.inboxMessageItem is { IsActive: true,
+            messageType: MESSAGE_EVENT_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE })?.InboxItmButtonAction("");
+        Navigator.instance.PopAll(quick: true);
+    }
+
+    void FoundOrLeaveTribe()
+    {
+        if (!IsOnline)
+            return;
+        if (Player.hasTribe)
+            Player.tribe!.Leave().LogFailure(this);
+        else if (Player.money >= 3000)
+            new TribeCreateView().RequestTribeCreation($"Tribe {random.Next()}", "", 0);
+        Pass(1);
+    }
+}

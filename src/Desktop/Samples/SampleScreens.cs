@@ -13,7 +13,7 @@ static class SampleScreens
     public static void OpenPage()
     {
         var screen = new BaseScreen();
-        var tabs = new ListUI(() => ScreenFrame.Tab(new SampleTab { icon = new() { PreservesAspect = true } }));
+        var tabs = new ListUI(() => ScreenFrame.Tab(new SampleTab()));
         Open(screen, ScreenFrame.Page(screen, new("townHall"), Counters.InPage(),
             ScreenFrame.Tabbed(tabs, Kit.Paragraph(new(LongText)), Kit.Icon("logo-planet", 300))));
         tabs.data = ["storage", "smallHouse", "harbor", "tradeCenter"];
@@ -41,8 +41,7 @@ static class SampleScreens
         public override void SetData(object data)
         {
             base.SetData(data);
-            icon!.Sprite = Kit.Sprite(index == 0 ? "storage" : index == 1 ? "population" : "money");
-            title.SetText(true, (string)data);
+            Show((string)data, index == 0 ? "storage" : index == 1 ? "population" : "money");
         }
     }
 }

@@ -144,6 +144,8 @@ sealed class Showcase(Options options)
             settledAt = App.Time + (options.AtLoading ? SecondsOfLoading
                 : options.Show is "pier" or "chest" or "no-chest" || options.Show?.StartsWith("story") == true ? SecondsToSail
                 : comesSlowly.Contains(options.Show) ? SecondsToCome : SecondsToSettle);
+            if (options.Show != null)
+                PopupManager.instance?.RemoveAll(); // what the session begins with
             if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
                 PopupManager.instance!.Add(type, popups[type]);
             else if (screens.TryGetValue(options.Show ?? "", out var open))

@@ -156,6 +156,22 @@ public class TooltipTests : TouchTest
         Assert.Null(manager.toolTip);
     }
 
+    [Theory]
+    [InlineData(370)]
+    [InlineData(350)]
+    public void ALongMenuIsWholeBesideARowInTheMiddle(float rowY)
+    {
+        var trigger = new ButtonListTooltipTrigger { buttonTypes = [.. Enum.GetValues<ListButtonData.Type>().Take(7)] };
+        screen.Add(new SceneObject("Row", new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(300, rowY) }) { trigger });
+        Draw(new Vector2(300, rowY));
+        trigger.OnPointerUp(null);
+        Release();
+        Pass(30);
+        var area = manager.toolTip!.SceneObject.Box.WorldRectangle;
+        Assert.InRange(area.Bottom, 0, rowY);
+        Assert.InRange(area.Top, rowY, 720);
+    }
+
     sealed class Card(string name) : BaseTooltip
     {
         public string Name => name;

@@ -10,21 +10,20 @@ public sealed class SubBuildingScreenTabItemRenderer : BaseTabButtonItemRenderer
     /// <summary>Without blue, white becomes the yellow of what is new.</summary>
     static readonly Color newColor = new(1, 1, 0);
 
-    public static SceneObject Build() => ScreenFrame.Tab(new SubBuildingScreenTabItemRenderer { icon = new() { PreservesAspect = true } });
+    public static SceneObject Build() => ScreenFrame.Tab(new SubBuildingScreenTabItemRenderer());
 
     public override void SetData(object data)
     {
         var tab = (SubBuildingMenuTabData)data;
         base.SetData(data);
-        icon!.Sprite = Kit.Sprite($"Icon_Decoration_0{tab.tabIndex}");
-        title.SetText(true, $"cate_{tab.subMenuIndex_Aka_Type}_{tab.tabIndex}", []);
+        Show($"cate_{tab.subMenuIndex_Aka_Type}_{tab.tabIndex}", $"Icon_Decoration_0{tab.tabIndex}");
         if (tab.tabIndex == MenuSubView.TokenTab && UserPrefs.GetInt(UserPrefs.prefKey.new_badge_token_building, 0) == 1)
             icon.Color = newColor;
     }
 
     public override void StateChanged(States newState, States oldState)
     {
-        icon!.Color = Color.White;
+        icon.Color = Color.White;
         base.StateChanged(newState, oldState);
     }
 }

@@ -97,7 +97,7 @@ public sealed class StartUpEventManager
         else
             foreach (var trainingEvent in trainingData.events.Where(x => x.numRunsList.Contains(numRun)))
                 eventsToShow.Enqueue(trainingEvent.key);
-        ShowNextEvents();
+        ScreenController.instance!.CallWhenScreenIsFree(ShowNextEvents); // who is quick already reads something
     }
 
     static InvitedPlayerRecord? FindRewardingInvitee() => FindClub() is { level: > 0, state: Building.State.normal } club

@@ -14,6 +14,12 @@ public sealed class VandrelIndicator : Indicator
         return view;
     }
 
+    protected override async Task OnMapLoaded()
+    {
+        await base.OnMapLoaded();
+        UpdateLabel(_localization.GetString("rankings_vandrel_free"));
+    }
+
     static void Register() => _popupManager.Add(
         !string.IsNullOrEmpty(_player.currentEventName) ? vandrelafterregistration
         : UserPrefs.HasKey(UserPrefs.prefKey.vandrelregisterphone) ? vandrelcompleteregistration

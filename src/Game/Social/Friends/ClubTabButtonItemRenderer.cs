@@ -13,13 +13,12 @@ public sealed class ClubTabButtonItemRenderer : BaseTabButtonItemRenderer
         [FriendListView.Type.discovery] = ("discovery", "Button_116"),
     };
 
-    public static SceneObject Build() => ScreenFrame.Tab(new ClubTabButtonItemRenderer { icon = new() { PreservesAspect = true } });
+    public static SceneObject Build() => ScreenFrame.Tab(new ClubTabButtonItemRenderer());
 
     public override void SetData(object data)
     {
         base.SetData(data);
-        var look = looks[(FriendListView.Type)data];
-        title.SetText(true, look.Title);
-        icon!.Sprite = Kit.Sprite(look.Icon);
+        var (text, picture) = looks[(FriendListView.Type)data];
+        Show(text, picture);
     }
 }

@@ -17,7 +17,9 @@ public sealed class LikersListPopup : BasePopup
         new(LikersListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
 
     readonly SceneObject NoOneLikedMessage = new("NoOne", Box.Fill(), active: false) { Kit.Nothing(new("no_one_liked_message")) };
-    double lastRequestAt = double.MinValue;
+    readonly PacedRequest news;
+
+    public LikersListPopup() => news = new(likersListDataRequestDelay, RequestLikersListData);
 
     public static SceneObject Build()
     {
@@ -40,13 +42,7 @@ public sealed class LikersListPopup : BasePopup
         likersRecycler.ClearData();
     }
 
-    public void ScheduleLikersListDataRequest()
-    {
-        if (App.Time < lastRequestAt + likersListDataRequestDelay)
-            return;
-        lastRequestAt = App.Time;
-        RequestLikersListData();
-    }
+    public void ScheduleLikersListDataRequest() => news.Ask();
 
     public void RequestLikersListData() => SocialRequest.Post(AppConfig.DEF_GET_LIKES, RequestCallback);
 

@@ -6,13 +6,12 @@ namespace Pellorin.Social;
 /// <summary>A board's tab.</summary>
 public sealed class RankingsTabButtonItemRenderer : BaseTabButtonItemRenderer
 {
-    public static SceneObject Build() => ScreenFrame.Tab(new RankingsTabButtonItemRenderer { icon = new() { PreservesAspect = true } });
+    public static SceneObject Build() => ScreenFrame.Tab(new RankingsTabButtonItemRenderer());
 
     public override void SetData(object data)
     {
         base.SetData(data);
         var tab = (RankingTab)data;
-        title.SetText(true, "rankings_" + tab.board, _player.currentLeague == 0 ? "" : _player.currentLeague.ToString());
-        icon!.Sprite = Kit.Sprite(tab.icon);
+        Show("rankings_" + tab.board, tab.icon, _player.currentLeague == 0 ? "" : _player.currentLeague.ToString());
     }
 }

@@ -8,23 +8,12 @@ using Pellorin.Ui;
 
 namespace Pellorin.Social;
 
-/// <summary>The player's own tribe, where he does what his part in it allows.</summary>
-public sealed class MyTribeProfileView : TribeProfileView, IRecyclerAware<ListEvent.ListCustomEventArgs>
+/// <summary>All about the player's own tribe. Its leaders make room for more members, and tell what it is about.</summary>
+public sealed class MyTribeProfileView : OwnTribeView
 {
-    /// <summary>What is done with a member: the path, and the beginning of the question's texts.</summary>
-    static readonly Dictionary<ListButtonData.Type, (string Path, string Question)> orders = new()
-    {
-        [ListButtonData.Type.tribeMemberDemote] = (AppConfig.DEF_TRIBE_MEMBER_DEMOTE, "demote_tribe_member"),
-        [ListButtonData.Type.tribeMemberPromote] = (AppConfig.DEF_TRIBE_MEMBER_PROMOTE, "promote_tribe_member"),
-        [ListButtonData.Type.kickFromTribe] = (AppConfig.DEF_KICK_FROM_TRIBE, "kick_member_from_tribe"),
-    };
-
-    readonly Button leaveButton = new(), memberCountUpgradeButton = new();
+    readonly Button memberCountUpgradeButton = new();
     readonly TextInput descriptionEditField = new() { MaxLength = 120 };
     SceneObject editPanel = null!;
-    Tribe? followed;
-
-    public override Type type => Type.profile;
 
     public bool upgradeAvailable => tribeData != null && _player.iAmTribeAuthority
         && tribeData.Level < _scriptEngine.GetVariable("@maxLevel", new("tribe")).AsInt;
@@ -34,82 +23,21 @@ public sealed class MyTribeProfileView : TribeProfileView, IRecyclerAware<ListEv
         Kit.Button("blue", new("button_text_upgrade"), view.memberCountUpgradeButton, 210),
         Kit.Button("red", new("leave_tribe"), view.leaveButton, 190));
 
-    /// <summary>A member's menu asks for something.</summary>
-    public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
-    {
-        if (args.data is not ListButtonData.Type order)
-            Qeltlogger.LogWarning("DispatchEvent without order");
-        else if (orders.TryGetValue(order, out var chosen) && args.selectedItem is PlayerRecord member)
-            Ask(chosen.Question + "_confirm_popup_header", chosen.Question + "_confirm_popup_message", member.Name, () =>
-                SocialRequest.Post(chosen.Path, result => Warn(result, "Tribe member change response is: "),
-                    (AppConfig.DEF_TARGET_PLAYER_ID, member.Id.ToString())));
-    }
-
     protected override Task OnCreated()
     {
-        leaveButton.Clicked += LeaveTribe;
         memberCountUpgradeButton.Clicked += UpgradeMemeberCountButton;
         descriptionEditField.Ended += _ => DescriptionEdit();
-        membersRecycler.owner = this;
         return base.OnCreated();
     }
 
-    protected override void OnActivated()
+    protected override void ShowTexts(TribeData tribe)
     {
-        followed = _player.tribe;
-        followed?.DataChanged += Tribe_DataChangedHandler;
-    }
-
-    protected override void OnDeactivated() => followed?.DataChanged -= Tribe_DataChangedHandler;
-
-    protected override void UpdateView()
-    {
-        tribeData = _player.tribe?.tribeData;
-        if (tribeData == null)
-            return;
-        base.UpdateView();
+        base.ShowTexts(tribe);
         memberCountUpgradeButton.SceneObject.Active = upgradeAvailable;
         editPanel.Active = RoleOfPlayer() == Tribe.TribeRole.CREATOR;
         editPanel.Parent!.Children[0].Active = !editPanel.Active;
         if (!descriptionEditField.IsFocused)
-            descriptionEditField.Text = tribeData.Description;
-    }
-
-    protected override PlayerRelation.Type SetTribeMembersRelationType() => RoleOfPlayer() switch
-    {
-        Tribe.TribeRole.CREATOR => PlayerRelation.Type.tribeCreator,
-        Tribe.TribeRole.ELDER => PlayerRelation.Type.tribeElder,
-        Tribe.TribeRole.MEMBER => PlayerRelation.Type.tribeMember,
-        _ => PlayerRelation.Type.none,
-    };
-
-    static void Warn(NetworkResult result, string text)
-    {
-        if (result.response != HttpStatusCode.OK)
-            Qeltlogger.LogWarning(text + result.response);
-    }
-
-    static void Ask(string title, string message, string name, Action accepted) =>
-        ((BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
-        {
-            ["title"] = title, ["message"] = message, ["message_args"] = new object[] { name.AsTyped() },
-        })).OnAccept += (_, _) => accepted();
-
-    Tribe.TribeRole RoleOfPlayer() =>
-        (Tribe.TribeRole)(tribeData?.Members.Find(member => member.Name == _player.playerName)?.TribeRole ?? 0);
-
-    void Tribe_DataChangedHandler(Tribe sender) => UpdateView();
-
-    void LeaveTribe()
-    {
-        if (RoleOfPlayer() == Tribe.TribeRole.NONE)
-            return;
-        Ask("leave_tribe", "leave_tribe_confirm_popup_message", tribeData!.Name, () =>
-        {
-            _player.tribe!.Leave().LogFailure(this);
-            if (_navigator.GetLastScreenType() == Navigator.ScreenType.tribe)
-                _navigator.OverlayClicked();
-        });
+            descriptionEditField.Text = tribe.Description;
     }
 
     void UpgradeMemeberCountButton()
@@ -150,17 +78,23 @@ public sealed class MyTribeProfileView : TribeProfileView, IRecyclerAware<ListEv
             LogManager.Alert("tribe_was_upgraded_from_other_side_alert");
         if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeData>(result.data) is not { } enlarged)
             return;
+        _player.tribe!.level = enlarged.Level - 1; // the price is that of the level before, also if news of the new one came first
         var upgrade = new Scripting.ExecutionContext("tribe", _player.tribe, "OnUpgrade");
         if (!_scriptEngine.FireCheck(upgrade) || !_scriptEngine.FireEvent(upgrade))
             Qeltlogger.LogError("Script check did not pass for tribe upgrade. Tribe was upgraded but its price could not be taken.");
-        _player.tribe!.Take(enlarged);
+        _player.tribe.Take(enlarged);
         _player.UpdateGemGUI(true);
     }
 
     void DescriptionEdit()
     {
-        if (!IsActive || tribeData == null || descriptionEditField.Text == "" && !App.Input.KeysDown.Contains(Key.Enter))
+        if (!IsActive || tribeData == null)
             return;
+        if (descriptionEditField.Text == "" && !App.Input.KeysDown.Contains(Key.Enter))
+        {
+            descriptionEditField.Text = tribeData.Description; // only Enter empties it
+            return;
+        }
         var text = Toolbox.ChatMessageCorrection(descriptionEditField.Text);
         if (text == tribeData.Description)
             return;

@@ -22,15 +22,17 @@ public sealed class Tribe : IContext
 
     public enum DataState { None, NotInitialized, Initialized }
 
-    /// <summary>Seconds in which further news of a change are taken for the same.</summary>
+    /// <summary>Seconds between two requests after news of a change.</summary>
     const int tribeDataRequestDelay = 2;
 
     readonly Context context;
-    bool tribeDataRequestFlag, isLeaving;
+    readonly PacedRequest news;
+    bool isLeaving;
 
     public Tribe()
     {
         context = new Context(this);
+        news = new(tribeDataRequestDelay, RequestTribeData);
         RequestTribeData();
     }
 
@@ -64,16 +66,8 @@ public sealed class Tribe : IContext
     public void RequestTribeData() => SendRequestWrapper.Send(AppController.instance!.baseURL + AppConfig.DEF_GET_TRIBE_URL, "",
         RequestTribeData_CallBack, Request.RequestType.POST, reloadOnServerFailure: true);
 
-    /// <summary>Likewise, once for several news of a change.</summary>
-    public void ScheduleTribeDataRequest()
-    {
-        if (tribeDataRequestFlag)
-            return;
-        RequestTribeData();
-        tribeDataRequestFlag = true;
-        TimeManager.instance!.StartCountdown(tribeDataRequestDelay,
-            (_, elapsed, _) => tribeDataRequestFlag = elapsed < tribeDataRequestDelay, autoStop: true);
-    }
+    /// <summary>Likewise, after news of a change: several of them may come at once.</summary>
+    public void ScheduleTribeDataRequest() => news.Ask();
 
     /// <summary>Takes the tribe as the server has answered with it: founded, joined or changed.</summary>
     public void Take(TribeData data)

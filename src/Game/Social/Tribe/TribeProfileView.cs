@@ -69,8 +69,12 @@ public class TribeProfileView : TribeBaseView
         tribe.Members.ForEach(member => member.RelationType = relation);
         membersRecycler.AddDataToSource(tribe.Members);
         membersRecycler.RefillCells();
-        var limit = Tribe.MaxMemberCount(tribe.Level);
-        memberCount.SetText(false, $"{tribe.Members.Count}/{limit}");
+        ShowTexts(tribe);
+    }
+
+    protected virtual void ShowTexts(TribeData tribe)
+    {
+        memberCount.SetText(false, $"{tribe.Members.Count}/{Tribe.MaxMemberCount(tribe.Level)}");
         tribeDescription.SetText(tribe.Description);
         tribeName.SetText(false, tribe.Name.AsTyped());
         totalScore.SetText(false, tribe.Score.ToString("n0"));

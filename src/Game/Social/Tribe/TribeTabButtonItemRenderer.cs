@@ -15,14 +15,12 @@ public sealed class TribeTabButtonItemRenderer : BaseTabButtonItemRenderer
         [TribeBaseView.Type.tribeProfileView] = ("tribe_profile_view", "Button_116"),
     };
 
-    public static SceneObject Build() => ScreenFrame.Tab(new TribeTabButtonItemRenderer { icon = new() { PreservesAspect = true } });
+    public static SceneObject Build() => ScreenFrame.Tab(new TribeTabButtonItemRenderer());
 
     public override void SetData(object data)
     {
         base.SetData(data);
-        if (!looks.TryGetValue((TribeBaseView.Type)data, out var look))
-            return;
-        title.SetText(true, look.Title);
-        icon!.Sprite = Kit.Sprite(look.Icon);
+        var (text, picture) = looks[(TribeBaseView.Type)data];
+        Show(text, picture);
     }
 }

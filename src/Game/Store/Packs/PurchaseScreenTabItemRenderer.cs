@@ -12,13 +12,12 @@ sealed record PurchaseScreenTabData(PurchaseScreen.ViewTypes tab, bool isTheOnly
 
 sealed class PurchaseScreenTabItemRenderer : BaseTabButtonItemRenderer
 {
-    public static SceneObject Build() => ScreenFrame.Tab(new PurchaseScreenTabItemRenderer { icon = new() { PreservesAspect = true } });
+    public static SceneObject Build() => ScreenFrame.Tab(new PurchaseScreenTabItemRenderer());
 
     public override void SetData(object data)
     {
         base.SetData(data);
         var tab = (PurchaseScreenTabData)data;
-        icon!.Sprite = Kit.Sprite($"Icon_Purchase_tab{(int)tab.tab}");
-        title.SetText(true, tab.titleKey);
+        Show(tab.titleKey, $"Icon_Purchase_tab{(int)tab.tab}");
     }
 }

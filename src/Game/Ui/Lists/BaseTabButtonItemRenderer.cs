@@ -2,7 +2,7 @@ using Pellorin.Engine;
 
 namespace Pellorin.Ui;
 
-/// <summary>A tab. What derives from it calls <see cref="SetData"/> and then sets the title and the icon of its own value.</summary>
+/// <summary>A tab. What derives from it calls <see cref="SetData"/> and then <see cref="Show"/> with the look of its own value.</summary>
 public class BaseTabButtonItemRenderer : BaseItemRenderer
 {
     public delegate void SelectHandler();
@@ -16,7 +16,7 @@ public class BaseTabButtonItemRenderer : BaseItemRenderer
     public event SelectHandler? OnSelect;
 
     public TextLocalization title { get; } = new();
-    public Picture? icon { get; init; }
+    public Picture icon { get; init; } = new() { PreservesAspect = true };
 
     public override void SetData(object data) => StateChanged(currentState, States.disabled);
 
@@ -30,6 +30,15 @@ public class BaseTabButtonItemRenderer : BaseItemRenderer
         SetAlpha(titleText ??= title.SceneObject?.Get<Label>(), alpha);
         if (newState == States.down)
             OnSelect.Raise(handler => handler());
+    }
+
+    /// <param name="titleKey">Of the title's text.</param>
+    /// <param name="iconName">Of the picture beside it.</param>
+    /// <param name="args">What the title names.</param>
+    protected void Show(string titleKey, string iconName, params object?[] args)
+    {
+        title.SetText(true, titleKey, args);
+        icon.Sprite = Kit.Sprite(iconName);
     }
 
     public static void SetAlpha(Graphic? graphic, float alpha) => graphic?.Alpha = alpha;

@@ -96,17 +96,17 @@ public static class ScreenFrame
     }
 
     /// <summary>Its picture lies behind the chosen tab.</summary>
-    public static SceneObject Tab(BaseTabButtonItemRenderer tab)
+    public static SceneObject Tab(BaseTabButtonItemRenderer tab) => new("Tab", Box.Fill())
     {
-        var view = new SceneObject("Tab", Box.Fill()) { tab, Kit.Picture("tab"), new Row { Padding = new(16, 6, 14, 10), Spacing = 10 } };
-        if (tab.icon != null)
-            view.Add(new SceneObject("Icon", Box.Left(46)) { tab.icon });
-        view.Add(new SceneObject("Title", Box.Fill())
+        tab,
+        Kit.Picture("tab"),
+        new Row { Padding = new(16, 6, 14, 10), Spacing = 10 },
+        new SceneObject("Icon", Box.Left(46)) { tab.icon },
+        new SceneObject("Title", Box.Fill())
         {
             new Label { FontSize = 24, SmallestSize = 13, IsBold = true, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Left }, tab.title,
-        });
-        return view;
-    }
+        },
+    };
 
     static SceneObject Fill(SceneObject view, SceneObject[] parts)
     {

@@ -29,7 +29,7 @@ public sealed class ButtonListTooltip : BaseTooltip
             RemoveMe();
     }
 
-    /// <summary>At the height of the row and on the side of the finger where there is room; it hangs down from the upper half.</summary>
+    /// <summary>At the height of the row and on the side of the finger where there is room; it hangs down from the upper half. Always whole.</summary>
     public override bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {
         var screen = Join(GUIUtils.canvas!);
@@ -42,6 +42,7 @@ public sealed class ButtonListTooltip : BaseTooltip
         var size = SceneObject.Box.ActualSize * PixelsPerUnit;
         var aside = size.X / 1.5f - arrowPositionOffset * PixelsPerUnit;
         var target = place + new Vector3(place.X > screen.X / 2 ? -aside : aside, place.Y > screen.Y / 2 ? -size.Y / 2 : size.Y / 2, 0);
+        target.Y = Math.Max(size.Y / 2, Math.Min(target.Y, screen.Y - size.Y / 2));
         PointAt(place, target);
         RunShowAnimation(target, trigger.appearance);
         return true;

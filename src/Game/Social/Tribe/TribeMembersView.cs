@@ -1,0 +1,32 @@
+using Pellorin.Engine;
+using Pellorin.Protocol;
+using Pellorin.Ui;
+
+namespace Pellorin.Social;
+
+/// <summary>Only who is in the player's tribe: for layouts that have no room for <see cref="MyTribeProfileView"/>.</summary>
+public sealed class TribeMembersView : OwnTribeView
+{
+    readonly TextLocalization memberCount = new(), ownerName = new(), tribeName = new();
+
+    public static SceneObject Build(TribeMembersView view) => new("MembersTab", Box.Fill())
+    {
+        view,
+        new Column { Spacing = 8 },
+        new SceneObject("Head", Box.Top(76))
+        {
+            new Row { Spacing = 12, Align = Anchor.Left },
+            Kit.Texts(view.tribeName, view.ownerName), Kit.Icon("people", 42),
+            new SceneObject("Count", Box.Left(60)) { Kit.Line(view.memberCount, 23, 44) },
+            Kit.Button("red", new("leave_tribe"), view.leaveButton, 190),
+        },
+        Kit.List(view.membersRecycler, new(0, 84) { Columns = 1, Spacing = new(8) }),
+    };
+
+    protected override void ShowTexts(TribeData tribe)
+    {
+        memberCount.SetText(false, tribe.MemberCount.ToString());
+        ownerName.SetText(false, (tribe.Members.Find(member => member.Id == tribe.CreatorPlayerId)?.Name ?? "").AsTyped());
+        tribeName.SetText(false, tribe.Name.AsTyped());
+    }
+}

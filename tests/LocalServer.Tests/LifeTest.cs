@@ -19,6 +19,9 @@ public abstract partial class LifeTest : IDisposable
     protected static readonly GameContent Content = new(contentFolder, GameContent.SampleCity);
     static readonly GameContent newCity = new(contentFolder);
 
+    /// <summary>In seconds.</summary>
+    const double TimeToRead = 0.5;
+
     readonly GameContent content;
 
     readonly string folder = Directory.CreateTempSubdirectory("pellorin-life-").FullName;
@@ -111,6 +114,8 @@ public abstract partial class LifeTest : IDisposable
             if (AppController.instance is { loadingState: AppController.LoadingStates.loadingUser } controller)
                 Configure(controller.appConfig);
         }
+        if (seconds >= TimeToRead)
+            NoteMissingTexts();
     }
 
     protected void PassUntil(Func<bool> condition)
@@ -145,6 +150,15 @@ public abstract partial class LifeTest : IDisposable
         Screen<ConstructionScreen>().CloseAndConstruct();
         Pass(0.5);
         return building;
+    }
+
+    /// <summary>Many keys are put together: only here it shows that one of them has no text.</summary>
+    void NoteMissingTexts()
+    {
+        if (Localization.instance is { loaded: true } texts)
+            errors.AddRange(App.Scenes.FindAll<TextLocalization>()
+                .Where(text => text.localize && text.localizationKey.Any(char.IsLetter) && !texts.HasValueForKey(text.localizationKey))
+                .Select(text => $"There is no text \"{text.localizationKey}\".").Except(errors).Distinct().ToList());
     }
 
     static string Describe(NetworkEvent told) =>

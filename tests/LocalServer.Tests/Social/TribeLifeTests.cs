@@ -50,13 +50,7 @@ public sealed class TribeLifeTests : SocialLifeTest
         Player.AddMoney(5000, Player.ResourceUpdateEvent.Gift, "");
         Account.Money = Player.money;
         var (money, gems) = (Player.money, Player.pearl);
-        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.create));
-        var form = App.Scenes.Find<TribeCreateView>()!.SceneObject;
-        var inputs = form.GetAllInChildren<TextInput>().ToList();
-        (inputs[0].Text, inputs[1].Text) = ("Salt & Sky", "بالا");
-        form.GetAllInChildren<Button>().Last().Click();
-        Pass(1);
-        Accept();
+        Found("Salt & Sky");
         Assert.Equal(("Salt & Sky", money - 3000), (MyTribe.tribeData!.Name, Player.money));
         Assert.IsType<TribeChatView>(App.Scenes.Find<TribeChatView>());
         Close();
@@ -87,6 +81,54 @@ public sealed class TribeLifeTests : SocialLifeTest
     }
 
     [Fact]
+    public void WhoLacksTheMoneyFoundsATribeForGems()
+    {
+        LeaveTribe();
+        Player.AddMoney(1000 - Player.money, Player.ResourceUpdateEvent.Gift, "");
+        Player.AddPearl(1000, Player.ResourceUpdateEvent.Gift, "");
+        (Account.Money, Account.Pearl) = (Player.money, Player.pearl);
+        var gems = Player.pearl;
+        Found("Penniless");
+        Accept(); // what is missing
+        Assert.Equal("Penniless", MyTribe.tribeData!.Name);
+        Assert.Equal((0, true), (Player.money, Player.pearl < gems));
+        gems = Player.pearl;
+        StartGame();
+        Assert.Equal((0, gems), (Player.money, Player.pearl));
+    }
+
+    /// <summary>The plain list does the same as the whole profile.</summary>
+    [Fact]
+    public void TheListOfMembersFollowsTheTribe()
+    {
+        var members = new TribeMembersView();
+        App.Scenes.Find<Canvas>()!.SceneObject.Add(TribeMembersView.Build(members));
+        members.SetData(null);
+        Assert.Equal(["Night Gardeners", "Sahar", "8"], members.SceneObject.GetAllInChildren<TextLocalization>().Take(3).Select(text => text.localizationKey));
+        MyTribe.tribeData!.Members.RemoveAt(3);
+        MyTribe.tribeData.MemberCount = 7;
+        MyTribe.FireDataChanged();
+        Assert.Equal("7", members.SceneObject.GetAllInChildren<TextLocalization>().ElementAt(2).localizationKey);
+        Assert.All(MyTribe.tribeData.Members, member => Assert.Equal((int)PlayerRelation.Type.tribeElder, member.RelationType));
+    }
+
+    /// <summary>Two changes at once: after the first answer there is something newer to fetch.</summary>
+    [Fact]
+    public void TheLastNewsOfAChangeCounts()
+    {
+        var tribe = Server.TribeOf((int)Player.id)!;
+        MyTribe.ScheduleTribeDataRequest();
+        Pass(0.5);
+        tribe.Description = "New";
+        MyTribe.ScheduleTribeDataRequest();
+        MyTribe.ScheduleTribeDataRequest();
+        Pass(0.5);
+        Assert.NotEqual("New", MyTribe.tribeData!.Description);
+        Pass(4);
+        Assert.Equal("New", MyTribe.tribeData.Description);
+    }
+
+    [Fact]
     public void WhoMayNotIsRefusedAndATakenNameIsSaid()
     {
         Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
@@ -100,6 +142,17 @@ public sealed class TribeLifeTests : SocialLifeTest
         SocialRequest.Post("tribe/create", result => answers.Add((int)result.response), ("name", "Paper Boats"), ("description", "x"));
         Pass(2);
         Assert.Equal(409, answers[^1]);
+    }
+
+    void Found(string name)
+    {
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.create));
+        var form = App.Scenes.Find<TribeCreateView>()!.SceneObject;
+        var inputs = form.GetAllInChildren<TextInput>().ToList();
+        (inputs[0].Text, inputs[1].Text) = (name, "بالا");
+        form.GetAllInChildren<Button>().Last().Click();
+        Pass(1);
+        Accept();
     }
 
     void LeaveTribe()

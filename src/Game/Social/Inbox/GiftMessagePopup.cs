@@ -14,15 +14,29 @@ public sealed class GiftMessagePopup : BasePopup
     readonly ListUI rewardList = new(OutcomeItemRenderer.Build);
     readonly TextLocalization bodyMessage = new();
     readonly SkeletonGraphic mentorSkeleton = new() { CatchesTouches = false };
-    readonly UIParticleActivator particleActivator = new([], []);
+    readonly ParticleGraphic stars = new()
+    {
+        Particles = new()
+        {
+            Sprite = Kit.Sprite("star"), Burst = 36, Lifetime = 1.3f, Area = new(120, 60), Speed = 460, Gravity = 520, Size = 26,
+            Colors = [Color.White, Color.White, Color.White.WithAlpha(0)],
+        },
+    };
+
+    readonly UIParticleActivator particleActivator;
     InboxMessage? inboxMessageData;
     Requirements? rewards;
+
+    GiftMessagePopup() => particleActivator = new([stars], []);
 
     public static SceneObject Build()
     {
         var popup = new GiftMessagePopup();
         return PopupFrame.Build(popup, new("gift_message_title"),
-            new SceneObject("Mentor", new Box(200, 130)) { popup.mentorSkeleton, popup.particleActivator },
+            new SceneObject("Mentor", new Box(260, 190)) 
+            {
+                popup.mentorSkeleton, popup.particleActivator, new SceneObject("Stars", Box.Fill(), active: false) { popup.stars },
+            },
             Kit.Paragraph(popup.bodyMessage),
             new SceneObject("Gifts", Box.Top()) { RequirementItemRenderer.CreateGrid(), popup.rewardList },
             PopupFrame.Buttons(Kit.Button("green", new("collect"), new(popup.Collect))));
@@ -53,9 +67,10 @@ public sealed class GiftMessagePopup : BasePopup
 
     protected internal override void OnAddTransitionCompleted()
     {
-        if (inboxMessageData is not { Url: not "" and var sound })
+        if (inboxMessageData == null)
             return;
-        _soundManager.Play(sound, ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
+        if (inboxMessageData.Url != "")
+            _soundManager.Play(inboxMessageData.Url, ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
         particleActivator.StartParticleEmission();
     }
 

@@ -36,6 +36,8 @@ public sealed class ServerMessagePopup : BasePopup
     /// <summary>The sender is the popup's title.</summary>
     sealed class Message : ServerMessageItem
     {
+        public Message() => (bodyText.FontSize, bodyText.Anchor) = (27, Anchor.Center);
+
         public TextLocalization Sender => senderText;
 
         public SceneObject[] Build(Action answer) =>

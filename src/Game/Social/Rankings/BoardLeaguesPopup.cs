@@ -20,10 +20,10 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
     {
         var popup = new BoardLeaguesPopup();
         return PopupFrame.Build(popup, new("leagues_title"),
-            new("Leagues", Box.Top(300))
+            new("Leagues", Box.Top(326))
             {
                 popup.scrollRect,
-                new SceneObject("Cards", Box.Left()) { new Grid(204, 286) { Rows = 1, Spacing = new(14) }, popup.leaguesList },
+                new SceneObject("Cards", Box.Left()) { new Grid(204, 286) { Rows = 1, Spacing = new(14), Padding = new(0, 20) }, popup.leaguesList },
             },
             PopupFrame.Cross(new(popup.Close)));
     }

@@ -57,7 +57,7 @@ public sealed class RankingView : DravelObject
         {
             view, new Column { Spacing = 8 },
             Kit.Line(view.bonusTimeText, 20, 30, 0.8f, Anchor.Center),
-            (view.lumbrinInfoButton = new("Help:Button", new Box(60, 60), active: false) { Kit.Picture("info"), new Button(OpenLumbrinInfo) }),
+            (view.lumbrinInfoButton = new("Help:Button", new Box(60, 60), active: false) { Kit.Picture("info"), new Button(() => App.Platform.Device.OpenLink(LumbrinInfoLink)) }),
             board,
         };
     }
@@ -67,7 +67,7 @@ public sealed class RankingView : DravelObject
         currentTab = tab;
         _timeManager.SecondPulse -= TimeManager_SecondPulse;
         bonusTimeText.SceneObject.Active = tab.type == like;
-        lumbrinInfoButton.Active = tab.type == lumbrin;
+        lumbrinInfoButton.Active = tab.type == lumbrin && LumbrinInfoLink != "";
         if (tab.type == ship)
             return;
         if (tab.type == like)
@@ -118,6 +118,23 @@ public sealed class RankingView : DravelObject
 
     protected override void OnDestroyed() => TimeManager.instance?.SecondPulse -= TimeManager_SecondPulse;
 
+    /// <summary>"" without a page about the tournaments.</summary>
+    static string LumbrinInfoLink
+    {
+        get
+        {
+            try
+            {
+                return _scriptEngine.EvaluateFormula("get_lumbrin_info_link").AsString;
+            }
+            catch (Exception)
+            {
+                Qeltlogger.LogWarning("get_lumbrin_info_link has a problem!");
+                return "";
+            }
+        }
+    }
+
     static bool IsThere(PlayerRecord entry) => entry.Name != "-";
 
     void RankView_RequestCallback(NetworkResult result, RankingTab tab)
@@ -155,17 +172,4 @@ public sealed class RankingView : DravelObject
 
     void ShowRemainingTime() => bonusTimeText.SetText(true, "weekly_like_countdown",
         Toolbox.ConvertToTimeFormat(_scriptEngine.EvaluateFormula("get_remaining_time_weeklyLike").AsInt));
-
-    static void OpenLumbrinInfo()
-    {
-        try
-        {
-            if (_scriptEngine.EvaluateFormula("get_lumbrin_info_link").AsString is not "" and var link)
-                App.Platform.Device.OpenLink(link);
-        }
-        catch (Exception)
-        {
-            Qeltlogger.LogWarning("get_lumbrin_info_link has a problem!");
-        }
-    }
 }

@@ -52,7 +52,8 @@ public sealed partial class PopupManager : DravelObject
             throw;
         }
         Added.Raise(handler => handler(this, new(popup.type, popup)));
-        ShowOpening(popup);
+        if (!popup.isClosing) // there was nothing to show
+            ShowOpening(popup);
         return popup;
     }
 

@@ -157,8 +157,9 @@ public abstract partial class LifeTest : IDisposable
     {
         if (Localization.instance is { loaded: true } texts)
             errors.AddRange(App.Scenes.FindAll<TextLocalization>()
-                .Where(text => text.localize && text.localizationKey.Any(char.IsLetter) && !texts.HasValueForKey(text.localizationKey))
-                .Select(text => $"There is no text \"{text.localizationKey}\".").Except(errors).Distinct().ToList());
+                .Where(text => text.localize).Select(text => text.localizationKey)
+                .Where(key => key.Any(char.IsLetter) && !key.Contains(' ') && !texts.HasValueForKey(key)) // numbers and sentences pass
+                .Select(key => $"There is no text \"{key}\".").Except(errors).ToList());
     }
 
     static string Describe(NetworkEvent told) =>

@@ -58,6 +58,25 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.Equal((carrots + 2, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
+    /// <summary>The first invitee has reached one phase of three, the second all.</summary>
+    [Fact]
+    public void InviteesPayWhatTheyHaveReachedAndTellOfTheRest()
+    {
+        var gems = Player.pearl;
+        Open(Navigator.ScreenType.club, ("selectedTab", 1));
+        var rewards = App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)
+            .ThenBy(reward => reward.data!.buttonIndex).ToList();
+        Click(rewards[1].SceneObject);
+        Assert.IsType<SimpleTooltip>(ToolTipManager.instance!.toolTip);
+        Assert.Equal(gems, Player.pearl);
+        Click(rewards[5].SceneObject); // the first ones come with it
+        Click(rewards[5].SceneObject);
+        Assert.Equal(gems + 5 + 10 + 15, Player.pearl);
+        Assert.Equal(3, Told.Count(told => told.StartsWith("OnInviteRewardCollect")));
+        StartGame();
+        Assert.Equal(gems + 30, Player.pearl);
+    }
+
     /// <summary>From a board to a profile, to the city, a like, and home again.</summary>
     [Fact]
     public void AVisitTouchesNothingOfOnesOwnAndShowsNoSecrets()

@@ -12,7 +12,7 @@ public sealed class InviteeButtonRenderer : DravelObject
     readonly CanvasGroup canvasGroup = new();
     readonly InviteeTooltipTrigger trigger = new();
     readonly SceneObject rewardCollected = new("Collected", new Box(46, 46), active: false) { Kit.Picture("chosen") };
-    SceneObject rewardCollect = null!, reward = null!;
+    SceneObject rewardCollect = null!;
 
     public InviteePlayerButtonData? data { get; private set; }
 
@@ -20,24 +20,20 @@ public sealed class InviteeButtonRenderer : DravelObject
 
     public static SceneObject Build(InviteeButtonRenderer renderer) => new("Reward", new Box(120, 66))
     {
-        renderer, renderer.canvasGroup, renderer.trigger,
-        (renderer.rewardCollect = new("Beating", Box.Fill())
+        renderer, renderer.canvasGroup, renderer.trigger, Kit.Picture("button-green"), renderer.button,
+        (renderer.rewardCollect = new("Gems", Box.Fill(new(8, 4, 8, 12)))
         {
-            Kit.Picture("button-green"), renderer.button,
-            (renderer.reward = new("Gems", Box.Fill(new(8, 4, 8, 12)))
-            {
-                new Row { Spacing = 6, Align = Anchor.Center }, Kit.Icon("gem", 36),
-                new SceneObject("Count", new Box(null, 40)) { Kit.Caption(24), renderer.rewardText },
-            }),
-            renderer.rewardCollected,
+            new Row { Spacing = 6, Align = Anchor.Center }, Kit.Icon("gem", 36),
+            new SceneObject("Count", new Box(null, 40)) { Kit.Caption(24), renderer.rewardText },
         }),
+        renderer.rewardCollected,
     };
 
     public void SetData(InviteePlayerButtonData newData)
     {
         data = newData;
         rewardCollected.Active = data.collected;
-        reward.Active = !data.collected;
+        rewardCollect.Active = !data.collected;
         button.Interactable = !data.collected;
         rewardText.SetText(false, data.rewardCount.ToString());
         canvasGroup.Alpha = data.achived ? 1 : 0.75f;
@@ -45,7 +41,7 @@ public sealed class InviteeButtonRenderer : DravelObject
         App.Tweens.Stop(rewardCollect);
         rewardCollect.Transform.LocalScale = new(1, 1, 1);
         if (data is { achived: true, collected: false })
-            App.Tweens.Scale(rewardCollect, new(1.1f, 1.1f, 1), 1.5f + Random.Shared.NextSingle(), Ease.InExpo, loop: Loop.PingPong);
+            App.Tweens.Scale(rewardCollect, new(1.2f, 1.2f, 1), 1.5f + Random.Shared.NextSingle(), Ease.InExpo, loop: Loop.PingPong);
     }
 
     protected override Task OnCreated()

@@ -1,6 +1,8 @@
+using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Hud;
+using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Social;
@@ -12,6 +14,13 @@ namespace Pellorin.LocalServer;
 public sealed class FriendLifeTests : SocialLifeTest
 {
     static List<InboxMessage> Letters => InboxIndicator.instance!.messages!;
+
+    /// <summary>The club asks the server, which does not know yet what the player has just done.</summary>
+    void Refresh()
+    {
+        SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.InvokeUpdateData();
+        Pass(1);
+    }
 
     [Fact]
     public void EveryLetterIsAnswered()
@@ -45,6 +54,7 @@ public sealed class FriendLifeTests : SocialLifeTest
         PassUntil(() => Letters.Exists(letter => letter.Type == (short)MESSAGE_EVENT_FRIEND_ACCEPTED));
         Open(Navigator.ScreenType.club, ("selectedTab", 0));
         Choose("Marlo", ListButtonData.Type.sendGift);
+        Refresh();
         Choose("Marlo", ListButtonData.Type.sendGift); // one is enough for today
         Assert.Equal(["OnGiftSend toPlayerId=102"], Told);
         Close();
@@ -70,6 +80,7 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.IsType<SimpleTooltip>(ToolTipManager.instance!.toolTip);
         Assert.Equal(gems, Player.pearl);
         Click(rewards[5].SceneObject); // the first ones come with it
+        Refresh();
         Click(rewards[5].SceneObject);
         Assert.Equal(gems + 5 + 10 + 15, Player.pearl);
         Assert.Equal(3, Told.Count(told => told.StartsWith("OnInviteRewardCollect")));

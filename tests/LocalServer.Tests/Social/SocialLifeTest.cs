@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text;
 using Pellorin.Engine;
 using Pellorin.Protocol;
@@ -51,21 +50,10 @@ public abstract class SocialLifeTest : LifeTest
     {
         var trigger = App.Scenes.FindAll<FriendItemButtonListTooltipTrigger>().First(trigger =>
             (trigger.Get<FriendListItemRenderer>()?.GetData() ?? trigger.Get<RankingItemRenderer>()?.GetPlayerRecord())?.Name == player);
-        Touch(trigger);
+        Click(trigger.SceneObject);
         var index = trigger.buttonTypes.IndexOf(action);
         Assert.True(index >= 0, $"{player} offers {string.Join(", ", trigger.buttonTypes)}");
-        Touch(Assert.IsType<ButtonListTooltip>(ToolTipManager.instance!.toolTip).buttonList.GetRenderer(index)!);
-    }
-
-    void Touch(Component thing)
-    {
-        var place = new Vector2(thing.Transform.Position.X, thing.Transform.Position.Y);
-        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
-        {
-            App.Input.Touches.Add(new(0, phase, place, default));
-            Pass(0.05);
-        }
-        Pass(0.7);
+        Click(Assert.IsType<ButtonListTooltip>(ToolTipManager.instance!.toolTip).buttonList.GetRenderer(index)!.SceneObject);
     }
 
     /// <summary>Presses a button of the first message of a kind.</summary>

@@ -67,8 +67,14 @@ public sealed class Club : Building
 
     public void FireUpdateEvent() => dataUpdate.Raise(handler => handler(this));
 
+    /// <summary>A gift or a collected reward may still be on its way to the server: who has the lists anew cannot do it again.</summary>
     internal void UpdateData(FriendListData data)
     {
+        foreach (var friend in data.FriendPlayers ?? [])
+            friend.LastGiftSentAt = Math.Max(friend.LastGiftSentAt, friends.Find(known => known.Id == friend.Id)?.LastGiftSentAt ?? 0);
+        foreach (var invitee in data.InvitedPlayers ?? [])
+            invitee.InvitationRewardCollectPhase = Math.Max(invitee.InvitationRewardCollectPhase,
+                invitees.Find(known => known.Id == invitee.Id)?.InvitationRewardCollectPhase ?? 0);
         friends = data.FriendPlayers ?? friends;
         invitees = data.InvitedPlayers ?? invitees;
         HasData = true;

@@ -99,6 +99,7 @@ sealed class Showcase(Options options)
         ["orders"] = () => Touch(MapElement.Type.order),
         ["caravansary"] = () => Touch(MapElement.Type.caravansary),
         ["dealer"] = () => Touch(MapElement.Type.tradeCenter),
+        ["warehouse"] = () => Touch(MapElement.Type.storage), ["queue"] = () => Touch(MapElement.Type.sense),
         ["race"] = SampleRace.OpenScreen, ["enrolment"] = () => Navigator.instance!.Push(Navigator.ScreenType.coop),
         ["pier"] = SampleRace.ShowShip, ["ship"] = () => SampleRace.OpenShip(isComing: false), ["ship-coming"] = () => SampleRace.OpenShip(isComing: true),
         ["chest"] = () => SampleRace.OpenReward(640), ["no-chest"] = () => SampleRace.OpenReward(160),

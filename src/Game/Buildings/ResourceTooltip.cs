@@ -20,7 +20,7 @@ public sealed class ResourceTooltip : BaseTooltip
     MapElement.Type buildingType = (MapElement.Type)(-1);
 
     /// <summary>The building may lead away from what is open now.</summary>
-    internal bool allowHelpScreen { get; set; }
+    bool allowHelpScreen;
 
     public static SceneObject Build()
     {
@@ -59,7 +59,7 @@ public sealed class ResourceTooltip : BaseTooltip
         var isTool = resource.type.isRandomItem;
         buildingType = isMoney ? (MapElement.Type)(-1) : isTool ? MapElement.Type.caravansary : resource.factory;
         currentBuilding = AppController.instance!.assetsData.GetBuilding(buildingType);
-        allowHelpScreen = !isMoney;
+        allowHelpScreen = !isMoney && _tooltipManager.trigger is not LevelupProductItemTooltipTrigger;
 
         (centerName.Active, facts.Active) = (isMoney, !isMoney);
         (isMoney ? centerNameTextLocalization : nameTextLocalization).SetText(true, resource.name);

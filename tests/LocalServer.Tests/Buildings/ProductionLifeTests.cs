@@ -148,6 +148,10 @@ public sealed class ProductionLifeTests : LifeTest
         PopupManager.instance!.RemoveAll(); // it explains the first laboratory
         Sweep<FactoryAvailabledQueueItemRenderer>([lab]);
         Assert.StartsWith($"OnCreateProductStarted buildingId={lab.id} product=grassland", Assert.Single(Told));
+        Carry<FactoryAvailabledQueueItemRenderer>(to: App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>());
+        Assert.Single(Told); // back where it was
+        Carry<FactoryAvailabledQueueItemRenderer>(to: App.Scenes.FindAll<FactorySlotItemRenderer>());
+        Assert.Equal(2, Told.Count);
         Pass(601, 1);
         Told.Clear();
         Screen<FactoryQueuedScreen>();
@@ -202,12 +206,23 @@ public sealed class ProductionLifeTests : LifeTest
     void Sweep<TRow>(Factory2[] over) where TRow : BaseItemRenderer
     {
         Pass(1); // the camera is on its way
-        var row = App.Scenes.FindAll<TRow>().First(row => row.placeHolder is { index: 0 });
-        Vector2[] stations = [MiddleOf(row.SceneObject), .. over.Select(factory => OnScreen(factory.Transform.Position))];
+        Carry<TRow>([.. over.Select(factory => OnScreen(factory.Transform.Position))]);
+    }
+
+    void Carry<TRow>(IEnumerable<BaseItemRenderer> to) where TRow : BaseItemRenderer => Carry<TRow>([MiddleOf(FirstOf(to))]);
+
+    void Carry<TRow>(Vector2[] way) where TRow : BaseItemRenderer
+    {
+        var row = MiddleOf(FirstOf(App.Scenes.FindAll<TRow>()));
+        Touch(row); // only explains it
+        Pass(0.5);
+        Vector2[] stations = [row, .. way];
         Touch([.. Enumerable.Repeat(stations[0], 5), .. stations.Zip(stations.Skip(1)).SelectMany(leg =>
             Enumerable.Range(1, 5).Select(step => Vector2.Lerp(leg.First, leg.Second, step / 5f)))]);
         Pass(2);
     }
+
+    static SceneObject FirstOf(IEnumerable<BaseItemRenderer> rows) => rows.First(row => row.placeHolder is { index: 0 }).SceneObject;
 
     static Vector2 MiddleOf(SceneObject thing)
     {

@@ -1,3 +1,4 @@
+using Pellorin.Buildings;
 using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Quests;
@@ -43,6 +44,26 @@ public sealed class LevelUpTests : LifeTest
         PopupManager.instance!.RemoveLast();
         Pass(4);
         Assert.Equal((level + 1, money + RewardOf(level), false), (Player.level, Player.money, Map.InputManager.disableForTutorial));
+    }
+
+    /// <summary>A card there tells where an item comes from, but does not lead away.</summary>
+    [Fact]
+    public void WhatALevelBringsIsExplained()
+    {
+        Player.level = 2;
+        PopupManager.instance!.Add(PopupManager.PopupType.levelup);
+        Pass(2);
+        Click(App.Scenes.FindAll<LevelupProductItemRenderer>().First(row => row.product != null).SceneObject);
+        var card = Assert.IsType<ResourceTooltip>(ToolTipManager.instance!.toolTip);
+        card.OnBuildingClicked();
+        card.ViewBuildingInMap();
+        Pass(1);
+        Assert.IsType<LevelupPopup>(Assert.Single(PopupManager.instance.openPopups));
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
+        card.RemoveMe();
+        Pass(0.5);
+        Click(App.Scenes.FindAll<LevelupBuildingItemRenderer>().First(row => row is { dataInfo: not null, newBadge: not null }).SceneObject);
+        Assert.IsType<BuildingTooltip>(ToolTipManager.instance.toolTip);
     }
 
     static int RewardOf(int level) => AtLevel(level, () =>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Map;
@@ -52,6 +53,34 @@ public sealed class ScriptedTutorialTests : LifeTest
         Touch(new Vector2(640, 360));
         Pass(2);
         Assert.Empty(Hear());
+    }
+
+    [Fact]
+    public void A_ghostly_hand_shows_beginners_how_to_drag()
+    {
+        Assert.Null(OpenField(level: 3));
+        var hand = OpenField(level: 2)!;
+        var start = hand.Transform.LocalPosition.Y;
+        Pass(2);
+        Assert.True(hand.Transform.LocalPosition.Y > start + 100);
+        Navigator.instance!.PopAll(quick: true);
+        Pass(6);
+        Assert.False(hand.ActiveInHierarchy);
+
+        // Two seconds after the screen has opened.
+        SceneObject? OpenField(int level)
+        {
+            Player.level = level;
+            Navigator.instance!.PopAll(quick: true);
+            Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.plantProducer)[0]);
+            Pass(1.4);
+            Assert.Null(Hand());
+            Pass(0.6);
+            return Hand();
+        }
+
+        static SceneObject? Hand() => App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>()
+            .Select(row => row.SceneObject.Find("Ghost")).FirstOrDefault(ghost => ghost is { ActiveInHierarchy: true });
     }
 
     [Fact]

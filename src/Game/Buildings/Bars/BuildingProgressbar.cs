@@ -14,34 +14,9 @@ namespace Pellorin.Buildings;
 public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
 {
     protected readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Time, reverseMode = true };
-    protected readonly Button gemClick = new();
-    protected readonly TextLocalization gemText = new();
-
-    readonly StateButton gemButton;
-    readonly SceneObject price, freeTextObject, confirmText;
-
-    protected BuildingProgressbar()
-    {
-        price = new("Price", new Box())
-        {
-            new Row { Spacing = 6 },
-            Kit.Icon("gem", 32),
-            new SceneObject("Gems", new Box(null, 36)) { Kit.Caption(24), gemText },
-        };
-        freeTextObject = Text("skip_free");
-        confirmText = Text("skip_confirm");
-        confirmText.Active = false;
-        gemButton = new(confirmText);
-    }
+    protected readonly SkipButton gemButton = new();
 
     protected Building building { get; private set; } = null!;
-
-    /// <summary>The first tap on the price only asks for a second one.</summary>
-    protected bool isArmed
-    {
-        get => gemButton.buttonActivation;
-        set => gemButton.buttonActivation = value;
-    }
 
     /// <summary>Shows it over a building.</summary>
     public virtual void Init(Building building)
@@ -53,7 +28,6 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         building.Selected += Building_SelectHandler;
         building.Move += Building_MoveHandler;
         _navigator.OnPush += Navigator_PushHandler;
-        SwitchToFree(false);
         SetPosition();
         if (TrainingManager.IsLocked)
             _cameraPan.lockForTutorial = true;
@@ -62,8 +36,6 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
     public bool IsOver(Building building) => SceneObject.Active && this.building == building;
 
     public void OnLateFrame() => SetPosition();
-
-    protected void SwitchToFree(bool free) => (freeTextObject.Active, price.Active) = (free, !free);
 
     /// <summary>Over the building, wherever the camera looks; whole as long as the building's middle can be seen.</summary>
     protected virtual void SetPosition()
@@ -90,36 +62,31 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         building.Move -= Building_MoveHandler;
         if (Navigator.instance is { } navigator)
             navigator.OnPush -= Navigator_PushHandler;
-        isArmed = false;
+        gemButton.buttonActivation = false;
         if (TrainingManager.IsLocked)
             _cameraPan.lockForTutorial = false;
     }
 
     /// <summary>The bar with the time, and the button beside it.</summary>
-    protected SceneObject Build() => new(GetType().Name, new Box())
+    /// <param name="work">Shows what is made; stands before them.</param>
+    protected SceneObject Build(SceneObject? work = null)
     {
-        new Canvas { Order = CanvasOrder.SelectedBar },
-        this,
-        new Row { Spacing = 8 },
-        Kit.Bar(slider, 190),
-        new SceneObject("Finish", new Box(136, 62))
+        var skip = gemButton.Build(136);
+        skip.Add(new GemButtonTrainingListener
         {
-            Kit.Picture("button-green"),
-            gemClick,
-            gemButton,
-            new GemButtonTrainingListener
+            key =
             {
-                key =
-                {
-                    "point_skip_for_free_first", "point_skip_for_free_second", "point_skip_for_free_third",
-                    "point_skip_for_free_fourth", "point_skip_for_free_fifth", "point_skip_for_free_sixth",
-                },
+                "point_skip_for_free_first", "point_skip_for_free_second", "point_skip_for_free_third",
+                "point_skip_for_free_fourth", "point_skip_for_free_fifth", "point_skip_for_free_sixth",
             },
-            new SceneObject("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, freeTextObject, confirmText },
-        },
-    };
-
-    static SceneObject Text(string key) => new("Text", Box.Top(26)) { Kit.Caption(20), new TextLocalization(key) };
+        });
+        var view = new SceneObject(GetType().Name, new Box()) { new Canvas { Order = CanvasOrder.SelectedBar }, this, new Row { Spacing = 8 } };
+        if (work != null)
+            view.Add(work);
+        view.Add(Kit.Bar(slider, 190));
+        view.Add(skip);
+        return view;
+    }
 
     void Building_MoveHandler(MapElement sender, BuildingEvent.MoveEventArgs args) => SceneObject.Active = false;
 

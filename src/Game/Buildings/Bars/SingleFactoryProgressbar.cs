@@ -11,17 +11,12 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
     readonly Picture product = new() { PreservesAspect = true, CatchesTouches = false };
     Factory2? factory;
 
-    SingleFactoryProgressbar() => gemClick.Clicked += FinishProduction;
+    SingleFactoryProgressbar() => gemButton.Clicked += FinishProduction;
 
     public static SceneObject Make()
     {
         var bar = new SingleFactoryProgressbar();
-        var view = bar.Build();
-        view.Add(new SceneObject("Product", new Box(64, 64) { Floats = true, AnchorMin = new(0, 0.5f), AnchorMax = new(0, 0.5f), AnchoredPosition = new(-34, 0) })
-        {
-            Kit.Picture("slot"), new SceneObject("Picture", Box.Fill(7)) { bar.product },
-        });
-        return view;
+        return bar.Build(new("Product", new Box(64, 64)) { Kit.Picture("slot"), new SceneObject("Picture", Box.Fill(7)) { bar.product } });
     }
 
     public override void Init(Building building)
@@ -50,11 +45,7 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
             return;
         (slider.Max, slider.value) = (sender.productionTime, sender.elapsedTime);
         slider.OnValueChanged(slider.value);
-        var price = sender.GetGemForFinish();
-        SwitchToFree(price == 0);
-        if (price == 0)
-            isArmed = false;
-        gemText.SetText(false, _localization.GetNumbers(price, extended: false));
+        gemButton.Show(sender.GetGemForFinish());
     }
 
     void Factory_WorkingStateChangeHandler(Factory2 sender, FactoryEvent.FactoryStateArgs args)
@@ -68,12 +59,7 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
         if (factory is not { producer: { remainingTime: > 0 } running } finished)
             return;
         var price = running.GetGemForFinish();
-        if (price != 0 && !isArmed)
-        {
-            isArmed = true;
-            return;
-        }
-        if (!_purchaseManager.TryToConsumeGem(price, Player.ResourceUpdateEvent.ProducerSkipWithGem, ""))
+        if (!gemButton.Pay(price, Player.ResourceUpdateEvent.ProducerSkipWithGem))
             return;
         finished.FinishProduction(sendEvent: true);
         var next = FindNext(finished, running.type, isFree: price == 0);

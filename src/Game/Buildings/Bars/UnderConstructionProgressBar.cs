@@ -6,7 +6,7 @@ namespace Pellorin.Buildings;
 /// <summary>How long a building site still takes.</summary>
 public sealed class UnderConstructionProgressBar : BuildingProgressbar
 {
-    UnderConstructionProgressBar() => gemClick.Clicked += FinishConstruction;
+    UnderConstructionProgressBar() => gemButton.Clicked += FinishConstruction;
 
     int skipGemCost => _timeManager.CalculateTimeToGem(total, building.constructionRemainingTime, isConstruction: true);
 
@@ -35,9 +35,7 @@ public sealed class UnderConstructionProgressBar : BuildingProgressbar
     {
         (slider.Max, slider.value) = (args.totalTime, args.elapsedTime);
         slider.OnValueChanged(slider.value);
-        var price = skipGemCost;
-        SwitchToFree(price <= 0);
-        gemText.SetText(false, price.ToString());
+        gemButton.Show(skipGemCost);
     }
 
     void Building_StateChangedHandler(Building sender, BuildingEvent.StateArgs args)
@@ -51,13 +49,8 @@ public sealed class UnderConstructionProgressBar : BuildingProgressbar
     void FinishConstruction()
     {
         var price = Math.Max(0, skipGemCost);
-        if (!isArmed && price > 0)
-        {
-            isArmed = true;
-            return;
-        }
         var site = building;
-        if (!_purchaseManager.TryToConsumeGem(price, Player.ResourceUpdateEvent.ConstructionSkipWithGem, ""))
+        if (!gemButton.Pay(price, Player.ResourceUpdateEvent.ConstructionSkipWithGem))
             return;
         site.FinishCreate(price, setToOpening: true);
         site.DeSelect();

@@ -93,9 +93,11 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
             + " / " + _localization.GetNumbers(_player.storageMaxCapacity * multiplier, extended: false));
     }
 
-    /// <summary>A row was tapped.</summary>
+    /// <summary>A row was tapped, or held to read its card.</summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
+        if (_tooltipManager.toolTip != null)
+            return;
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
         {
             ["storage"] = _storage!,

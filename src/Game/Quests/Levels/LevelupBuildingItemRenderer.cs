@@ -18,8 +18,12 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
     public SceneObject? newBadge { get; init; }
 
     /// <summary>With a mark on what is new to the player.</summary>
-    public static SceneObject Build() =>
-        Build(new() { newBadge = new("New", Box.At(0, 0, 40, 40, Anchor.TopRight)) { Kit.Picture("badge-new") } });
+    public static SceneObject Build()
+    {
+        var view = Build(new() { newBadge = new("New", Box.At(0, 0, 40, 40, Anchor.TopRight)) { Kit.Picture("badge-new") } });
+        view.Add(new LevelupBuildingItemTooltipTrigger());
+        return view;
+    }
 
     public static SceneObject Build(LevelupBuildingItemRenderer row)
     {

@@ -12,6 +12,7 @@ static class TooltipTemplates
         Templates.Add(nameof(SimpleTooltip), SimpleTooltip.Build);
         Templates.Add(nameof(ButtonListTooltip), ButtonListTooltip.Build);
         Templates.Add(nameof(ResourceTooltip), ResourceTooltip.Build);
+        Templates.Add(nameof(BuildingTooltip), BuildingTooltip.Build);
         Templates.Add(nameof(SingleFactoryResourceTooltip), SingleFactoryResourceTooltip.Build);
         Templates.Add(nameof(CoopChestTooltip), CoopChestTooltip.Build);
         Templates.Add("simple_Toast", SimpleToast.Build);

@@ -15,7 +15,7 @@ public abstract class BaseProductDraggable : DravelObject
     public delegate void RemoveHandler(BaseProductDraggable sender);
 
     /// <summary>Seconds between two sounds of the same work.</summary>
-    const float SoundPause = 0.15f;
+    protected const float SoundPause = 0.15f;
 
     readonly Picture _icon = new() { PreservesAspect = true, CatchesTouches = false };
 
@@ -89,7 +89,20 @@ public abstract class BaseProductDraggable : DravelObject
     {
         var spent = product.requirements is [{ name: not "money" }, ..] needs ? needs : [new(product.name, 1)];
         GUIAnimator.ReduceOneByOne(spent, place, 1, is3D: true);
-        Repeat(factory?.assetRules?.produceSFX, spent.Sum(need => need.count * _player.GetResourceMultiplier(need)));
+        PlayForEach(PlayProduceSFX, spent.Sum(need => need.count * _player.GetResourceMultiplier(need)), SoundPause);
+    }
+
+    public void PlayProduceSFX() => PlaySFX(factory?.assetRules?.produceSFX);
+
+    /// <summary>Plays a sound of the city.</summary>
+    internal static void PlaySFX(string? sound) =>
+        _soundManager.Play(sound, ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true);
+
+    /// <summary>Lets a sound be heard for each item, from now on. The drag or the screen may be over by then.</summary>
+    internal static void PlayForEach(Action sound, int items, float pause)
+    {
+        for (var i = 0; i < items; i++)
+            _soundManager.Delay(sound, i * pause);
     }
 
     /// <summary>Buttons hear of a touch before the input manager does.</summary>
@@ -98,18 +111,6 @@ public abstract class BaseProductDraggable : DravelObject
     protected virtual string IconOf(Product product) => product.name;
 
     protected void DispatchUsed() => Used.Raise(handler => handler(this));
-
-    /// <summary>Plays a sound of the city so many times, from now on.</summary>
-    protected static void Repeat(string? sound, int times) => PlayRepeatedly(sound, times, SoundPause);
-
-    /// <inheritdoc cref="Repeat"/>
-    internal static void PlayRepeatedly(string? sound, int times, float pause)
-    {
-        // the drag may be over by then
-        for (var i = 0; i < times; i++)
-            _soundManager.Delay(
-                () => _soundManager.Play(sound, ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true), i * pause);
-    }
 
     protected virtual void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch) =>
         Transform.Position = new(touch.inputPosition, 0);

@@ -31,6 +31,8 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         targetFactory.type == factory!.type
         || targetFactory.workingState == FactoryProduct.State.ready && IsHarvested(targetFactory.type) && IsHarvested(factory.type);
 
+    public void PlayCollectSFX() => PlaySFX(factory?.assetRules?.collectSFX);
+
     protected override string IconOf(Product product) =>
         factory is { workingState: FactoryProduct.State.wait, isAnimal: true } && product.requirements is [var food, ..] ? food.name : product.name + "Req";
 
@@ -82,7 +84,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         var count = passed.Collect(0);
         if (count <= 0)
             return;
-        Repeat(factory!.assetRules?.collectSFX, count * _player.GetResourceMultiplier(harvest.type));
+        PlayForEach(PlayCollectSFX, count * _player.GetResourceMultiplier(harvest.type), SoundPause);
         GUIAnimator.AchieveOneByOne(harvest.type, count, Transform.Position, 1.5f);
         GUIAnimator.AchieveOneByOne(Resource.Type.xp, _player.xp - xp, Transform.Position, 1.5f);
     }

@@ -15,6 +15,7 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
     {
         productListUI = products;
         products.ListItemsStateChange += ProductListUI_ListItemsStateChangeHandler;
+        products.Change += (list, _) => list.selectedIndex = -1; // a selected row does not hear the next touch
     }
 
     public Factory2? factory => building as Factory2;
@@ -31,6 +32,13 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
     {
         base.RemoveListeners();
         factory?.WorkingStateChange -= Factory_WorkingStateChangeHandler;
+    }
+
+    /// <summary>The next opening may be another factory's.</summary>
+    public override void Closed()
+    {
+        base.Closed();
+        productListUI.data = null;
     }
 
     public void CreateAvailabledPoductsList()

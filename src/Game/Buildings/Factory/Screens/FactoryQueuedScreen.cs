@@ -15,7 +15,7 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
     readonly ListUI productlineListUI = new(FactorySlotItemRenderer.Build);
     readonly ListUI storageListUI = new(FactorySlotStorageItemRenderer.Build);
     readonly ProducerProgressbar producerUI = new();
-    SceneObject container = null!;
+    SceneObject container = null!, work = null!;
     FactoryAvailabledQueueItemRenderer? selectedProductItem;
 
     FactoryQueuedScreen() : base(new(FactoryAvailabledQueueItemRenderer.Build))
@@ -34,8 +34,12 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         {
             new Row { Spacing = 26, Align = Anchor.Center },
             Cells("Products", screen.products, columns: 3),
-            screen.producerUI.Build(),
-            Cells("Queue", screen.productlineListUI, columns: 2),
+            (screen.work = new("Work", new Box(null, 2 * Cell + Gap))
+            {
+                new Row { Spacing = 26, Align = Anchor.Center },
+                screen.producerUI.Build(),
+                Cells("Queue", screen.productlineListUI, columns: 2),
+            }),
             Cells("Shelf", screen.storageListUI, columns: 3),
         };
         return ScreenFrame.Sheet(screen, screen.container);
@@ -85,6 +89,8 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         producerUI.Init(shown);
     }
 
+    public void PlayCollectSFX() => BaseProductDraggable.PlaySFX(factory?.assetRules?.collectSFX);
+
     protected override void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args)
     {
         if (args.newState != BaseItemRenderer.States.down || sender.itemRenderer is not FactoryAvailabledQueueItemRenderer row)
@@ -93,6 +99,7 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         if (row.product!.locked || GUIUtils.queueDraggable is not { } drag)
             return;
         row.ShowIcon(false);
+        drag.Queue = work;
         drag.Init(factory!, row.product);
         drag.Removed += Draggable_RemovedHandler;
     }
@@ -129,7 +136,7 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         if (!opened || args is not { selectedItem: FactorySlot { state: FactorySlot.State.full, product: { } product }, data: Vector2 place }
             || factory!.Collect(args.selectedIndex) <= 0)
             return;
-        BaseProductDraggable.PlayRepeatedly(factory.assetRules?.collectSFX, _player.GetResourceMultiplier(Resource.Type.carrot), 0.2f);
+        BaseProductDraggable.PlayForEach(PlayCollectSFX, _player.GetResourceMultiplier(Resource.Type.carrot), 0.2f);
         GUIAnimator.AchieveOneByOne(product.type, 1, new(place, 0), 1.5f);
         GUIAnimator.AchieveOneByOne(Resource.Type.xp, product.xp, new(place, 0), 1.5f);
     }

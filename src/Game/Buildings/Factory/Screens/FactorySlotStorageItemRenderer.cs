@@ -71,17 +71,13 @@ public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IP
         owner!.DispatchCustomEvent(index, slot, place);
     }
 
-    void Rest()
-    {
-        App.Tweens.Stop(productImage.SceneObject);
-        productImage.Transform.LocalScale = Vector3.One;
-    }
+    void Rest() => App.Tweens.Stop(productImage.SceneObject);
 
     /// <summary>It hops now and then, to be taken.</summary>
     void Punch()
     {
         if (punchCount++ >= MostPunches || IsDestroyed)
             return;
-        App.Tweens.PunchScale(productImage.SceneObject, new(0.12f, 0.12f, 0), 1, 1 + 2 * Random.Shared.NextSingle(), Punch);
+        App.Tweens.PunchPosition(productImage.SceneObject, new(0, 10, 0), 2, 1 + 2 * Random.Shared.NextSingle(), Punch);
     }
 }

@@ -1,0 +1,66 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+using Pellorin.Players;
+using Pellorin.Ui;
+
+namespace Pellorin.Buildings;
+
+/// <summary>Ends some work at once, for gems. The first tap on a price only asks for a second one.</summary>
+public sealed class SkipButton : DravelObject
+{
+    readonly Button button = new();
+    readonly StateButton state;
+    readonly TextLocalization gemText = new();
+    readonly SceneObject price, free = Text("skip_free", 24), confirm = Text("skip_confirm", 16);
+
+    public SkipButton()
+    {
+        confirm.Active = false;
+        state = new(confirm);
+        price = new("Price", new Box())
+        {
+            new Row { Spacing = 6 },
+            Kit.Icon("gem", 30),
+            new SceneObject("Gems", new Box(null, 30)) { Kit.Caption(23), gemText },
+        };
+        button.Clicked += () => Clicked?.Invoke();
+    }
+
+    public event Action? Clicked;
+
+    /// <summary>It asks for the second tap.</summary>
+    public bool buttonActivation
+    {
+        get => state.buttonActivation;
+        set => state.buttonActivation = value;
+    }
+
+    public SceneObject Build(float width) => new("Finish", new Box(width, 62))
+    {
+        Kit.Picture("button-green"),
+        this,
+        button,
+        state,
+        new SceneObject("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, free, confirm },
+    };
+
+    public void Show(int gems)
+    {
+        (free.Active, price.Active) = (gems <= 0, gems > 0);
+        if (gems <= 0)
+            buttonActivation = false;
+        else
+            gemText.SetText(false, _localization.GetNumbers(gems, extended: false));
+    }
+
+    /// <returns>Whether it is paid. Who has too few gems finds himself in the store.</returns>
+    public bool Pay(int gems, Player.ResourceUpdateEvent reason)
+    {
+        if (gems <= 0 || buttonActivation)
+            return _purchaseManager.TryToConsumeGem(gems, reason, "");
+        buttonActivation = true;
+        return false;
+    }
+
+    static SceneObject Text(string key, float size) => new("Text", Box.Top(size + 3)) { Kit.Caption(size), new TextLocalization(key) };
+}

@@ -145,10 +145,22 @@ public sealed partial class PurchaseManager
 
     void SpecialSellingCountdownCallback(int remaining, int elapsed, int total)
     {
-        specialTimeChange.Raise(handler => handler(_timeManager, new(0, Math.Max(0, remaining))));
         if (remaining <= 0 && elapsed > 0)
-            CreateAndInitPacks().LogFailure(this); // the old prices come back
+            EndSale().LogFailure(this);
+        else
+            TellSaleTime(remaining);
     }
+
+    /// <summary>Whoever hears that the sale is over finds the old prices back.</summary>
+    async Task EndSale()
+    {
+        await CreateAndInitPacks();
+        if (!IsDestroyed)
+            TellSaleTime(0);
+    }
+
+    void TellSaleTime(int secondsLeft) =>
+        specialTimeChange.Raise(handler => handler(_timeManager, new(0, Math.Max(0, secondsLeft))));
 
     static async Task<bool> IsSaleOn() => (await JsScript.Shop.ShopController.inSpecialSelling()).AsBoolean();
 

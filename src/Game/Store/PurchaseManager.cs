@@ -16,6 +16,14 @@ public sealed partial class PurchaseManager : LoadingStateHandler
     /// <summary>The word beside prices in real money.</summary>
     public string currentCurrency => _appController.market.GetCurrency(StoreManager.currency);
 
+    /// <summary>A price in real money.</summary>
+    public string WritePrice(StorePack pack) =>
+        GetStorePrice(pack.key) is { Length: > 0 } price ? price : $"{pack.displayCost} {currentCurrency}";
+
+    /// <summary>The worldwide stores write their prices themselves. "" for all others, and for what they do not know.</summary>
+    public static string GetStorePrice(string? key) =>
+        _appController.isGlobalMarket ? GlobalStoreIAPManager.Instance?.GetProductLocalizedPrice(key) ?? "" : "";
+
     public bool HasEnoughGems(int gemCount) => _player.pearl >= gemCount;
 
     /// <summary>Takes gems. Without enough of them the player finds himself in the store.</summary>

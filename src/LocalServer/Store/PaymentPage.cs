@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Pellorin.Players;
 using Pellorin.Store;
 using static Pellorin.LocalServer.PaidPack;
 
@@ -30,7 +31,8 @@ static class PaymentPage
             return Page("This pack is not on sale.") with { Status = 404 };
         pack.IsConsumed = true;
         return Page($"""
-            <p>{WebUtility.HtmlEncode(pack.Sku)} for {pack.Price:n0}. It is only a game: no money is paid.</p>
+            <p>{string.Join(", ", pack.Goods.Select(item => $"{item.Value:n0} {(Resource.Type)item.Key}"))} for {pack.Price:n0} Toman.</p>
+            <p>It is only a game: no money is paid.</p>
             <p><a class="yes" href="{Link("pay")}">Pay</a> <a href="{Link("cancel")}">Cancel</a> <a href="{Link("fail")}">Let it fail</a></p>
             """);
 

@@ -16,6 +16,9 @@ public sealed class NoPurchaseIsLostTests : LifeTest
 {
     static readonly string[] names = ["gems_1", "gems_4", "bundle_start", "bundle_i6"];
 
+    /// <summary>Payment pages that are open in the player's browser.</summary>
+    readonly List<string> pages = [];
+
     List<PaidPack> Paid => (Server.Accounts[0].Data.PaidPacks ?? []).FindAll(pack => pack.State != (int)Stage.ordered);
 
     [Theory]
@@ -36,27 +39,46 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         Pass(0.05); // until a frame has run, what the game awaits belongs to the test runner, which then waits for it
         ExpectsErrors = true;
         Configure = config => config.market = market;
+        GoToTheEndOfASale(seed);
         StartGame();
         var random = new Random(seed);
         var before = Account.Pearl;
         var story = new List<string>();
-        for (var step = 0; step < 12; step++)
+        for (var step = 0; step < 16; step++)
             Do(random, story);
         IsOnline = true;
+        pages.ForEach(page => Open(page));
         Pass(60);
+        var told = $"Seed {seed}, {market}: {string.Join(", ", story)}";
+        if (IsPlaying() && !AppController.MAP_VISIT)
+        {
+            var ofLevels = 2 * (Player.level - Account.Level); // of which the server does not know
+            Assert.True(Player.pearl <= Account.Pearl + ofLevels, $"{told}: {Player.pearl} gems in the game, {Account.Pearl} at the server");
+        }
         StartGame(); // what failed comes with the next log-in
         Pass(10);
 
-        var told = $"Seed {seed}, {market}: {string.Join(", ", story)}; {string.Join(", ", Paid.Select(pack => $"{pack.Sku} {(Stage)pack.State} {pack.IsConsumed}"))}";
+        told += $"; {string.Join(", ", Paid.Select(pack => $"{pack.Sku} {(Stage)pack.State} {pack.IsConsumed}"))}";
         Assert.True(Paid.TrueForAll(pack => pack is { State: >= (int)Stage.credited, IsConsumed: true }), told);
         var expected = before + Paid.Sum(pack => pack.Goods.GetValueOrDefault((int)Resource.Type.gem));
         Assert.True((expected, expected) == (Account.Pearl, Player.pearl), $"{told}: {expected} gems, {Account.Pearl} at the server, {Player.pearl} in the game");
     }
 
+    /// <summary>It ends while the player buys. By turns packs were cheaper, or held more.</summary>
+    void GoToTheEndOfASale(int number)
+    {
+        var interval = Server.Accounts[0].Ask("saleInterval", "store").AsInt;
+        var end = (Server.Now / interval + number) * interval + Server.Accounts[0].Ask("saleLength", "store").AsInt;
+        Clock.MoveDate(end - Server.Now - 40);
+    }
+
     void Do(Random random, List<string> story)
     {
-        var what = random.Next(9);
-        story.Add(what switch { 4 => "link", 5 => "line", 6 => "kill", 7 => "reload", 8 => "server", _ => "buy" });
+        var what = random.Next(13);
+        story.Add(what switch
+        {
+            4 => "link", 5 => "line", 6 => "kill", 7 => "reload", 8 => "server", 9 => "level", 10 => "visit", 11 or 12 => "pay", _ => "buy",
+        });
         switch (what)
         {
             case 4:
@@ -77,11 +99,23 @@ public sealed class NoPurchaseIsLostTests : LifeTest
             case 8:
                 StartServer();
                 break;
+            case 9 when IsPlaying() && !AppController.MAP_VISIT:
+                Player.xp = Player.maxXp;
+                Pass(2);
+                PopupManager.instance!.RemoveAll();
+                break;
+            case 10 when IsPlaying():
+                GameManager.instance!.VisitMap(AppController.MAP_VISIT ? "" : "آرش", flushEvents: random.Next(2) == 0);
+                break;
+            case 11 or 12 when pages.Count > 0:
+                Open(pages[0]);
+                pages.RemoveAt(0);
+                break;
             case < 4 when IsPlaying() && PurchaseManager.instance is { packs: not null } store:
                 store.Purchase(store.Find("com.orvik.pellorin." + names[random.Next(names.Length)])!);
                 Pass(random.NextDouble() * 2);
                 if (PopupManager.instance?.openPopups.OfType<MobileNumberRequestPopup>().LastOrDefault() is { } question)
-                    PayInBrowser(question);
+                    OpenBrowser(question);
                 else if (PopupManager.instance?.openPopups.OfType<ConfirmListPopup>().LastOrDefault() is { } dialog)
                     dialog.SceneObject.GetInChildren<ListUI>()!.ItemClicked(0, dispatchChangeEvent: true);
                 break;
@@ -89,7 +123,8 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         Pass(random.NextDouble() < 0.5 ? random.NextDouble() : random.NextDouble() * 20);
     }
 
-    void PayInBrowser(MobileNumberRequestPopup question)
+    /// <summary>The player may pay at once, or come back to the page later.</summary>
+    void OpenBrowser(MobileNumberRequestPopup question)
     {
         UserPrefs.SetString(UserPrefs.prefKey.last_phone_number_entered_for_payment, "09120000000");
         question.CallAcceptEvent(null);
@@ -100,7 +135,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         var page = Open(Device.OpenedLinks[^1]);
         Device.OpenedLinks.Clear();
         var order = page.Split("order=")[1].Split('&')[0];
-        Open($"http://server/shop/endwebpayment?order={order}&end=pay&market={AppController.instance!.market}");
+        pages.Add($"http://server/shop/endwebpayment?order={order}&end=pay&market={AppController.instance!.market}");
     }
 
     string Open(string address)

@@ -2,6 +2,7 @@ using Pellorin.Core;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
+using Pellorin.Store;
 using Pellorin.Trade;
 using Pellorin.Tutorial;
 using Pellorin.Ui;
@@ -11,9 +12,6 @@ namespace Pellorin.Buildings;
 /// <summary>Sells gems and offers.</summary>
 public sealed class Shop : Building
 {
-    /// <summary>Seconds between two showings of the offer for the caravansary.</summary>
-    const int PromotionPause = 7200;
-
     public override void Init(BuildingData? buildingData)
     {
         base.Init(buildingData);
@@ -36,13 +34,11 @@ public sealed class Shop : Building
         {
             if (_scriptEngine.EvaluateFormula("rovuv_offer_active").AsInt == 1 && !AppController.MAP_VISIT
                 && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary)
-                    is { state: State.normal, level: > 0, boostEnabled: false }
-                && IsPauseOver())
-                ScreenController.instance!.CallWhenScreenIsFree(() =>
-                {
-                    if (IsPauseOver()) // a harvest brings experience many times
-                        _navigator.Push(Navigator.ScreenType.bobbypromote);
-                });
+                    is { state: State.normal, level: > 0, boostEnabled: false })
+            {
+                CancelDelay(OpenPromotionScreen);
+                Delay(OpenPromotionScreen, PromotionScreen.SecondsToLand);
+            }
         }
         catch (Exception error)
         {
@@ -60,8 +56,8 @@ public sealed class Shop : Building
             training.OnLevelupEnds -= CheckForPromotionScreen;
     }
 
-    static bool IsPauseOver() =>
-        TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, 0) > PromotionPause;
+    static void OpenPromotionScreen() =>
+        PromotionScreen.OpenWhenFree(Navigator.ScreenType.bobbypromote, UserPrefs.prefKey.last_rovuv_promotion_utc_time);
 
     void Player_XpChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckForPromotionScreen();
 }

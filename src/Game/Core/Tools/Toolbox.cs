@@ -57,6 +57,10 @@ public static partial class Toolbox
 
     public static bool IsValidPhoneNumber(string text) => PhoneNumber().IsMatch(text);
 
+    /// <summary>Persian keyboards write other digits than servers read.</summary>
+    public static string ToLatinDigits(string text) =>
+        string.Concat(text.Select(letter => char.IsDigit(letter) ? (char)('0' + (int)char.GetNumericValue(letter)) : letter));
+
     /// <summary>The name is one that the server gave to a new player.</summary>
     public static bool DetermineGeneratedPlayerName(string name) => GeneratedName().IsMatch(name);
 

@@ -1,8 +1,8 @@
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
-using Pellorin.Protocol;
 using Pellorin.Scripting;
+using Pellorin.Store;
 using Pellorin.Ui;
 
 namespace Pellorin.Hud;
@@ -12,9 +12,6 @@ public sealed class SpecialOfferIndicator : Indicator
 {
     /// <summary>In the list of the store's tabs.</summary>
     const int BundlesTab = 1;
-
-    /// <summary>Seconds between two showings.</summary>
-    const int PromotionPause = 7200;
 
     public SceneObject Build() => new(nameof(SpecialOfferIndicator), new Box(72, 72))
     {
@@ -72,9 +69,10 @@ public sealed class SpecialOfferIndicator : Indicator
 
     void CheckPushPurchasePromotionScreen()
     {
-        if (TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(UserPrefs.prefKey.last_bundle_promotion_utc_time, 0) > PromotionPause)
-            ScreenController.instance!.CallWhenScreenIsFree(PushPurchasePromotionScreen);
+        CancelDelay(PushPurchasePromotionScreen);
+        Delay(PushPurchasePromotionScreen, PromotionScreen.SecondsToLand);
     }
 
-    static void PushPurchasePromotionScreen() => _navigator.Push(Navigator.ScreenType.purchasepromote);
+    static void PushPurchasePromotionScreen() =>
+        PromotionScreen.OpenWhenFree(Navigator.ScreenType.purchasepromote, UserPrefs.prefKey.last_bundle_promotion_utc_time);
 }

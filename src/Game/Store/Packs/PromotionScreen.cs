@@ -11,6 +11,12 @@ namespace Pellorin.Store;
 /// <param name="description">What is said about the bundle.</param>
 public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string description) : BaseScreen
 {
+    /// <summary>What the player has just won flies to its counters first.</summary>
+    public const float SecondsToLand = 3;
+
+    /// <summary>Seconds between two showings.</summary>
+    const int Pause = 7200;
+
     readonly TextLocalization descriptionText = new(description);
     SceneObject card = null!;
     int openedTime;
@@ -22,6 +28,19 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
 
     /// <summary>How the analytics call it.</summary>
     string Name => GetType().Name;
+
+    /// <summary>Opens an offer once nothing else is open, unless it was shown a short while ago.</summary>
+    public static void OpenWhenFree(Navigator.ScreenType screen, UserPrefs.prefKey shownAt)
+    {
+        if (IsDue())
+            ScreenController.instance!.CallWhenScreenIsFree(() =>
+            {
+                if (IsDue()) // it may have been asked for many times meanwhile
+                    _navigator.Push(screen);
+            });
+
+        bool IsDue() => TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause;
+    }
 
     /// <param name="host">Stands beside the bundle and speaks.</param>
     protected SceneObject Build(SceneObject host)

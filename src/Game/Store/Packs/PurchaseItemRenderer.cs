@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pellorin.Engine;
+using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Ui;
 
@@ -26,18 +27,18 @@ public class PurchaseItemRenderer : BaseItemRenderer
 
     protected Picture priceBackground { get; } = Kit.Picture("button-green");
 
-    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), Box.Fill());
+    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34);
 
     /// <param name="cells">Of the items in a pack with several.</param>
-    /// <param name="iconBox">The room for the pack's picture.</param>
-    protected SceneObject Build(Vector2 cells, Box iconBox)
+    /// <param name="titleHeight">Of one line, or of two.</param>
+    protected SceneObject Build(Vector2 cells, float titleHeight)
     {
         var card = Kit.GridCard(this,
-            new SceneObject("Title", Box.Top(34))
+            new SceneObject("Title", Box.Top(titleHeight))
             {
                 new Label { FontSize = 22, SmallestSize = 13, IsBold = true, Wraps = true, Color = Kit.Ink }, title,
             },
-            new SceneObject("Icon", iconBox)
+            new SceneObject("Icon", Box.Fill())
             {
                 icon,
                 new SceneObject("Amount", Box.Bottom(40)) { Kit.Caption(30), amountText },
@@ -88,8 +89,9 @@ public class PurchaseItemRenderer : BaseItemRenderer
 
     public override void OnPointerClick(PointerEvent pointer)
     {
+        AnalyticController.Instance.LogUXAction("StoreItemClick", pack!.key);
         if (onPackClicked != null)
-            onPackClicked(pack!);
+            onPackClicked(pack);
         else
             base.OnPointerClick(pointer);
     }
@@ -118,20 +120,15 @@ public class PurchaseItemRenderer : BaseItemRenderer
     {
         if (pack.cost.count < 1 && pack.displayCost == "0")
             costTextLoc.SetText(true, "free");
-        else if (pack.type == StorePack.Type.purchase && LocalizedPrice(pack.key) is { Length: > 0 } price)
-            costTextLoc.SetText(false, price);
         else if (pack.type == StorePack.Type.purchase)
-            costTextLoc.SetText(false, $"{pack.displayCost} {_purchaseManager.currentCurrency}");
+            costTextLoc.SetText(false, _purchaseManager.WritePrice(pack));
         else
             costTextLoc.SetText(false, pack.cost.count.ToString("n0"));
-        var old = LocalizedPrice(pack.key) != "" ? LocalizedPrice(pack.originalCostKey) : pack.originalCost?.count.ToString("n0") ?? "";
+        var old = PurchaseManager.GetStorePrice(pack.key) != "" ? PurchaseManager.GetStorePrice(pack.originalCostKey)
+            : pack.originalCost?.count.ToString("n0") ?? "";
         originalCost.Active = isOnSale && old != "" && pack.originalCost!.count != pack.cost.count;
         originalCostTextLoc.SetText(false, old);
     }
-
-    /// <summary>The worldwide stores write their prices themselves.</summary>
-    static string LocalizedPrice(string? key) =>
-        _appController.isGlobalMarket ? GlobalStoreIAPManager.Instance?.GetProductLocalizedPrice(key) ?? "" : "";
 
     async Task ShowSale(StorePack pack, int binding)
     {

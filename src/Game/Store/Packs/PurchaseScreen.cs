@@ -67,6 +67,7 @@ public sealed partial class PurchaseScreen : BaseScreen
         if (IAB.Instance is { } store)
             store.ConsumeFinished += IAB_ConsumeFinishedHandler;
         Fill(args?.applicant, ++openings).LogFailure(this);
+        LogOpening(args?.applicant).LogFailure(this);
     }
 
     public override void Closed()
@@ -95,10 +96,6 @@ public sealed partial class PurchaseScreen : BaseScreen
         if (IsDestroyed || opening != openings)
             return;
         ShowSale(isOnSale ? _purchaseManager.countdownRemaining : 0);
-        var parameters = new Dictionary<string, string> { ["SpecialOffer"] = isOnSale.ToString() };
-        if (!string.IsNullOrEmpty(applicant))
-            parameters["From"] = applicant;
-        AnalyticController.Instance.LogEvent("OnShopOpened", parameters);
 
         // what is on sale comes first
         tabs = [.. Enum.GetValues<ViewTypes>().Where(tab => visible.ElementAtOrDefault((int)tab))
@@ -112,6 +109,14 @@ public sealed partial class PurchaseScreen : BaseScreen
             "CaravansaryScreen" => ViewTypes.exchanges,
             _ => currentTab ?? ViewTypes.pack2,
         });
+    }
+
+    static async Task LogOpening(string? applicant)
+    {
+        var parameters = new Dictionary<string, string> { ["SpecialOffer"] = (await _purchaseManager.InSpecialSelling()).ToString() };
+        if (!string.IsNullOrEmpty(applicant))
+            parameters["From"] = applicant;
+        AnalyticController.Instance.LogEvent("OnShopOpened", parameters);
     }
 
     static IEnumerable<StorePack> PacksOf(ViewTypes tab) => tab switch
@@ -137,7 +142,13 @@ public sealed partial class PurchaseScreen : BaseScreen
 
     /// <param name="sender">The clock.</param>
     /// <param name="args">Its offset is what is left of the sale, in seconds.</param>
-    void PurchaseManager_SpecialTimeChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset);
+    void PurchaseManager_SpecialTimeChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args)
+    {
+        if (args.offset > 0)
+            ShowSale(args.offset);
+        else
+            Fill(null, ++openings).LogFailure(this); // other packs and prices, and perhaps a tab less
+    }
 
     void ShowSale(int secondsLeft)
     {

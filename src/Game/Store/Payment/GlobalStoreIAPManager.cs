@@ -60,9 +60,15 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
 
     public void ProcessPurchase(GlobalProduct product)
     {
+        var receipt = ReadToken(product.receipt);
+        if (receipt == "")
+        {
+            OnPurchaseFailed(FailureReason.SignatureInvalid); // it stays open at the store, which reports it again
+            return;
+        }
         pendingProduct = product;
         var id = product.id.StartsWith(skuPrefix, StringComparison.Ordinal) ? product.id[skuPrefix.Length..] : product.id;
-        IAB.Instance?.OnIABPurchaseFinished(new() { data = new() { productId = id, purchaseToken = ReadToken(product.receipt) } });
+        IAB.Instance?.OnIABPurchaseFinished(new() { data = new() { productId = id, purchaseToken = receipt } });
     }
 
     public void OnPurchaseFailed(FailureReason reason)

@@ -49,10 +49,7 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
         {
             ["title"] = "billing_title",
             ["message"] = "billing_message",
-            ["messageArgs"] = new object[]
-            {
-                Localization.instance!.GetString("shop_" + sku), $"{pack.displayCost} {PurchaseManager.instance.currentCurrency}",
-            },
+            ["messageArgs"] = new object[] { Localization.instance!.GetString("shop_" + sku), PurchaseManager.instance.WritePrice(pack) },
             ["buttons"] = new List<string> { "billing_pay_button", "billing_fail_button" },
         });
         dialog.OnCancel += (_, _) => answer(Canceled, "");

@@ -1,3 +1,4 @@
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Ui;
@@ -44,7 +45,7 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
 
     protected override void AcceptButton_clicked()
     {
-        var number = mobileNumberInputField.Text;
+        var number = Toolbox.ToLatinDigits(mobileNumberInputField.Text);
         if (number.StartsWith('9') && number.Length == 10)
             number = "0" + number;
         if (!ValidateMobileNumber(number))

@@ -1,3 +1,4 @@
+using Pellorin.Ui;
 using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.Store;
@@ -39,6 +40,6 @@ public static class PaymentRoads
     {
         PaymentRoad.globalStore => ofGlobalStore,
         PaymentRoad.plugin when market is Market.Disabled or Market.Aptoide || !Enum.IsDefined(market) => "$",
-        _ => "تومن",
+        _ => Localization.instance!.GetString("currency_toman"),
     };
 }

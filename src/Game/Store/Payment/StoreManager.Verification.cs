@@ -176,7 +176,10 @@ public sealed partial class StoreManager
         _player.UpdateGemGUI(true);
         _player.UpdateMoneyGUI(true);
         _player.UpdateResourceGUI(true);
-        AnalyticController.Instance.LogEvent("OnPackConsume", new() { ["key"] = packKey });
+        if (_purchaseManager.packs?.Exists(pack => pack.key == packKey) == true && _purchaseManager.packs2?.Exists(pack => pack.key == packKey) != true)
+            AnalyticController.Instance.LogEvent("OnGemConsume", new() { ["packKey"] = packKey });
+        else
+            AnalyticController.Instance.LogEvent("OnPackConsume", new() { ["key"] = packKey });
     }
 
     /// <summary>From the middle of the screen to the counters.</summary>

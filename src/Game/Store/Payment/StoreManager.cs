@@ -169,6 +169,7 @@ public sealed partial class StoreManager : DravelObject
             ["message"] = isCanceled ? "unity_IAP_purchase_error_UserCancelled" : message,
             ["buttons"] = buttons,
         });
+        popup.cancelButton?.SceneObject.Active = false;
         popup.OnAccept += (_, args) =>
         {
             if (args.payload!["selectedIndex"] is 1)

@@ -47,6 +47,7 @@ public class BaseConfirmPopup : BasePopup
         if (payload?.ContainsKey(videoGemsGained) == true)
             payload = payload.Where(pair => pair.Key != videoGemsGained).ToDictionary();
         base.Open(data);
+        cancelButton?.SceneObject.Active = true; // the last question may have had no way out
         isAnswered = false;
         (OnAccept, OnCancel) = (null, null);
     }

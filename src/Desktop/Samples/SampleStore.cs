@@ -1,3 +1,4 @@
+using Pellorin.Players;
 using Pellorin.Store;
 using Pellorin.Ui;
 
@@ -11,6 +12,13 @@ static class SampleStore
         var store = (PurchaseScreen)Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!;
         store.currentTab = tab;
         Navigator.instance.Push(Navigator.ScreenType.purchase);
+    }
+
+    /// <summary>The bundle that each player can buy once is his.</summary>
+    public static void OpenSoldOut()
+    {
+        (Player.instance!.loadedData.PurchasedSingleUseBundles ??= []).AddRange(PurchaseManager.instance!.singleUseBundlePacksList);
+        Open(PurchaseScreen.ViewTypes.Bundles);
     }
 
     public static void Buy() => PurchaseManager.instance!.Purchase(PurchaseManager.instance.packs![1]);

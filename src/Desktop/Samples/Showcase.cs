@@ -90,7 +90,7 @@ sealed class Showcase(Options options)
         ["exchanges"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.exchanges), ["sale"] = () => SampleStore.Open(PurchaseScreen.ViewTypes.pack2),
         ["promotion"] = () => Navigator.instance!.Push(Navigator.ScreenType.purchasepromote),
         ["merchant"] = () => Navigator.instance!.Push(Navigator.ScreenType.bobbypromote),
-        ["advert"] = SampleStore.Watch, ["purchase"] = SampleStore.Buy, ["exchanging"] = SampleStore.Exchange,
+        ["sold-out"] = SampleStore.OpenSoldOut, ["advert"] = SampleStore.Watch, ["purchase"] = SampleStore.Buy, ["exchanging"] = SampleStore.Exchange,
         ["settings"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.settings),
         ["contact"] = () => SampleAccount.OpenSettings(SettingsScreen.Tabs.contact_us),
         ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly,

@@ -17,11 +17,14 @@ static class PaymentPage
         server.Paths["shop/startwebpayment"] = request => Begin(server, request);
         server.Paths["shop/endwebpayment"] = request => End(server, request);
         server.Paths["shop/getpurchasetoken"] = _ => new Protocol.GetPurchaseTokenResult { Token = GameServer.MakeSecret(), ExpiresAt = "", OrderId = 1 };
-        server.LoggingIn += account =>
-        {
-            foreach (var pack in Payments.PacksOf(account).Where(pack => pack is { IsConsumed: true, State: (int)Stage.paid }))
-                server.OpenLink(LinkOf(pack, response: 0, ""));
-        };
+        server.LoggingIn += account => Remind(server, account);
+    }
+
+    /// <summary>Opens the link of a payment that the game has not verified. Only the last one counts there, so they come one by one.</summary>
+    public static void Remind(GameServer server, Account account)
+    {
+        if (Payments.PacksOf(account).Find(pack => pack is { IsConsumed: true, State: (int)Stage.paid }) is { } pack)
+            server.OpenLink(LinkOf(pack, response: 0, ""));
     }
 
     static Reply Begin(GameServer server, GameRequest request)

@@ -43,7 +43,10 @@ static class Payments
         if (payer == null || Find(payer, receipt) is not { State: not (int)PaidPack.Stage.ordered } pack || pack.Sku != request["sku"])
             return Reply.NotFound;
         if (pack.State == (int)PaidPack.Stage.paid)
+        {
             Credit(server, payer, pack);
+            PaymentPage.Remind(server, payer);
+        }
         return new Reply(new NetworkResultData
         {
             PurchasedGemPack = new()

@@ -28,18 +28,18 @@ public sealed class NoPurchaseIsLostTests : LifeTest
     [InlineData(1, Market.GooglePlay)]
     [InlineData(2, Market.GooglePlay)]
     [InlineData(3, Market.GooglePlay)]
-    [InlineData(1, Market.Parsian)]
+    [InlineData(15, Market.Parsian)]
     [InlineData(1, Market.WebView)]
-    [InlineData(2, Market.WebView)]
+    [InlineData(16, Market.WebView)]
     [InlineData(1, Market.SibcheZarinPal)]
     [InlineData(2, Market.SibcheZarinPal)]
-    [InlineData(3, Market.SibcheZarinPal)]
+    [InlineData(17, Market.SibcheZarinPal)]
     public void EachPaidPackArrivesOnce(int seed, Market market)
     {
         Pass(0.05); // until a frame has run, what the game awaits belongs to the test runner, which then waits for it
         ExpectsErrors = true;
         Configure = config => config.market = market;
-        GoToTheEndOfASale(seed);
+        Clock.MoveToEndOfSale(Server, isCheaper: seed % 2 == 0, secondsLeft: 40); // it ends while the player buys
         StartGame();
         var random = new Random(seed);
         var before = Account.Pearl;
@@ -62,14 +62,6 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         Assert.True(Paid.TrueForAll(pack => pack is { State: >= (int)Stage.credited, IsConsumed: true }), told);
         var expected = before + Paid.Sum(pack => pack.Goods.GetValueOrDefault((int)Resource.Type.gem));
         Assert.True((expected, expected) == (Account.Pearl, Player.pearl), $"{told}: {expected} gems, {Account.Pearl} at the server, {Player.pearl} in the game");
-    }
-
-    /// <summary>It ends while the player buys. By turns packs were cheaper, or held more.</summary>
-    void GoToTheEndOfASale(int number)
-    {
-        var interval = Server.Accounts[0].Ask("saleInterval", "store").AsInt;
-        var end = (Server.Now / interval + number) * interval + Server.Accounts[0].Ask("saleLength", "store").AsInt;
-        Clock.MoveDate(end - Server.Now - 40);
     }
 
     void Do(Random random, List<string> story)

@@ -1,4 +1,5 @@
 using Pellorin.Core;
+using Pellorin.Engine;
 using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
@@ -62,6 +63,68 @@ public sealed class PurchaseTests : LifeTest
         Pass(5);
         Assert.Equal((gems + granted, false), (Player.pearl, StoreManager.IsWaiting));
         Assert.Equal(isToldToFail, PopupManager.instance!.openPopups.Exists(popup => popup is ConfirmListPopup));
+    }
+
+    [Theory]
+    [InlineData(Market.Cafebazaar, "shop/payment", "Cafebazaar")]
+    [InlineData(Market.IA, "shop/payment", "IranApps")]
+    [InlineData(Market.SibcheZarinPal, "shop/payment", "SibcheZarinPal")]
+    [InlineData(Market.GooglePlay, "shop/globalPayment", "GooglePlay")]
+    public void TheServerIsAskedInTheWordsOfTheMarket(Market market, string path, string store)
+    {
+        Pass(0.05);
+        AppController.instance!.market = market;
+        string? asked = null;
+        Server.Paths[path] = request =>
+        {
+            asked = $"{request["receipt"]} {request["sku"]} {request["store"]} {request["consume"]}";
+            return Reply.NotFound;
+        };
+        IAB.Instance!.OnIABPurchaseFinished(new() { data = new() { purchaseToken = "a&b+c", productId = "gems" } });
+        Pass(2);
+        Assert.Equal($"a&b+c gems {store} 1", asked);
+    }
+
+    /// <summary>It stays open at the store, which reports it again.</summary>
+    [Theory]
+    [InlineData("""{"Store":"local","Payload":"receipt"}""", true)]
+    [InlineData("""{"Store":"local"}""", false)]
+    [InlineData("no receipt", false)]
+    [InlineData(null, false)]
+    public void APurchaseWithoutAReadableReceiptIsNotClosed(string? receipt, bool isAsked)
+    {
+        Pass(0.05);
+        AppController.instance!.market = Market.GooglePlay;
+        var (asked, consumed) = (false, false);
+        Server.Paths["shop/globalPayment"] = _ =>
+        {
+            asked = true;
+            return Reply.NotFound;
+        };
+        Server.Paths["billing/consume"] = _ =>
+        {
+            consumed = true;
+            return new(200);
+        };
+        GlobalStoreIAPManager.Instance!.ProcessPurchase(new("gp.gems", "$1", 1, "USD", receipt));
+        Pass(2);
+        Assert.Equal((isAsked, isAsked, false), (asked, consumed, StoreManager.IsWaiting));
+    }
+
+    [Theory]
+    [InlineData("9123456789", "09123456789")]
+    [InlineData("۰۹۱۲۳۴۵۶۷۸۹", "09123456789")]
+    [InlineData("00989123456789", "")]
+    [InlineData("91234567890", "")]
+    [InlineData("", "")]
+    public void AMobileNumberIsKeptAsTheBankWantsIt(string typed, string kept)
+    {
+        var popup = (MobileNumberRequestPopup)PopupManager.instance!.Add(PopupManager.PopupType.mobileNumberRequest);
+        Pass(0.5);
+        popup.SceneObject.GetInChildren<TextInput>()!.Text = typed;
+        popup.acceptButton!.Click();
+        Pass(1);
+        Assert.Equal((kept, kept == ""), (MobileNumberRequestPopup.Number, PopupManager.instance.openPopups.Contains(popup)));
     }
 
     /// <summary>The game sends its own gem count along, which does not hold the purchase yet.</summary>

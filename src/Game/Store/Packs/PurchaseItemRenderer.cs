@@ -25,13 +25,15 @@ public class PurchaseItemRenderer : BaseItemRenderer
     /// <summary>What covers the row while it cannot be bought.</summary>
     protected TextLocalization coverText { get; } = new("caravansary_not_opened_yet");
 
-    protected Picture priceBackground { get; } = Kit.Picture("button-green");
+    protected SceneObject price { get; private set; } = null!;
 
-    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34);
+    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34,
+        oldPriceBox: new(66, 24) { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93) });
 
     /// <param name="cells">Of the items in a pack with several.</param>
     /// <param name="titleHeight">Of one line, or of two.</param>
-    protected SceneObject Build(Vector2 cells, float titleHeight)
+    /// <param name="oldPriceBox">The place of what the pack costs without the sale.</param>
+    protected SceneObject Build(Vector2 cells, float titleHeight, Box oldPriceBox)
     {
         var card = Kit.GridCard(this,
             new SceneObject("Title", Box.Top(titleHeight))
@@ -44,28 +46,33 @@ public class PurchaseItemRenderer : BaseItemRenderer
                 new SceneObject("Amount", Box.Bottom(40)) { Kit.Caption(30), amountText },
             },
             new SceneObject("Outcomes", Box.Top()) { new Grid(cells.X, cells.Y) { Spacing = new(2), Align = Anchor.Center }, outcomeList },
-            originalCost = new("OldPrice", new Box(90, 22))
+            originalCost = new("OldPrice", oldPriceBox)
             {
-                new SceneObject("Text", Box.Fill()) { new Label { FontSize = 20, SmallestSize = 12, IsBold = true, Color = Kit.Ink.WithAlpha(0.75f) }, originalCostTextLoc },
-                new SceneObject("Line", new Box(90, 3)) { new Picture(Color.Parse("#e0413f")) },
+                new SceneObject("Text", Box.Fill()) { new Label { FontSize = 22, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, originalCostTextLoc },
+                new SceneObject("Line", new Box(72, 3)) { new Picture(Color.Parse("#e0413f")) },
             },
-            new SceneObject("Price", Box.Top(58))
+            price = new("Price", Box.Top(58))
             {
-                priceBackground,
+                Kit.Picture("button-green"),
                 new Row { Padding = new(12, 2, 12, 10), Spacing = 8, Align = Anchor.Center },
                 new SceneObject("Currency", new Box(34, 34)) { costIcon },
                 new SceneObject("Cost", new Box(null, 40)) { costText, costTextLoc },
             });
+        originalCost.Children[^1].Transform.LocalRotation = 9; // digits such as the Persian zero would vanish behind a level line
         card.Add(bonusObject = new("Sale", new Box(78, 78) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -88) })
         {
             Kit.Picture("sale"),
             new SceneObject("Word", Box.Fill(new(8, 16, 8, 40))) { Kit.Caption(16), bonusSaleText },
             new SceneObject("Percentage", Box.Fill(new(8, 34, 8, 18))) { Kit.Caption(21), bonusPercentageText },
         });
-        card.Add(nonPurchasableObject = new("Closed", new Box { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-8, -12) }, active: false)
+        card.Add(nonPurchasableObject = new("Closed", new Box { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-14, -20), AnchoredPosition = new(0, 2) }, active: false)
         {
-            new Picture(Kit.Night.WithAlpha(0.66f)) { CatchesTouches = false },
-            new SceneObject("Text", Box.Fill(16)) { new Label { FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Paper }, coverText },
+            new Picture(Color.White.WithAlpha(0.7f)) { CatchesTouches = false },
+            new SceneObject("Reason", new Box(0, 84) { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })
+            {
+                Kit.Picture("panel-dark"),
+                new SceneObject("Text", Box.Fill(10)) { new Label { FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Paper }, coverText },
+            },
         });
         return card;
     }
@@ -126,7 +133,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
             costTextLoc.SetText(false, pack.cost.count.ToString("n0"));
         var old = PurchaseManager.GetStorePrice(pack.key) != "" ? PurchaseManager.GetStorePrice(pack.originalCostKey)
             : pack.originalCost?.count.ToString("n0") ?? "";
-        originalCost.Active = isOnSale && old != "" && pack.originalCost!.count != pack.cost.count;
+        originalCost.Active = price.Active && isOnSale && old != "" && pack.originalCost!.count != pack.cost.count;
         originalCostTextLoc.SetText(false, old);
     }
 

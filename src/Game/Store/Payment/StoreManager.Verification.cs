@@ -16,13 +16,13 @@ namespace Pellorin.Store;
 public sealed partial class StoreManager
 {
     /// <summary>A payment that the server has been asked about in this session.</summary>
-    sealed class Receipt(string token, string sku, StorePack? pack, bool isLaunchedHere)
+    sealed class Receipt(string token, string sku, Outcomes? goods, bool isLaunchedHere)
     {
         public string Token => token;
         public string Sku => sku;
 
         /// <summary>What was bought; null if the catalogue no longer has it.</summary>
-        public StorePack? Pack => pack;
+        public Outcomes? Goods { get; private set; } = goods;
 
         /// <summary>In this session. What comes back from an earlier one may have come with the log-in.</summary>
         public bool IsLaunchedHere => isLaunchedHere;
@@ -30,6 +30,13 @@ public sealed partial class StoreManager
         public bool IsUnderWay { get; set; } = true;
         public bool IsToBeGranted { get; set; }
         public bool IsGranted { get; set; }
+
+        /// <summary>What was launched in an earlier session may have been in a sale, of which only the server knows now.</summary>
+        public void TakeGems(int credited)
+        {
+            if (!isLaunchedHere && credited > 0)
+                Goods = Goods == null ? null : [.. Goods.Select(item => item.product.type == Resource.Type.gem ? new(item.product, credited) : item)];
+        }
     }
 
     const int MostProcessedRequests = 20;
@@ -49,7 +56,7 @@ public sealed partial class StoreManager
         else
         {
             var isLaunchedHere = launched.Remove(sku, out var pack);
-            receipts[receipt] = known = new(receipt, sku, pack ?? _purchaseManager.Find(sku), isLaunchedHere);
+            receipts[receipt] = known = new(receipt, sku, (pack ?? _purchaseManager.Find(sku))?.outcomes, isLaunchedHere);
         }
         IsWaiting = true;
         AnalyticController.Instance.LogEvent("OnSendForVerification");
@@ -77,11 +84,12 @@ public sealed partial class StoreManager
         var answer = Read(result.data);
         var isAccepted = result.response is HttpStatusCode.OK or HttpStatusCode.Conflict;
         Qeltlogger.LogWarning($"verify result = {result.response} -> {receipt.Sku}");
+        receipt.TakeGems(answer?.PurchasedGemPack?.Quantity ?? 0);
 
         var isHereAlready = false;
         if (isAccepted && _appController.market.GetRoad() == PaymentRoad.browser && answer is { CurrentGemCount: var gems })
         {
-            if (receipt.Pack is { } pack && GemsIn(pack) is var added and > 0)
+            if (GemsIn(receipt.Goods) is var added and > 0)
             {
                 if (gems != _player.pearl && gems != _player.pearl + added)
                 {
@@ -139,10 +147,10 @@ public sealed partial class StoreManager
         if (result.response != 0)
             return;
         var receipt = receipts.Values.FirstOrDefault(receipt => receipt.IsToBeGranted && receipt.Sku == result.data.productId);
-        if (receipt?.Pack is not { } pack)
+        if (receipt?.Goods is not { } goods)
             return;
         (receipt.IsToBeGranted, receipt.IsGranted) = (false, true);
-        ConsumeOutcomes(pack.outcomes, pack.key);
+        ConsumeOutcomes(goods, receipt.Sku);
     }
 
     /// <summary>Gives the player what a pack holds.</summary>
@@ -251,8 +259,8 @@ public sealed partial class StoreManager
             AnalyticController.Instance.TrackRevenueByAdjust(price, currency);
     }
 
-    static int GemsIn(StorePack pack) =>
-        pack.outcomes.Where(outcome => outcome.product.type == Resource.Type.gem).Sum(outcome => outcome.total);
+    static int GemsIn(Outcomes? goods) =>
+        goods?.Where(outcome => outcome.product.type == Resource.Type.gem).Sum(outcome => outcome.total) ?? 0;
 
     static NetworkResultData? Read(byte[]? body)
     {

@@ -1,0 +1,61 @@
+using Pellorin.Engine;
+using Pellorin.Store;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>What a sale promises is what the player gets, for as long as it lasts.</summary>
+public sealed class SaleTests : LifeTest
+{
+    const string Key = "com.orvik.pellorin.gems_2";
+
+    /// <summary>The same pack stands in two lists, which are made in two ways.</summary>
+    [Theory]
+    [InlineData(true, "3,500", 80)]
+    [InlineData(false, "5,000", 96)]
+    public void APackCostsAndHoldsWhatTheSaleSays(bool isCheaper, string price, int gems)
+    {
+        Clock.MoveToEndOfSale(Server, isCheaper, secondsLeft: 3600);
+        StartGame();
+        var (store, before) = (PurchaseManager.instance!, Player.pearl);
+        foreach (var pack in (StorePack[])[store.packs!.Find(pack => pack.key == Key)!, store.packs2!.Find(pack => pack.key == Key)!])
+        {
+            Assert.Equal((price, gems), (pack.displayCost, pack.outcomes[0].total));
+            Assert.True(store.Purchase(pack));
+            PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+            Pass(0.5);
+            PopupManager.instance!.openPopups[^1].SceneObject.GetInChildren<ListUI>()!.ItemClicked(0, dispatchChangeEvent: true);
+            Pass(5);
+            before += gems;
+            Assert.Equal((before, before), (Player.pearl, Account.Pearl));
+        }
+    }
+
+    [Fact]
+    public void TheOpenStoreForgetsTheSaleWhenItEnds()
+    {
+        Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 15);
+        StartGame();
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Pass(1);
+        Assert.Equal((true, true), (Shows("3,500"), Shows("5,000")));
+        Pass(15);
+        Assert.Equal((false, true), (Shows("3,500"), Shows("5,000")));
+    }
+
+    /// <summary>Experience comes with other things, which fly to their counters first.</summary>
+    [Fact]
+    public void AnOfferDoesNotCoverWhatWasWon()
+    {
+        Player.xp++;
+        Pass(1);
+        Player.xp++;
+        Pass(2.5);
+        Assert.Equal(0, Navigator.instance!.OpenScreensCount);
+        Pass(1);
+        Assert.NotNull(App.Scenes.Find<RovuvPromoteScreen>());
+    }
+
+    static bool Shows(string price) => Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!.SceneObject.GetAllInChildren<TextLocalization>()
+        .Any(text => text.localizationKey.StartsWith(price, StringComparison.Ordinal));
+}

@@ -25,5 +25,5 @@ static class SampleStore
 
     public static void Watch() => AdsManager.Instance!.ShowRewardVideo(_ => { });
 
-    public static void Exchange() => PurchaseScreen.Click(PurchaseManager.instance!.packs!.Find(pack => pack.type == StorePack.Type.exchange)!);
+    public static void Exchange() => PurchaseScreen.OnClickEventCalled(PurchaseManager.instance!.packs!.Find(pack => pack.type == StorePack.Type.exchange)!);
 }

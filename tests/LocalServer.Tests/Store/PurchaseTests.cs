@@ -85,6 +85,36 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal($"a&b+c gems {store} 1", asked);
     }
 
+    /// <summary>Where the game shows the payment page itself. An error page may repeat the address.</summary>
+    [Theory]
+    [InlineData("receipt=a%2Bb", false, "a+b", false)]
+    [InlineData("receipt=a%2Bb", true, "a+b", true)] // paid after all
+    [InlineData("error=billing_failed", false, "", true)]
+    [InlineData("", false, "", false)]
+    public void TheLastAddressOfThePageEndsThePayment(string end, bool isClosedBefore, string receipts, bool isToldToFail)
+    {
+        Pass(0.05);
+        AppController.instance!.market = Market.WebView;
+        List<string> asked = [];
+        Server.Paths["shop/payment"] = request =>
+        {
+            asked.Add(request["receipt"]);
+            return Reply.Never;
+        };
+        StoreManager.IsWaiting = true;
+        Navigator.instance!.Push(Navigator.ScreenType.webview, new(null, new() { ["storePack"] = Catalogue.packs![0] }));
+        Pass(1);
+        if (isClosedBefore)
+            Navigator.instance.Pop(quick: false);
+        Pass(1);
+        for (var i = 0; i < 2; i++)
+            DeepLinkManager.Application_deepLinkActivated("http://localhost/paymentsettled?" + end);
+        Pass(1);
+        Assert.Equal((receipts, isToldToFail, 0), (string.Join(" ", asked),
+            PopupManager.instance!.openPopups.Exists(popup => popup is ConfirmListPopup), Navigator.instance.OpenScreensCount));
+        Assert.Equal(receipts != "", StoreManager.IsWaiting);
+    }
+
     /// <summary>It stays open at the store, which reports it again.</summary>
     [Theory]
     [InlineData("""{"Store":"local","Payload":"receipt"}""", true)]
@@ -168,7 +198,7 @@ public sealed class PurchaseTests : LifeTest
     {
         Pass(0.05);
         var (gems, money) = (Player.pearl, Player.money);
-        PurchaseScreen.Click(Catalogue.Find("com.orvik.pellorin.exchange_money")!);
+        PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin.exchange_money")!);
         var popup = Assert.IsType<ExchangePopup>(Assert.Single(PopupManager.instance!.openPopups));
         Pass(0.5);
         popup.acceptButton!.Click();
@@ -191,7 +221,7 @@ public sealed class PurchaseTests : LifeTest
             Buy(name, Pay);
         else
         {
-            PurchaseScreen.Click(Catalogue.Find("com.orvik.pellorin." + name)!);
+            PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin." + name)!);
             Pass(0.5);
             ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).acceptButton!.Click();
         }

@@ -137,9 +137,12 @@ public class PurchaseItemRenderer : BaseItemRenderer
         originalCostTextLoc.SetText(false, old);
     }
 
+    static async Task<bool> HaveSale(StorePack pack) =>
+        (pack.haveBonusOnOutcomes || pack.originalCost != null) && await _purchaseManager.InSpecialSelling();
+
     async Task ShowSale(StorePack pack, int binding)
     {
-        if (!await _purchaseManager.InSpecialSelling() || IsDestroyed || binding != bindings)
+        if (!await HaveSale(pack) || IsDestroyed || binding != bindings)
             return; // the row shows another pack by now
         var bonus = pack.discount > 0 ? pack.discount : pack.outcomes.FirstOrDefault()?.bonus ?? 0;
         bonusObject.Active = bonus > 0;

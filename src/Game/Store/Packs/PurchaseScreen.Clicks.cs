@@ -9,7 +9,7 @@ namespace Pellorin.Store;
 // What a tap on a pack does.
 public sealed partial class PurchaseScreen
 {
-    public static void Click(StorePack pack)
+    public static void OnClickEventCalled(StorePack pack)
     {
         AnalyticController.Instance.LogEvent("OnStorePackClicked", new() { ["packType"] = pack.type.ToString() });
         if (pack.type == StorePack.Type.offer)

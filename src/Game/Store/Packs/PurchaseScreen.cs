@@ -52,7 +52,7 @@ public sealed partial class PurchaseScreen : BaseScreen
         screen.tabsList.Change += screen.TabsList_ChangedHandler;
         foreach (var (tab, list) in screen.panels)
         {
-            list.Change += (_, args) => Click((StorePack)args.selectedItem!);
+            list.Change += (_, args) => OnClickEventCalled((StorePack)args.selectedItem!);
             screen.views[tab] = Kit.List(list, new(0, GetCellHeight(tab, isOnSale: false)) { Columns = tab == ViewTypes.exchanges ? 4 : 3, Spacing = new(Spacing) }, new("store_empty"));
         }
         return ScreenFrame.Page(screen, new("purchase_title"), Counters.InPage(), ScreenFrame.Tabbed(screen.tabsList,

@@ -98,7 +98,7 @@ public sealed class IAB : MonoSingleton<IAB>
     public void CallParsianPaymentGateway(StorePack pack, string token, string expiryTime, int orderId)
     {
         if (AppController.instance!.connection == Connection.local)
-            App.Platform.Device.OpenLink(StoreManager.GetPurchaseUrl(pack)); // the server's page stands in for the bank's
+            App.Platform.Device.OpenLink(WebViewManager.GetPurchaseUrl(pack)); // the server's page stands in for the bank's
         else
             OnIABPurchaseFinished(new() { response = 1, message = "unity_IAP_purchase_error_PurchasingUnavailable" });
     }

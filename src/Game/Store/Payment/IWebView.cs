@@ -9,21 +9,20 @@ public interface IWebView
     /// <param name="url">The first page.</param>
     /// <param name="started">Gets each address to which the player comes.</param>
     void Load(string url, Action<string> started);
-
-    void Close();
 }
 
-/// <summary>Where no browser can be embedded, the player's own shows the page. Its last address comes back as a link.</summary>
+/// <summary>
+/// Where no browser can be embedded, the player's own shows the page. Its last address comes back as a link, also when the game
+/// no longer waits for it.
+/// </summary>
 sealed class OutsideWebView : IWebView
 {
     const string LastAddress = "paymentsettled";
 
     public void Load(string url, Action<string> started)
     {
-        Close();
+        DeepLinkManager.UnregisterDeepLinkHandler(LastAddress);
         DeepLinkManager.RegisterDeepLinkHandler(LastAddress, started, callRightNowIfMatch: false);
         App.Platform.Device.OpenLink(url);
     }
-
-    public void Close() => DeepLinkManager.UnregisterDeepLinkHandler(LastAddress);
 }

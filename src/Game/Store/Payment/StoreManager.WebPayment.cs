@@ -9,23 +9,6 @@ namespace Pellorin.Store;
 // Where no store takes the money, a page of the server does. It asks for a mobile number first.
 public sealed partial class StoreManager
 {
-    /// <summary>The server's payment page for a pack.</summary>
-    public static string GetPurchaseUrl(StorePack pack)
-    {
-        (string Name, string Value)[] parameters =
-        [
-            ("playerId", _player.id.ToString()),
-            ("amount", pack.cost.count + "0"), // the bank counts in a tenth of the catalogue's currency
-            ("package", pack.key),
-            ("mobileNo", MobileNumberRequestPopup.Number),
-            ("market", _appController.market.ToString()),
-            ("version", _appController.bundleVersion),
-            ("timezone", AppConfig.GetTimeZoneStandardName()),
-        ];
-        return $"{_appController.baseURL}shop/startwebpayment?"
-            + string.Join('&', parameters.Select(parameter => $"{parameter.Name}={Uri.EscapeDataString(parameter.Value)}"));
-    }
-
     void startNativePayment(StorePack pack)
     {
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.mobileNumberRequest, new Dictionary<string, object>
@@ -78,7 +61,7 @@ public sealed partial class StoreManager
             Qeltlogger.LogErrorFormat("FlushBatchList failed before launching ZarinPal page: {0}", error);
         }
         if (!IsDestroyed)
-            App.Platform.Device.OpenLink(GetPurchaseUrl(pack));
+            App.Platform.Device.OpenLink(WebViewManager.GetPurchaseUrl(pack));
     }
 
     /// <summary>However it was closed: nobody knows whether he will pay, and he may choose another pack.</summary>

@@ -135,13 +135,14 @@ public sealed class Tweens
         var shown = Vector3.Zero;
         return Start(new(target, property, t =>
         {
-            rest ??= get();
+            if (rest == null || get() != shown) // who moves it meanwhile is right: it swings on there
+                rest = get();
             // three swings that die away
             set(t == 1 ? rest.Value : rest.Value + amount * (MathF.Sin(t * 3 * MathF.PI) * (1 - t) * (1 - t)));
             shown = get();
         }, seconds, Ease.Linear, delay, onEnd, Loop.None)
         {
-            // or one punch after the other would carry the object away; who moved it meanwhile is right
+            // or one punch after the other would carry the object away
             Undo = () =>
             {
                 if (rest != null && get() == shown)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pellorin.Buildings;
 using Pellorin.Map;
 using Pellorin.Ui;
@@ -55,6 +56,35 @@ public sealed class MouseLifeTests : LifeTest
         Click("accept");
         Assert.Equal((x, y, false, 0), (house.buildingData.X, house.buildingData.Y, Building.EDIT_MODE, Navigator.instance!.OpenScreensCount));
         Assert.Contains(Told, told => told.StartsWith("OnUpdateVariation"));
+    }
+
+    /// <summary>It goes along with the finger, also while it still swings from the tap that lifted it.</summary>
+    [Fact]
+    public void AHouseIsDraggedToFreeTiles()
+    {
+        var houses = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
+        var (house, middle) = ((Building)houses[1], new Vector3(0.1f, 0, 0.1f)); // of a tile
+        var (from, way) = (house.Transform.Position, WayToRoom(house));
+        TapAt(houses[0]);
+        Click("close");
+        Hold(houses[0]);
+        Pass(2);
+        Touch(OnScreen(from + middle));
+        Drag(house, way + middle);
+        Assert.Equal(from + way, house.Transform.Position);
+        Click("accept");
+        Assert.Equal(from + way, house.Transform.Position);
+        Assert.Equal($"OnMove buildingId={house.id} x={house.buildingData!.X} y={house.buildingData.Y}", Told[^1]);
+    }
+
+    /// <summary>To the nearest free tiles for it.</summary>
+    static Vector3 WayToRoom(Building house)
+    {
+        var tiles = TileManager2.instance!;
+        var (x, y) = (house.buildingData!.X, house.buildingData.Y);
+        var way = tiles.FindEmptySpot(house, house.Transform.Position + new Vector3(2, 0, 0)) - house.Transform.Position;
+        (house.buildingData.X, house.buildingData.Y) = (x, y);
+        return way;
     }
 
     Building PlaceHut()

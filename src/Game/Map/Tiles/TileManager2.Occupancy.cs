@@ -30,6 +30,7 @@ public partial class TileManager2
         return GetPlace(element);
     }
 
+    /// <summary>Where its data says that it stands; its transform may swing about that.</summary>
     public Vector3 GetPlace(MapElement element) => GetCenterTile(element) is { } tile
         ? GetCenterPosition(tile.globalPosition, element.size)
         : new(element.buildingData!.X, 0, element.buildingData.Y);

@@ -100,7 +100,7 @@ public class TileTouchHandler : LoadingStateHandler
         _cameraPan.lockForBuildingManipulation = Covers(lifted, tile);
         if (!_cameraPan.lockForBuildingManipulation)
             return;
-        Move(lifted, lifted.Transform.Position, _tileManager2.GetTiles(lifted));
+        Move(lifted, _tileManager2.GetPlace(lifted), _tileManager2.GetTiles(lifted));
         IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE = true;
     }
 
@@ -179,7 +179,7 @@ public class TileTouchHandler : LoadingStateHandler
         _navigator.Push(Navigator.ScreenType.editmode, new(touched, null));
     }
 
-    void Lift(MapElement element) => (DISPLACED_ELEMENT, reservedElementPosition) = (element, element.Transform.Position);
+    void Lift(MapElement element) => (DISPLACED_ELEMENT, reservedElementPosition) = (element, _tileManager2.GetPlace(element));
 
     /// <summary>What is lifted stays where it is, or goes back to where it stood if it is in the way there.</summary>
     void PutDown()
@@ -187,7 +187,7 @@ public class TileTouchHandler : LoadingStateHandler
         if (DISPLACED_ELEMENT is not { } lifted)
             return;
         var grid = GetGrid(lifted, _tileManager2.GetTiles(lifted));
-        lifted.DispatchMoveEvent(new(grid.TrueForAll(isFree => isFree) ? lifted.Transform.Position : reservedElementPosition,
+        lifted.DispatchMoveEvent(new(grid.TrueForAll(isFree => isFree) ? _tileManager2.GetPlace(lifted) : reservedElementPosition,
             isBegin: false, isEnd: true, grid));
         _tileManager2.PlaceByTransformPosition(lifted);
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);

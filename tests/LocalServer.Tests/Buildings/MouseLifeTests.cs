@@ -77,6 +77,24 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal($"OnMove buildingId={house.id} x={house.buildingData!.X} y={house.buildingData.Y}", Told[^1]);
     }
 
+    /// <summary>Half of 15 coins is 8, on the screen as in both accounts.</summary>
+    [Fact]
+    public void ARowOfTilesIsSoldTapByTap()
+    {
+        List<Building> row = [.. Enumerable.Range(0, 3).Select(_ => Build(MapElement.Type.lightGrayTile))];
+        Pass(1);
+        var money = Player.money;
+        Hold(row[0]);
+        Pass(1);
+        foreach (var _ in row)
+            Click("sell");
+        Assert.All(row, tile => Assert.True(tile.IsDestroyed));
+        Assert.Equal(money + 3 * 8, Player.money);
+        Pass(1);
+        StartGame();
+        Assert.Equal(money + 3 * 8, Player.money);
+    }
+
     /// <summary>To the nearest free tiles for it.</summary>
     static Vector3 WayToRoom(Building house)
     {

@@ -75,6 +75,16 @@ public sealed class ContentTests : RulesTest
         ]);
     }
 
+    [Theory]
+    [InlineData("fa_IR")]
+    [InlineData("en_US")]
+    public void EveryKindWithAPageHasItsTexts(string language)
+    {
+        var texts = new Ui.EnhancedCatalog(File.ReadAllBytes(Path.Combine(Folder, "locale", language + ".mo")));
+        AssertNone(Assets.buildings.Where(thing => thing.hasInfo)
+            .SelectMany(thing => new[] { thing.name + "_info", thing.name + "_info_tooltip" }).Where(key => !texts.HasValueForKey(key)));
+    }
+
     [Fact]
     public void EveryItemHasRulesAndAMaker()
     {

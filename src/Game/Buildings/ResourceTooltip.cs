@@ -15,7 +15,7 @@ public sealed class ResourceTooltip : BaseTooltip
     readonly TextLocalization centerNameTextLocalization = new(), nameTextLocalization = new();
     readonly TextLocalization bodyTextLocalization = new(), timeTextLocalization = new();
     readonly LevelupBuildingItemRenderer buildingItemRenderer = new();
-    SceneObject centerName = null!, facts = null!, timeView = null!, buildingView = null!;
+    SceneObject centerName = null!, facts = null!, timeView = null!, buildingView = null!, mapPin = null!;
     BuildingsRules? currentBuilding;
     MapElement.Type buildingType = (MapElement.Type)(-1);
 
@@ -35,7 +35,7 @@ public sealed class ResourceTooltip : BaseTooltip
                     Kit.Picture("cell"),
                     new Button(card.OnBuildingClicked),
                     LevelupBuildingItemRenderer.Build(card.buildingItemRenderer),
-                    new SceneObject("Map", Box.At(-12, -12, 50, 50, Anchor.BottomRight)) { Kit.Picture("pin-map"), new Button(card.ViewBuildingInMap) },
+                    (card.mapPin = new("Map", Box.At(-12, -12, 50, 50, Anchor.BottomRight)) { Kit.Picture("pin-map"), new Button(card.ViewBuildingInMap) }),
                 }),
                 new SceneObject("Texts", Box.Fill())
                 {
@@ -68,7 +68,7 @@ public sealed class ResourceTooltip : BaseTooltip
         timeView.Active = !isTool;
         timeTextLocalization.SetText(false, isTool ? "" : Toolbox.ConvertToTimeFormat(resource.productionTime));
         bodyTextLocalization.SetText(true, "resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));
-        buildingView.Active = currentBuilding != null;
+        (buildingView.Active, mapPin.Active) = (currentBuilding != null, allowHelpScreen);
         buildingItemRenderer.SetData(currentBuilding!);
     }
 

@@ -30,17 +30,17 @@ public sealed class LevelupPopup : BasePopup
         return PopupFrame.Build(popup, popup.levelup,
             PopupFrame.Scrolling(new("News", Box.Top()) // some levels bring more than a window holds
             {
-                new Column { Spacing = 18, Align = Anchor.Top },
+                new Column { Spacing = 8, Align = Anchor.Top },
                 (popup.buildings = Group("levelup_buildings", new(112, 112), popup.buildingList)),
                 (popup.products = Group("levelup_products", new(76, 76), popup.productList)),
-                new SceneObject("Rewards", Box.Top()) { new Grid(110, 110) { Spacing = new(14), Align = Anchor.Top }, popup.rewardList },
+                new SceneObject("Rewards", Box.Top()) { new Grid(110, 100) { Spacing = new(14), Align = Anchor.Top }, popup.rewardList },
             }),
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
     }
 
     static SceneObject Group(string title, System.Numerics.Vector2 cell, ListUI list) => new("Group", Box.Top())
     {
-        new Column { Spacing = 10, Align = Anchor.Top },
+        new Column { Spacing = 2, Align = Anchor.Top },
         Kit.Paragraph(new(title), 24),
         new SceneObject("List", Box.Top()) { new Grid(cell.X, cell.Y) { Spacing = new(12), Align = Anchor.Top }, list },
     };

@@ -39,6 +39,9 @@ static class SampleCity
 
     public static void OpenHome() => House.Select(false);
 
+    public static void OpenDecoration() =>
+        Navigator.instance!.Push(Navigator.ScreenType.decoration, new(City.mapElements.GetAll(MapElement.Type.bigTree)[0], null));
+
     public static void OpenLand() => City.mapElements.OfType<Obstacle>().First(land => !land.locked).Select(false);
 
     public static void OpenCatalogue() => Navigator.instance!.Push(Navigator.ScreenType.buildinginfo, new(House, null));

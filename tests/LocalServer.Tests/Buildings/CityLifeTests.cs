@@ -78,4 +78,29 @@ public sealed class CityLifeTests : LifeTest
         Assert.Equal(platforms + 1, SceneManager.instance.GetPlatformPositions().Count);
         Assert.Equal("OnDestroy", Told[^1].Split(' ')[0]);
     }
+
+    /// <summary>They come by themselves, ready to be used, and stay.</summary>
+    [Fact]
+    public void WhatEveryCityShouldHaveComesBack()
+    {
+        MapElement.Type[] unique =
+        [
+            MapElement.Type.order, MapElement.Type.tradeCenter, MapElement.Type.harbor, MapElement.Type.tribeBuilding, MapElement.Type.shop,
+            MapElement.Type.achievementBuilding,
+        ];
+        Account.Supports.RemoveAll(thing => unique.Contains((MapElement.Type)thing.Type));
+        Account.Ports.RemoveAll(port => unique.Contains((MapElement.Type)port.BaseData.Type));
+        for (var session = 0; session < 2; session++)
+        {
+            StartGame();
+            Assert.All(unique, type =>
+            {
+                var building = Assert.IsAssignableFrom<Building>(Assert.Single(SceneManager.instance!.mapElements.GetAll(type)));
+                Assert.Equal((Building.State.normal, 1), (building.state, building.level));
+            });
+            Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.shop)[0]);
+            Screen<PurchaseScreen>();
+            Pass(1);
+        }
+    }
 }

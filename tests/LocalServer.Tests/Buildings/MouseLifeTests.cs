@@ -77,6 +77,25 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal($"OnMove buildingId={house.id} x={house.buildingData!.X} y={house.buildingData.Y}", Told[^1]);
     }
 
+    [Fact]
+    public void RoadsAreLaidInARowUntilOneIsEnough()
+    {
+        Click("menu");
+        Click("cate_5");
+        Click("cate_5_1");
+        Click("road0");
+        for (var i = 0; i < 3; i++)
+            Click("accept");
+        Click("close");
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+        var roads = Told.Where(told => told.StartsWith("OnCreateStarted")).ToList();
+        Assert.Equal((3, 3), (roads.Count, roads.Select(told => told[told.IndexOf(" x=")..]).Distinct().Count()));
+
+        PlaceHut();
+        Click("accept");
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+    }
+
     /// <summary>Half of 15 coins is 8, on the screen as in both accounts.</summary>
     [Fact]
     public void ARowOfTilesIsSoldTapByTap()

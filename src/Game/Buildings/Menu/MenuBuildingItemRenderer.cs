@@ -160,8 +160,6 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     {
         if (_data.unlockedButNotAvailable && _data.nextAvailable != 0)
             unavailableText.SetText(true, "building_next_available", Digits(_data.nextAvailable.ToString()));
-        else if (!_data.unlockedButNotAvailable && _data.nextAvailable != 0 && _player.level < _data.unlockLevel)
-            unavailableText.SetText(true, "building_not_available2", Digits(_data.unlockLevel.ToString()));
         else if (_player.level < _data.unlockLevel)
             unavailableText.SetText(true, "building_not_available2", Digits(_data.unlockLevel.ToString()));
         else

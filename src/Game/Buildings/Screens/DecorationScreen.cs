@@ -13,7 +13,7 @@ public sealed class DecorationScreen : MapElementScreen
     {
         var screen = new DecorationScreen();
         screen.deleteButton.Clicked += screen.Delete;
-        return ScreenFrame.Sheet(screen, Kit.Paragraph(screen.titleText), Kit.Button("red", new("remove_popup_button_label"), screen.deleteButton));
+        return ScreenFrame.Sheet(screen, Kit.Paragraph(screen.titleText), Kit.Button("red", new("sell"), screen.deleteButton));
     }
 
     public override void RefershElements() => titleText.SetText(true, "confirmButton_removableObjectView", []);
@@ -21,7 +21,9 @@ public sealed class DecorationScreen : MapElementScreen
     /// <summary>Once: while the screen slides out, nothing is left to remove.</summary>
     void Delete()
     {
-        if (opened && building.Alive() is { } decoration && decoration.DestroyBuilding())
-            _navigator.Pop(quick: false);
+        if (!opened || building.Alive() is not { } decoration || !decoration.DestroyBuilding())
+            return;
+        _player.UpdateMoneyGUI(true); // nothing flies there
+        _navigator.Pop(quick: false);
     }
 }

@@ -96,6 +96,27 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
     }
 
+    /// <summary>The way there leads to the homes in the menu, or to the smallest one in the city.</summary>
+    [Theory]
+    [InlineData("ask_buy_house")]
+    [InlineData("ask_upgrade_house")]
+    public void WhoLacksPeopleForABuildingIsLedToHomes(string choice)
+    {
+        Player.population = 0;
+        Click("menu");
+        Click("cate_3");
+        Click("body");
+        Click(choice);
+        if (choice == "ask_buy_house")
+        {
+            Click("smallHut");
+            Screen<ConstructionScreen>();
+        }
+        else
+            Assert.Equal(SceneManager.instance!.mapElements.OfType<Residency>().Min(home => home.population),
+                ((Residency)Screen<ResidencyScreen>().building!).population);
+    }
+
     /// <summary>Half of 15 coins is 8, on the screen as in both accounts.</summary>
     [Fact]
     public void ARowOfTilesIsSoldTapByTap()

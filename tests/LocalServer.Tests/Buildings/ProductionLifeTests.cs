@@ -214,6 +214,7 @@ public sealed class ProductionLifeTests : LifeTest
     void Carry<TRow>(Vector2[] way) where TRow : BaseItemRenderer
     {
         var row = MiddleOf(FirstOf(App.Scenes.FindAll<TRow>()));
+        App.Input.Pointer = row; // a mouse stays there
         Touch(row); // only explains it
         Pass(0.5);
         Vector2[] stations = [row, .. way];

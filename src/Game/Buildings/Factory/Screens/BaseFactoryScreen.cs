@@ -14,8 +14,11 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
     protected BaseFactoryScreen(ListUI products)
     {
         productListUI = products;
-        products.ListItemsStateChange += ProductListUI_ListItemsStateChangeHandler;
-        products.Change += (list, _) => list.selectedIndex = -1; // a selected row does not hear the next touch
+        products.ListItemsStateChange += (sender, args) =>
+        {
+            ProductListUI_ListItemsStateChangeHandler(sender, args);
+            sender.currentState = BaseItemRenderer.States.normal; // or the row would not hear the next touch
+        };
     }
 
     public Factory2? factory => building as Factory2;

@@ -189,7 +189,8 @@ public sealed partial class NetworkManager
         AskForReload();
     }
 
-    static void AskForReload() =>
+    /// <summary>For when the server does not have what the player did: its own word of him puts that right.</summary>
+    internal static void AskForReload() =>
         _gameManager.OpenReloadGamePopUp("flush_batch_list_error_title", "flush_batch_list_error_message", "retry_button", "");
 
     /// <summary>Forgets all events that the server has not taken. The stored copy stays for the next log-in.</summary>

@@ -14,7 +14,7 @@ public sealed class RaceTests : LifeTest
 {
     const int Minute = 60, Hour = 3600;
 
-    bool isDeaf;
+    bool isDeaf, hasBadLines;
 
     static CoopManager Manager => CoopManager.instance!;
 
@@ -50,17 +50,25 @@ public sealed class RaceTests : LifeTest
         OpenChest();
     }
 
-    /// <summary>He has nobody else, so he does it all, and the game says no when somebody was faster.</summary>
-    [Fact]
-    public void AFounderFillsTwoShipsAlone()
+    /// <summary>
+    /// He has nobody else, so he does it all, and the game says no when somebody was faster. If the lines die at each step, he
+    /// tries again when they are back.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFounderFillsTwoShipsAlone(bool withBadLines)
     {
+        hasBadLines = withBadLines;
         FoundTribe();
-        Manager.OpenProperView();
-        Pass(1);
-        Click("coop_event_enroll_button");
-        Assert.Equal(CoopState.WaitingForStart, Manager.coopState);
-        Wait(2 * Hour);
-        Assert.Equal(CoopState.DuringTheEvent, Manager.coopState);
+        Do(() =>
+        {
+            Manager.OpenProperView();
+            Pass(1);
+            Click("coop_event_enroll_button");
+        }, () => Manager.coopState == CoopState.WaitingForStart);
+        Wait(2 * Hour - 2 * Minute);
+        Do(() => Wait(3 * Minute), () => Manager.coopState == CoopState.DuringTheEvent);
 
         var taken = Manager.coop.data.ShipProposals![0].Id;
         Race.Ships.Find(ship => ship.Id == taken)!.AssignedToTribeId = 2; // the game has not heard of it yet
@@ -72,31 +80,61 @@ public sealed class RaceTests : LifeTest
         Assert.Single(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf((int)Account.Id)!)), message => message.Message == "[COOP_SHOUTED]");
         for (var filled = 1; filled <= 2; filled++)
         {
-            Choose(Manager.coop.data.ShipProposals!.FindIndex(ship => ship.AssignedToTribeId == 0));
+            Do(() => Choose(Manager.coop.data.ShipProposals!.FindIndex(ship => ship.AssignedToTribeId == 0)), () => Mine.Ship != null);
             Pass(12);
             Assert.Equal((Trade.Ship.State.haveShipLoading, Mine.Ship!.Id), (Ship.GetCurrentState(), Ship.shipData!.Id));
-            Fill();
-            Assert.Null(Mine.Ship);
+            Do(Fill, () => Mine.Ship == null);
             Pass(3);
             Assert.InRange(CoopShipMovementManager.instance!.Ships.Count, 1, 2);
         }
         Assert.Equal(2, Race.Ships.Count(ship => ship.AssignedToTribeId == Mine.Id && ship.GainedScore > 0));
         Assert.Equal(Race.GetScore(Mine), Manager.coop.coopPoint);
-        Wait(Race.EndTime - Server.Now + Minute);
+        Wait(Race.EndTime - Server.Now - Minute);
+        Do(() => Wait(2 * Minute), () => Manager.coopState == CoopState.CollectReward);
         OpenChest();
     }
 
-    [Fact]
-    public void WhoWasAwayFindsTheShipAndThenTheChest()
+    /// <summary>He comes back before the next race, or in the middle of it.</summary>
+    [Theory]
+    [InlineData(11, CoopState.WaitingForStart)]
+    [InlineData(14, CoopState.DuringTheEvent)]
+    public void WhoWasAwayFindsTheShipAndThenTheChest(int hours, CoopState next)
     {
         Wait(2 * Hour + 11 * Minute);
         StartGame();
         Assert.Equal(Mine.Ship!.Id, Ship.shipData!.Id);
         Assert.Equal(Map.ShipElement.AnimationState.open, Manager.portalState);
-        Clock.Advance(TimeSpan.FromHours(11));
+        Clock.Advance(TimeSpan.FromHours(hours));
         StartGame();
-        Assert.Null(Ship.shipData);
+        Assert.Equal(next == CoopState.DuringTheEvent ? Mine.Ship?.Id : null, Ship.shipData?.Id);
+        OpenChest(next);
+    }
+
+    [Fact]
+    public void WhatTheServerRefusesIsStillInTheChest()
+    {
+        Wait(12 * Hour + Minute);
+        var money = Player.money;
+        var collect = Server.Paths["coop/collectreward"];
+        Server.Paths["coop/collectreward"] = _ => new(400);
+        TakeMoney();
+        Server.Paths["coop/collectreward"] = collect;
+        Click("retry_button");
+        PassUntil(() => Core.AppController.instance is { loadingState: Core.AppController.LoadingStates.loaderKilled });
+        Pass(5);
+        Assert.Equal(money, Player.money);
         OpenChest();
+    }
+
+    [Fact]
+    public void WhoLeavesHisTribeSeesItsShipNoMore()
+    {
+        Wait(2 * Hour + 11 * Minute);
+        Assert.NotNull(Ship.shipData);
+        Player.tribe!.Leave().LogFailure(this);
+        Pass(12);
+        Assert.Equal((null, Map.ShipElement.AnimationState.none, CoopState.noTribe),
+            (Ship.shipData, Assert.Single(CoopShipMovementManager.instance!.Ships).state, Manager.coopState));
     }
 
     /// <summary>Hours pass in long steps.</summary>
@@ -109,6 +147,25 @@ public sealed class RaceTests : LifeTest
         Wait(seconds);
         Broker.IsDead = false;
         Pass(40, frame: 1);
+    }
+
+    /// <summary>Does it; if the lines died meanwhile, once more if it was in vain.</summary>
+    void Do(Action step, Func<bool> isDone)
+    {
+        if (hasBadLines)
+        {
+            (IsOnline, Broker.IsDead) = (false, true);
+            step();
+            Pass(60, frame: 0.5);
+            (IsOnline, Broker.IsDead) = (true, false);
+            if (PopupManager.instance!.openPopups.Exists(popup => popup.type == PopupManager.PopupType.noInternetConnection))
+                Reload();
+            Pass(30, frame: 0.5);
+        }
+        if (!isDone())
+            step();
+        Pass(1);
+        Assert.True(isDone());
     }
 
     /// <summary>A tribe of his own, full stores, and no warehouse limit to think of.</summary>
@@ -166,21 +223,26 @@ public sealed class RaceTests : LifeTest
     }
 
     /// <summary>He takes the money, and has it in the next session, too.</summary>
-    void OpenChest()
+    void OpenChest(CoopState next = CoopState.NotEnrolled)
     {
         Assert.Equal(CoopState.CollectReward, Manager.coopState);
         var (money, score) = (Player.money, Manager.coop.coopPoint);
         Assert.True(Manager.GetChestObtained(score), $"There is no chest for {score}.");
+        TakeMoney();
+        Assert.True(Player.money > money);
+        Assert.Equal(next, Manager.coopState);
+        Assert.InRange(Manager.GetRemainingTimeOfState(), 1, 10 * Hour);
+        money = Player.money;
+        StartGame();
+        Assert.Equal((money, next), (Player.money, Manager.coopState));
+    }
+
+    void TakeMoney()
+    {
         Navigator.instance!.PopAll(quick: true);
         Manager.OpenProperView();
         Pass(8);
         App.Scenes.Find<CoopRewardButtonItemRenderer>()!.owner!.ItemClicked(0, dispatchChangeEvent: true);
         Pass(3);
-        Assert.True(Player.money > money);
-        Assert.True(Manager.coopState is CoopState.NotEnrolled or CoopState.WaitingForStart);
-        Assert.InRange(Manager.GetRemainingTimeOfState(), 1, 2 * Hour);
-        money = Player.money;
-        StartGame();
-        Assert.Equal((money, 0), (Player.money, Manager.coop.coopPoint));
     }
 }

@@ -7,17 +7,6 @@ namespace Pellorin.Map;
 /// <summary>The league's ship, which blows its horn when it comes.</summary>
 public sealed class HarborShipDecorator : ShipDecorator
 {
-    /// <inheritdoc cref="CoopShipDecorator.OwnerListenerAdded"/>
-    public static event Action<HarborShipDecorator>? OwnerListenerAdded;
-
-    protected override string Instance => "harborShip";
-
-    protected override void AddOwnerListeners()
-    {
-        base.AddOwnerListeners();
-        OwnerListenerAdded.Raise(handler => handler(this));
-    }
-
     protected override void ShipElement_StateChangeHandler(ShipElement sender, ShipEvents.ShipElementStateChangeArgs args)
     {
         base.ShipElement_StateChangeHandler(sender, args);

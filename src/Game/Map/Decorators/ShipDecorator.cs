@@ -13,6 +13,9 @@ public abstract class ShipDecorator : MapElementDecorator
     Vector3 goingPathDestination;
     List<Vector3> commingPath = [];
 
+    /// <summary>A ship listens now, and can be opened. It belongs to no session: whoever listens stops when he goes.</summary>
+    public static event Action<ShipDecorator>? OwnerListenerAdded;
+
     /// <summary>Where it lies when it has come.</summary>
     public Vector3 Berth
     {
@@ -25,8 +28,8 @@ public abstract class ShipDecorator : MapElementDecorator
 
     public ShipElement shipElement => (ShipElement)owner;
 
-    /// <summary>Its instance in the rules, such as "coopShip".</summary>
-    protected abstract string Instance { get; }
+    /// <summary>In the rules.</summary>
+    string Instance => shipElement.typeString;
 
     public override void Refresh()
     {
@@ -38,6 +41,7 @@ public abstract class ShipDecorator : MapElementDecorator
     {
         base.AddOwnerListeners();
         shipElement.StateChanged += ShipElement_StateChangeHandler;
+        OwnerListenerAdded.Raise(handler => handler(this));
     }
 
     protected override void RemoveOwnerListeners()

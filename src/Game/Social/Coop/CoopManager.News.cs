@@ -107,9 +107,13 @@ public partial class CoopManager
         UpdateShipProposals(news.NewChosenShipProposal!);
         if (!_player.IsItMyTribe(news.NewChosenShipProposal!.AssignedToTribeId) || news.NewChosenShipData is not { } data || coopShip is not { } ship)
             return;
-        var isNew = ship.shipData?.Id != data.Id;
+        if (ship.shipData?.Id == data.Id)
+        {
+            ship.dataReader!.PortsUpdate(new() { BaseData = ship.data!.BaseData, CoopShipData = data });
+            return;
+        }
         ship.UpdateShipData(data);
-        if (isNew && ship.shipData != null)
+        if (ship.shipData != null)
             OnNewShipChoosed.Raise(handler => handler());
     }
 
@@ -147,8 +151,8 @@ public partial class CoopManager
 
     void Tribe_DataChangedHandler(Tribe sender)
     {
-        if (!_player.hasTribe)
-            coopShip?.UpdateShipData(null);
+        if (!_player.hasTribe && coopShip is { shipData: not null })
+            HandleShipFullyDelivered(); // for him it has gone
         GetCurrentCoop();
     }
 
@@ -157,12 +161,17 @@ public partial class CoopManager
     {
         if (coopShip is not { hasData: true } ship)
             return;
-        if (ship.shipData != null && coopState == CoopState.DuringTheEvent && FindMyShip() == null)
+        if (AllowedToCooperate() && !waitingForPlayerInfo && FindMyShip() != null)
+        {
+            if (ship.shipData == null)
+                ship.SendRefereshRequestEvent(null);
+            else
+                CoopShip_UpdateHanler(ship);
+            return;
+        }
+        if (ship.shipData != null)
             HandleShipFullyDelivered();
-        else if (ship.shipData == null && AllowedToCooperate() && FindMyShip() != null)
-            ship.SendRefereshRequestEvent(null);
-        else
-            CoopShip_UpdateHanler(ship);
+        OnCoopScoreChanged.Raise(handler => handler());
     }
 
     void CoopShip_UpdateHanler(Ship sender)

@@ -44,6 +44,9 @@ public sealed partial class CoopManager : LoadingStateHandler
 
     bool isRequestedCurrentCoopAPI;
 
+    /// <summary>The race whose reward the player has chosen: an answer that was on its way does not bring it back.</summary>
+    int collectedCoopId;
+
     /// <summary>The start for which the tribe's record was asked anew: once is enough.</summary>
     int passedStart;
 
@@ -130,7 +133,10 @@ public sealed partial class CoopManager : LoadingStateHandler
         if (coop.version == 1)
             _player.loadedData.UncollectedCoopRewardPoint = 0;
         else if (coop.version == 2)
+        {
+            collectedCoopId = coop.data.CoopReward?.AssignedToCoopId ?? 0;
             coop.data.CoopReward = null;
+        }
         SetCoopState();
     }
 
@@ -256,11 +262,16 @@ public sealed partial class CoopManager : LoadingStateHandler
             Qeltlogger.LogWarning($"Get current coop response is : {result.response}");
             return;
         }
-        if (data.Id != coop.data.Id || data.CoopReward != null)
+        if (data.CoopReward?.AssignedToCoopId == collectedCoopId)
+            data.CoopReward = null;
+        var hasEnded = coop.HasValidId() && data.Id != coop.data.Id;
+        if (hasEnded || data.CoopReward != null)
             waitingForPlayerInfo = false; // that race is told of to its end
         coop.data = data;
         SetListOrders(data);
         SetCoopState();
+        if (hasEnded)
+            OnCoopEventFinish.Raise(handler => handler());
         OnCoopDataUpdated.Raise(handler => handler());
         CompareShip();
     }

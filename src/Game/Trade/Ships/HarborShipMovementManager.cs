@@ -12,22 +12,24 @@ public sealed class HarborShipMovementManager() : ShipMovementManager("HarborShi
 
     protected override void AddListeners()
     {
-        HarborShipDecorator.OwnerListenerAdded += HarborShipDecorator_OwnerListenerAddedHandler;
+        ShipDecorator.OwnerListenerAdded += ShipDecorator_OwnerListenerAddedHandler;
         Ship?.TimeChange += HarborShip_TimeChangeHandler;
     }
 
     protected override void OnDestroyed()
     {
-        HarborShipDecorator.OwnerListenerAdded -= HarborShipDecorator_OwnerListenerAddedHandler;
+        ShipDecorator.OwnerListenerAdded -= ShipDecorator_OwnerListenerAddedHandler;
         Ship?.TimeChange -= HarborShip_TimeChangeHandler;
     }
 
     /// <summary>The ship was there before the game.</summary>
-    void HarborShipDecorator_OwnerListenerAddedHandler(HarborShipDecorator sender)
+    void ShipDecorator_OwnerListenerAddedHandler(ShipDecorator sender)
     {
-        HarborShipDecorator.OwnerListenerAdded -= HarborShipDecorator_OwnerListenerAddedHandler;
+        if (sender.shipElement != CurrentShip)
+            return;
+        ShipDecorator.OwnerListenerAdded -= ShipDecorator_OwnerListenerAddedHandler;
         if (Ship is { shipData: not null } ship && ship.GetCurrentState() == Trade.Ship.State.haveShipLoading)
-            CurrentShip?.ChangeState(AnimationState.open);
+            CurrentShip.ChangeState(AnimationState.open);
     }
 
     void HarborShip_TimeChangeHandler(Ship sender, ShipEvents.ShipTimeChangeArgs args)

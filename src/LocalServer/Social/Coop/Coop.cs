@@ -128,7 +128,11 @@ static class Coop
             return;
         var (account, line) = (action.Account, action.Number("orderLineId"));
         var wish = server.Content.People.Race!.Ships[RaceShips.GetIndex(line / RaceShips.MostLines)].Wishes[line % RaceShips.MostLines];
-        account.Fire("OnCoopShipLoadSlot", "harbor", ("product", new(Resource.GetType((int)wish.Product))), ("count", new(wish.Count)));
+        var product = new Variant(Resource.GetType((int)wish.Product));
+        var missing = wish.Count - account.Player.Storage.GetValueOrDefault((int)wish.Product);
+        if (missing > 0 && action.Number("gems") > account.Evaluate("pearl_missing_resource", ("n", product), ("c", new(missing))).AsInt)
+            account.Give(wish.Product, wish.Count); // he has paid for all of it, and keeps what he had
+        account.Fire("OnCoopShipLoadSlot", "harbor", ("product", product), ("count", new(wish.Count)));
         if (FindTribe(server, account.Id) is { Ship: { } ship } tribe
             && ship.ShipOrderLines.Find(open => open.Id == line && open.AvailableSlots > 0) is { } open)
             server.FillSlot(tribe, ship, open, account.Id, server.Now);

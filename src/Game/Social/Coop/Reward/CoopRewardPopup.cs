@@ -84,8 +84,11 @@ public sealed class CoopRewardPopup : BasePopup
     void CoopManager_OnCoopStateChangeHandler(CoopState newState)
     {
         state = newState;
-        if (IsActive && !isClosing)
-            SetView();
+        if (!IsActive || isClosing)
+            return;
+        SetView();
+        if (!_coopManager.InRewardStates() && !noTribeMessage.Active)
+            Close(); // there is nothing to wait for any more
     }
 
     void ResetView()
@@ -180,8 +183,12 @@ public sealed class CoopRewardPopup : BasePopup
     static void Collect_Callback(NetworkResult result)
     {
         if (result.status == NetworkResult.NetworkResultStatus.Ok)
+        {
             AnalyticController.Instance.LogEvent("CollectCoopReward");
-        else
-            Qeltlogger.LogWarning("Could not collect coop reward.");
+            return;
+        }
+        Qeltlogger.LogWarning("Could not collect coop reward.");
+        if (result.status == NetworkResult.NetworkResultStatus.LogicalError)
+            NetworkManager.AskForReload(); // he has what he chose only here, and the chest still waits
     }
 }

@@ -14,13 +14,13 @@ public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPre
 
     public void CameraMoveToCurrentShipPosition()
     {
-        if (CurrentShip?.SceneObject.Get<CoopShipDecorator>() is { } ship)
+        if (CurrentShip?.SceneObject.Get<ShipDecorator>() is { } ship)
             _cameraPan.Moveto(ship.Berth, Vector2.Zero);
     }
 
     protected override void AddListeners()
     {
-        CoopShipDecorator.OwnerListenerAdded += CoopShipDecorator_OwnerListenerAddedHandler;
+        ShipDecorator.OwnerListenerAdded += ShipDecorator_OwnerListenerAddedHandler;
         CoopEventView.GoToShipButtonClicked += CoopEventView_GoToShipButtonClickedHandler;
         _coopManager.OnNewShipChoosed += CoopManager_OnNewShipChoosedHandler;
         _tribeChatController.ShipChooseToastClicked += Instance_ShipChooseToastClickedHandler;
@@ -28,12 +28,12 @@ public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPre
 
     protected override void OnDestroyed()
     {
-        CoopShipDecorator.OwnerListenerAdded -= CoopShipDecorator_OwnerListenerAddedHandler;
+        ShipDecorator.OwnerListenerAdded -= ShipDecorator_OwnerListenerAddedHandler;
         CoopEventView.GoToShipButtonClicked -= CoopEventView_GoToShipButtonClickedHandler;
     }
 
     /// <summary>Only now can it sail. It may have been called before that.</summary>
-    void CoopShipDecorator_OwnerListenerAddedHandler(CoopShipDecorator sender)
+    void ShipDecorator_OwnerListenerAddedHandler(ShipDecorator sender)
     {
         if (sender.shipElement == CurrentShip && _coopManager.portalState == ShipElement.AnimationState.open)
             CurrentShip.ChangeState(ShipElement.AnimationState.open);

@@ -5,6 +5,8 @@ using Pellorin.Map;
 using Pellorin.PlatformServices;
 using Pellorin.Players;
 using Pellorin.Protocol;
+using Pellorin.Social;
+using Pellorin.Store;
 using Pellorin.Ui;
 
 namespace Pellorin.LocalServer;
@@ -160,6 +162,25 @@ public abstract partial class LifeTest : IDisposable
                 .Where(text => text.localize).Select(text => text.localizationKey)
                 .Where(key => key.Any(char.IsLetter) && !key.Contains(' ') && !texts.HasValueForKey(key)) // numbers and sentences pass
                 .Select(key => $"There is no text \"{key}\".").Except(errors).ToList());
+    }
+
+    /// <summary>On the screen of the tribe's ship: taps the button of a line, and pays if he is asked to.</summary>
+    protected void LoadSlot(int line)
+    {
+        App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == line).SceneObject.GetInChildren<Button>()!.Click();
+        Pass(0.5);
+        PopupManager.instance!.openPopups.OfType<BuyRequirementsPopup>().SingleOrDefault()?.acceptButton!.Click();
+        Pass(0.5);
+    }
+
+    /// <summary>Of the race that is over.</summary>
+    protected void OpenChest(int option)
+    {
+        Navigator.instance!.PopAll(quick: true);
+        CoopManager.instance!.OpenProperView();
+        Pass(8);
+        App.Scenes.Find<CoopRewardButtonItemRenderer>()!.owner!.ItemClicked(option, dispatchChangeEvent: true);
+        Pass(3);
     }
 
     static string Describe(NetworkEvent told) =>

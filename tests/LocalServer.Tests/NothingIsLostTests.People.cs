@@ -2,6 +2,7 @@ using Pellorin.Buildings;
 using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Social;
+using Pellorin.Trade;
 using Pellorin.Ui;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
@@ -10,7 +11,7 @@ namespace Pellorin.LocalServer;
 // He has friends and a tribe.
 public sealed partial class NothingIsLostTests
 {
-    Action[] People => [SendGift, OpenLetter, FoundOrLeaveTribe];
+    Action[] People => [SendGift, OpenLetter, FoundOrLeaveTribe, LoadShip, LoadShip, OpenChest];
 
     /// <summary>To a friend; whoever has none finds one.</summary>
     void SendGift()
@@ -41,5 +42,24 @@ public sealed partial class NothingIsLostTests
         else if (Player.money >= 3000)
             new TribeCreateView().RequestTribeCreation($"Tribe {random.Next()}", "", 0);
         Pass(1);
+    }
+
+    /// <summary>The tribe's, with what he has or pays for.</summary>
+    void LoadShip()
+    {
+        if (ShipScreen.harbor is not { coopShip: { shipData: { } ship, state: Ship.State.haveShipLoading } })
+            return;
+        CoopEventView.OpenShipScreen();
+        Pass(1);
+        var line = random.Next(ship.ShipOrderLines.Count);
+        for (var taps = random.Next(1, 5); taps > 0 && Navigator.instance!.Peek() is CoopShipScreen; taps--)
+            LoadSlot(line);
+        Navigator.instance!.PopAll(quick: true);
+    }
+
+    void OpenChest()
+    {
+        if (IsOnline && CoopManager.instance!.coopState == CoopManager.CoopState.CollectReward)
+            OpenChest(random.Next(3));
     }
 }

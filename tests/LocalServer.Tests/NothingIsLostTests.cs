@@ -40,6 +40,8 @@ public sealed partial class NothingIsLostTests : LifeTest
         random = new(seed);
         try
         {
+            Clock.Advance(TimeSpan.FromMinutes(14 * 60 + 11)); // his tribe has won a chest, and loads the next race's first ship
+            StartGame();
             for (var step = 0; step < Steps; step++)
             {
                 var deeds = random.Next(6) == 0 ? Mishaps : Deeds;

@@ -25,7 +25,7 @@ static class SampleRace
     public static void OpenScreen()
     {
         Begin();
-        Bring(arrival: Now);
+        Bring(MakeShip(Now));
         Navigator.instance!.Push(Navigator.ScreenType.coop);
     }
 
@@ -33,14 +33,14 @@ static class SampleRace
     public static void ShowShip()
     {
         Begin();
-        Bring(arrival: Now);
+        Bring(MakeShip(Now));
         CoopShipMovementManager.instance!.CameraMoveToCurrentShipPosition();
     }
 
     public static void OpenShip(bool isComing)
     {
         Begin();
-        Bring(arrival: isComing ? Now + 8 : Now);
+        Bring(MakeShip(isComing ? Now + 8 : Now));
         CoopEventView.OpenShipScreen();
     }
 
@@ -49,6 +49,17 @@ static class SampleRace
         Manager.coop.data = new() { CoopReward = new(90, 12, score, (int)Player.instance!.tribe!.tribeData!.Id, Id) };
         Manager.SetCoopState();
         Manager.OpenProperView();
+    }
+
+    /// <summary>The one that no server sends now.</summary>
+    public static void OpenLeagueShip(int arrival, int deadline)
+    {
+        var harbor = ShipScreen.harbor!;
+        harbor.harborShip.Init(Player.instance!.loadedData.Ports.Find(port => port.BaseData.Id == harbor.id)!);
+        var ship = MakeShip(Now + arrival);
+        ship.Deadline = Now + deadline;
+        harbor.harborShip.UpdateShipData(ship);
+        Navigator.instance!.Push(Navigator.ScreenType.harbor, new(harbor, null));
     }
 
     static void Begin()
@@ -69,8 +80,10 @@ static class SampleRace
         Manager.SetCoopState();
     }
 
+    static void Bring(HarborShipData ship) => ShipScreen.harbor!.coopShip.UpdateShipData(ship);
+
     /// <summary>A full line, one that can be loaded, and one for gems.</summary>
-    static void Bring(int arrival) => ShipScreen.harbor!.coopShip.UpdateShipData(new()
+    static HarborShipData MakeShip(int arrival) => new()
     {
         Id = 3,
         Members = 7,
@@ -78,5 +91,5 @@ static class SampleRace
         Deadline = Now + 20000,
         LeaderBoard = new([new(101, "Sahar") { Score = 48 }, new(103, "نیلوفر") { Score = 32 }, new((int)Player.instance!.id, Player.instance.playerName) { Score = 16 }], []),
         ShipOrderLines = [new(1, "turnip", 4, 0, 4), new(2, "carrot", 6, 3, 4), new(3, "grassland", 5, 2, 4)],
-    });
+    };
 }

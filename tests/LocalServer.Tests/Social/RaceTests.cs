@@ -14,7 +14,7 @@ public sealed class RaceTests : LifeTest
 {
     const int Minute = 60, Hour = 3600;
 
-    bool isDeaf, hasBadLines;
+    bool isDeaf, isOffline;
 
     static CoopManager Manager => CoopManager.instance!;
 
@@ -47,19 +47,20 @@ public sealed class RaceTests : LifeTest
         Assert.Equal(Mine.Ship?.Id, Ship.shipData?.Id);
         Assert.True(Manager.coop.coopPoint > 0);
         During(Race.EndTime - Server.Now + Minute);
-        OpenChest();
+        GetReward();
     }
 
     /// <summary>
-    /// He has nobody else, so he does it all, and the game says no when somebody was faster. If the lines die at each step, he
-    /// tries again when they are back.
+    /// He has nobody else, so he does it all, and the game says no when somebody was faster. If a line dies at each step, he
+    /// tries again when it is back.
     /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AFounderFillsTwoShipsAlone(bool withBadLines)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void AFounderFillsTwoShipsAlone(bool withoutLine, bool withoutServer)
     {
-        hasBadLines = withBadLines;
+        (isDeaf, isOffline) = (withoutLine, withoutServer);
         FoundTribe();
         Do(() =>
         {
@@ -91,7 +92,7 @@ public sealed class RaceTests : LifeTest
         Assert.Equal(Race.GetScore(Mine), Manager.coop.coopPoint);
         Wait(Race.EndTime - Server.Now - Minute);
         Do(() => Wait(2 * Minute), () => Manager.coopState == CoopState.CollectReward);
-        OpenChest();
+        GetReward();
     }
 
     /// <summary>He comes back before the next race, or in the middle of it.</summary>
@@ -107,7 +108,7 @@ public sealed class RaceTests : LifeTest
         Clock.Advance(TimeSpan.FromHours(hours));
         StartGame();
         Assert.Equal(next == CoopState.DuringTheEvent ? Mine.Ship?.Id : null, Ship.shipData?.Id);
-        OpenChest(next);
+        GetReward(next);
     }
 
     [Fact]
@@ -117,13 +118,13 @@ public sealed class RaceTests : LifeTest
         var money = Player.money;
         var collect = Server.Paths["coop/collectreward"];
         Server.Paths["coop/collectreward"] = _ => new(400);
-        TakeMoney();
+        OpenChest(option: 0);
         Server.Paths["coop/collectreward"] = collect;
         Click("retry_button");
         PassUntil(() => Core.AppController.instance is { loadingState: Core.AppController.LoadingStates.loaderKilled });
         Pass(5);
         Assert.Equal(money, Player.money);
-        OpenChest();
+        GetReward();
     }
 
     [Fact]
@@ -149,12 +150,12 @@ public sealed class RaceTests : LifeTest
         Pass(40, frame: 1);
     }
 
-    /// <summary>Does it; if the lines died meanwhile, once more if it was in vain.</summary>
+    /// <summary>Does it, and once more if it was in vain because a line was dead.</summary>
     void Do(Action step, Func<bool> isDone)
     {
-        if (hasBadLines)
+        if (isDeaf)
         {
-            (IsOnline, Broker.IsDead) = (false, true);
+            (IsOnline, Broker.IsDead) = (!isOffline, true);
             step();
             Pass(60, frame: 0.5);
             (IsOnline, Broker.IsDead) = (true, false);
@@ -195,54 +196,38 @@ public sealed class RaceTests : LifeTest
     {
         CoopEventView.OpenShipScreen();
         Pass(12);
-        Rows[line].SceneObject.GetInChildren<Button>()!.Click();
-        Pass(1);
-        if (App.Scenes.Find<Store.BuyRequirementsPopup>() != null)
-            Click("consume_gem_button");
+        LoadSlot(line);
         Pass(8);
         Navigator.instance!.PopAll(quick: true);
         Pass(1);
     }
-
-    static List<CoopShipLoadItemRenderer> Rows => [.. App.Scenes.FindAll<CoopShipLoadItemRenderer>().OrderBy(row => row.index)];
 
     /// <summary>What he lacks he pays for: first in a popup, then with a second tap.</summary>
     void Fill()
     {
         CoopEventView.OpenShipScreen();
         Pass(1);
+        var lines = Ship.shipData!.ShipOrderLines.Count;
         for (var tap = 0; Ship.shipData != null; tap++)
         {
             Assert.True(tap < 60, "The ship does not get full.");
-            Rows[tap % Rows.Count].SceneObject.GetInChildren<Button>()!.Click();
-            Pass(0.5);
-            if (App.Scenes.Find<Store.BuyRequirementsPopup>() != null)
-                Click("consume_gem_button");
+            LoadSlot(tap % lines);
         }
         Pass(8);
     }
 
     /// <summary>He takes the money, and has it in the next session, too.</summary>
-    void OpenChest(CoopState next = CoopState.NotEnrolled)
+    void GetReward(CoopState next = CoopState.NotEnrolled)
     {
         Assert.Equal(CoopState.CollectReward, Manager.coopState);
         var (money, score) = (Player.money, Manager.coop.coopPoint);
         Assert.True(Manager.GetChestObtained(score), $"There is no chest for {score}.");
-        TakeMoney();
+        OpenChest(option: 0);
         Assert.True(Player.money > money);
         Assert.Equal(next, Manager.coopState);
         Assert.InRange(Manager.GetRemainingTimeOfState(), 1, 10 * Hour);
         money = Player.money;
         StartGame();
         Assert.Equal((money, next), (Player.money, Manager.coopState));
-    }
-
-    void TakeMoney()
-    {
-        Navigator.instance!.PopAll(quick: true);
-        Manager.OpenProperView();
-        Pass(8);
-        App.Scenes.Find<CoopRewardButtonItemRenderer>()!.owner!.ItemClicked(0, dispatchChangeEvent: true);
-        Pass(3);
     }
 }

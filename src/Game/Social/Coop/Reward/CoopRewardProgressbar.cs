@@ -27,6 +27,7 @@ public sealed class CoopRewardProgressbar : DravelObject
         line.Box.AnchoredPosition = new(0, 22);
         bar.slider.label = null;
         line.Find("Text")!.Destroy();
+        line.Add(new CanvasGroup { CatchesTouches = false }); // they are for the chests' card
         return new("Progress", Box.Fill())
         {
             bar, new CoopChestTooltipTrigger(),

@@ -96,10 +96,10 @@ sealed class Showcase(Options options)
         ["kit"] = KitPage.Open, ["cards"] = KitPage.OpenCards, ["rewards"] = SampleRewards.Fly,
         ["story1"] = () => SampleStory.Open(1), ["story2"] = () => SampleStory.Open(2),
         ["story3"] = () => SampleStory.Open(3), ["story4"] = () => SampleStory.Open(4),
-        ["orders"] = () => Touch(MapElement.Type.order),
-        ["caravansary"] = () => Touch(MapElement.Type.caravansary),
-        ["dealer"] = () => Touch(MapElement.Type.tradeCenter),
-        ["warehouse"] = () => Touch(MapElement.Type.storage), ["queue"] = SampleFactories.OpenQueue,
+        ["orders"] = () => SampleTrade.Open(MapElement.Type.order), ["dealer"] = () => SampleTrade.Open(MapElement.Type.tradeCenter),
+        ["many-customers"] = SampleTrade.ShowManyCustomers, ["one-customer"] = SampleTrade.ShowOneCustomer,
+        ["caravansary"] = () => SampleTrade.Open(MapElement.Type.caravansary), ["caravans"] = SampleTrade.ShowCaravans,
+        ["warehouse"] = () => SampleTrade.Open(MapElement.Type.storage), ["queue"] = SampleFactories.OpenQueue,
         ["field"] = SampleFactories.ShowField, ["sell"] = SampleFactories.Sell,
         ["race"] = SampleRace.OpenScreen, ["enrolment"] = () => Navigator.instance!.Push(Navigator.ScreenType.coop),
         ["pier"] = SampleRace.ShowShip, ["ship"] = () => SampleRace.OpenShip(isComing: false), ["ship-coming"] = () => SampleRace.OpenShip(isComing: true),
@@ -131,7 +131,7 @@ sealed class Showcase(Options options)
 
     /// <summary>Those whose people walk in first, or that ask the script program.</summary>
     static readonly string?[] comesSlowly =
-        ["race", "orders", "caravansary", "dealer", "sickle", "laboratory", "mentor-talks", "quests", "tournament", "banner"];
+        ["race", "orders", "many-customers", "one-customer", "caravansary", "caravans", "dealer", "sickle", "laboratory", "mentor-talks", "quests", "tournament", "banner"];
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && CameraStands;
 
@@ -171,8 +171,6 @@ sealed class Showcase(Options options)
         controller.ChangeState(AppController.LoadingStates.requestPlayerLoadData);
         return true;
     }
-
-    static void Touch(MapElement.Type type) => SceneManager.instance!.mapElements.GetAll(type)[0].Select(false);
 
     static Dictionary<string, object> Answers(string title, string message, params List<string> buttons) =>
         new() { ["title"] = title, ["message"] = message, ["buttons"] = buttons };

@@ -8,7 +8,7 @@ static class Materials
 {
     extension(Account account)
     {
-        /// <summary>Some of the kind that the player has least of, with all that he was promised.</summary>
+        /// <summary>Some of the kind that the player has least of for his needs, with all that he was promised.</summary>
         /// <param name="count">How many.</param>
         /// <param name="others">Orders that are about to be promised, too.</param>
         public Dictionary<int, int> PromiseMaterial(int count, IEnumerable<OrderData>? others = null)
@@ -17,9 +17,12 @@ static class Materials
             var promised = player.Orders.Concat(player.Ports.SelectMany(port => port.Lines ?? []).SelectMany(line => line.Orders))
                 .Concat(others ?? [])
                 .SelectMany(order => order.Reward ?? []).ToLookup(reward => reward.Key, reward => reward.Value);
-            var scarce = account.KindsOf("material").Select(name => (int)Enum.Parse<Resource.Type>(name))
-                .MinBy(kind => player.Storage.GetValueOrDefault(kind) + promised[kind].Sum());
-            return new() { [scarce] = count };
+            var scarce = account.KindsOf("material").MinBy(name =>
+            {
+                var kind = (int)Resource.GetType(name);
+                return (player.Storage.GetValueOrDefault(kind) + promised[kind].Sum() + 1f) / account.Ask("share", name).AsInt;
+            })!;
+            return new() { [(int)Resource.GetType(scarce)] = count };
         }
 
         /// <summary>Goods leave the warehouse, as far as they are there: what was missing the player has bought.</summary>

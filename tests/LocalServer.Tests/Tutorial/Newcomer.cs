@@ -38,7 +38,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
     }
 
     bool ActAtOnce() => HearStory() || Answer() || FollowArrow() || UseScreen()
-        || !TrainingManager.IsLocked && (OpenSomething() || DoTask() || Harvest() || Serve() || LoadCaravan() || Produce() || Grow() || SkipForFree());
+        || !TrainingManager.IsLocked && (OpenSomething() || DoTask() || MakeRoom() || Harvest() || Serve() || LoadCaravan() || Produce() || Grow() || SkipForFree());
 
     bool HearStory()
     {
@@ -131,6 +131,21 @@ public abstract class Newcomer() : LifeTest(isNew: true)
             if (laboratory.storage.FindIndex(place => place.state == FactorySlot.State.full) is >= 0 and var place)
                 return laboratory.Collect(place) > 0;
         return Visit(Factories.FirstOrDefault(factory => factory.maxQueues == 1 && factory.workingState == FactoryProduct.State.ready && HasRoom));
+    }
+
+    /// <summary>A warehouse that is full sells half of what it has most of.</summary>
+    bool MakeRoom()
+    {
+        if (HasRoom)
+            return false;
+        var most = Player.storage.allKeis.MaxBy(item => Player.storage.Count(item));
+        var popup = (SystemSellPopup)PopupManager.instance!.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
+        {
+            ["storage"] = Buildings.OfType<Storage>().First(), ["requirment"] = new Requirement(most.ToString(), Player.storage.Count(most)),
+        });
+        popup.acceptButton!.Click();
+        Pass(1);
+        return true;
     }
 
     static bool HasRoom => Player.storage.sum + 8 < Player.storageMaxCapacity;

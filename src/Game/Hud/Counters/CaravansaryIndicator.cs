@@ -12,7 +12,7 @@ public sealed class CaravansaryIndicator : Indicator
 {
     const float UpdateInterval = 30;
 
-    readonly SceneObject rewardBadge = OrderIndicator.Mark("box"), deliverableBadge = OrderIndicator.Mark("Button_66");
+    readonly SceneObject rewardBadge = OrderIndicator.Mark("box"), deliverableBadge = OrderIndicator.Mark("Button_66", Anchor.BottomRight);
     readonly SceneObject badgeObjects, button;
     readonly Picture icon = new();
     Caravansary? caravansary;
@@ -76,7 +76,7 @@ public sealed class CaravansaryIndicator : Indicator
     void UpdateBadge()
     {
         rewardBadge.Active = caravansary!.HasReward();
-        deliverableBadge.Active = !rewardBadge.Active && caravansary.HasFeasibleOrder();
+        deliverableBadge.Active = caravansary.HasFeasibleOrder();
     }
 
     void UpdateIconBasedOnBoost() => icon.Sprite = Kit.Sprite(caravansary!.boostEnabled ? "Button_113_boost" : "Button_113");

@@ -35,8 +35,9 @@ public sealed class OrderIndicator : Indicator
         Player.instance?.ResourceChange -= Player_ResourceChangeHandler;
     }
 
-    /// <summary>A small sign in the upper corner of a button.</summary>
-    internal static SceneObject Mark(string picture) => new(picture, Box.At(8, 8, 36, 36, Anchor.TopRight), active: false) { Kit.Picture(picture) };
+    /// <summary>A small sign at a corner of a button.</summary>
+    internal static SceneObject Mark(string picture, Anchor corner = Anchor.TopRight) =>
+        new(picture, Box.At(8, 8, 36, 36, corner), active: false) { Kit.Picture(picture) };
 
     internal static void Pulse(SceneObject badge) => App.Tweens.Scale(badge, new Vector3(1.2f, 1.2f, 1), 1, Ease.InOutSine, loop: Loop.PingPong);
 
@@ -60,7 +61,11 @@ public sealed class OrderIndicator : Indicator
 
     void Order_StateChangeHandler(Order sender, Order.OrderStateChangeArgs args) => UpdateBadge();
 
-    void OrderProvider_OrderCreated(object? sender, OrderProvider.OrderProviderChangeEventArgs args) => UpdateBadge();
+    void OrderProvider_OrderCreated(object? sender, OrderProvider.OrderProviderChangeEventArgs args)
+    {
+        args.Order.StateChange += Order_StateChangeHandler;
+        UpdateBadge();
+    }
 
     void Player_ResourceChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => UpdateBadge();
 }

@@ -95,7 +95,7 @@ public sealed partial class OrderScreen : BaseScreen
         stage.Leave(lastDelivered);
         PlayVoice(_appController.assetsData.GetBuilding(character.Type)?.selectSFX, ResourceManager.AudioType.characters);
         requirementsListUI.data = [.. order.requirements];
-        stage.Show(character, InfoOf(character), justOpened ? 0 : lastDelivered ? 1.2f : 0.5f);
+        stage.Show(character, InfoOf(character), justOpened ? 0 : lastDelivered ? 2 : 0.5f);
         (justOpened, lastDelivered) = (false, false);
         titleText.SetText(true, "order_details");
         moneyText.SetText(false, _localization.GetNumbers(order.money, extended: false));

@@ -1,0 +1,250 @@
+using Microsoft.Extensions.Time.Testing;
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// Looks after his city once a minute, by the rules and his account alone: he makes what is asked for, serves, loads, and builds what
+/// his level has opened. He buys nothing for gems.
+/// </summary>
+sealed class SimplePlayer
+{
+    /// <summary>What sleeps in a new city and is useful awake.</summary>
+    static readonly MapElement.Type[] sleepers = [MapElement.Type.bridge, MapElement.Type.caravansary, MapElement.Type.tradeCenter, MapElement.Type.harbor];
+
+    readonly FakeTimeProvider clock = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
+    readonly GameServer server;
+    readonly Account account;
+    readonly int begin, landAtFirst;
+    readonly Dictionary<(string Attribute, int Product), int> facts = [];
+    readonly Dictionary<int, Dictionary<int, int>> parts = [];
+    int number;
+
+    public SimplePlayer(GameContent content)
+    {
+        server = new(content, clock, folder: null);
+        account = server.Register();
+        (begin, landAtFirst) = (server.Now, City.Obstacles.Count);
+        LookAround();
+    }
+
+    public int Level => City.Level;
+
+    /// <summary>Since he began.</summary>
+    public int Minutes => (server.Now - begin) / 60;
+
+    public int Served { get; private set; }
+
+    public int Loaded { get; private set; }
+
+    /// <summary>What he wants most, has the money for, and lacks material for.</summary>
+    public string? LacksMaterialFor { get; private set; }
+
+    LoadData City => account.Player;
+
+    /// <summary>What others want of him: those at the board, and the wagons that are here.</summary>
+    IEnumerable<OrderData> Wishes => City.Orders.Where(order => order.Index >= 0 && order.FinishTime <= server.Now)
+        .Concat(Wagons.Select(wagon => wagon.Wagon)).OrderBy(order => order.Requirements.Sum(wish => Work(wish.Key) * wish.Value));
+
+    IEnumerable<(PortData Port, PortLineData Line, OrderData Wagon)> Wagons =>
+        from port in City.Ports
+        where port.BaseData is { Level: > 0, Status: (int)Building.State.normal }
+        from line in port.Lines ?? []
+        where line.ArrivalTime <= server.Now
+        from wagon in line.Orders
+        where !wagon.Accomplished
+        select (port, line, wagon);
+
+    public void PlayMinute()
+    {
+        Harvest();
+        while (City.Orders.Find(order => order.Index >= 0 && order.FinishTime <= server.Now && Has(order.Requirements)) is { } order)
+        {
+            Do("OnCompleteOrder", ("orderIndex", order.Index), ("orderId", order.Id));
+            Served++;
+        }
+        LoadWagons();
+        Sell();
+        Build();
+        Produce();
+        clock.Advance(TimeSpan.FromMinutes(1));
+        LookAround();
+    }
+
+    void LookAround() => server.LogIn(account, null);
+
+    void Do(string name, params (string Name, object Value)[] parameters) => server.Follow(account, new()
+    {
+        Events = [new()
+        {
+            Type = name, Timestamp = server.Now, SequenceNumber = ++number,
+            Parameters = parameters.ToDictionary(parameter => parameter.Name, parameter => parameter.Value.ToString()!),
+        }],
+    });
+
+    // Goods
+
+    int Stock(int item) => City.Storage.GetValueOrDefault(item);
+
+    bool Has(Dictionary<int, int> items) => items.All(item => Stock(item.Key) >= item.Value);
+
+    int Room => City.Supports.Where(thing => thing.Type == (int)MapElement.Type.storage).Sum(storage => account.Ask("capacity", storage).AsInt)
+        - City.Storage.Values.Sum();
+
+    /// <summary>What never changes is asked once.</summary>
+    int Ask(string attribute, int product) => facts.TryGetValue((attribute, product), out var known) ? known
+        : facts[(attribute, product)] = account.Ask(attribute, NameOf(product)).AsInt;
+
+    int Work(int product) => Ask("productionTime", product) + PartsOf(product).Sum(part => Work(part.Key) * part.Value);
+
+    Dictionary<int, int> PartsOf(int product) => parts.TryGetValue(product, out var known) ? known
+        : parts[product] = Items(account.Ask("requirements", NameOf(product)));
+
+    static string NameOf(int item) => ((Resource.Type)item).ToString();
+
+    static Dictionary<int, int> Items(Scripting.Variant list) => list.AsMap!.Values
+        .ToDictionary(item => (int)Resource.GetType(item.AsMap!["name"].AsString), item => item.AsMap!["value"].AsInt);
+
+    void Harvest()
+    {
+        foreach (var factory in City.Factories)
+            foreach (var done in factory.StorageLine.Where(place => place.Status == (int)FactoryProduct.State.storageReady).ToList())
+                if (Room >= account.Ask("collectItemCount", factory.BaseData).AsInt)
+                    Do("OnCollect", ("buildingId", factory.BaseData.Id), ("queueId", done.Id), ("product", NameOf(done.Product)));
+    }
+
+    /// <summary>A warehouse that is nearly full has too much of something.</summary>
+    void Sell()
+    {
+        while (Room < 10 && City.Storage.Where(item => Ask("isAvailableForFactories", item.Key) == 1).MaxBy(item => item.Value) is { Value: > 5 } most)
+            Do("OnSystemSell", ("product", NameOf(most.Key)), ("amount", 5));
+    }
+
+    void LoadWagons()
+    {
+        foreach (var (port, line, wagon) in Wagons.ToList())
+        {
+            (string, object)[] where = [("buildingId", port.BaseData.Id), ("lineIndex", line.Position), ("wagonIndex", wagon.Index)];
+            if (wagon.Reward is { Count: > 0 } && Room >= wagon.Reward.Values.Sum())
+                Do("OnCargoRewardCollect", where);
+            if (wagon.Reward is not { Count: > 0 } && Has(wagon.Requirements))
+            {
+                Do("OnLoadCargo", where);
+                Loaded++;
+            }
+        }
+    }
+
+    /// <summary>What the easiest wish lacks comes first; idle places make what there is least of.</summary>
+    void Produce()
+    {
+        Dictionary<int, int> left = new(City.Storage);
+        foreach (var factory in City.Factories)
+            foreach (var place in factory.ProductLine.Concat(factory.StorageLine).Where(place => place.Product > 0))
+                left[place.Product] = left.GetValueOrDefault(place.Product) + account.Ask("collectItemCount", factory.BaseData).AsInt;
+        List<int> missing = [];
+        foreach (var wish in Wishes)
+            Need(wish.Requirements, 1);
+
+        foreach (var factory in City.Factories.Where(factory => factory.BaseData is { Level: > 0, Status: (int)Building.State.normal }))
+        {
+            var offered = account.Ask("availableProducts", factory.BaseData).AsMap!.Values.Select(product => (int)Resource.GetType(product.AsString))
+                .Where(product => Ask("unlockLevel", product) <= Level).ToList();
+            while (factory.FreePlace is { } place)
+            {
+                var possible = offered.Where(product => City.Money >= Ask("cost", product) && Has(PartsOf(product))).ToList();
+                var chosen = missing.Find(possible.Contains);
+                if (chosen == 0 && Room > 20)
+                    chosen = possible.Where(product => Stock(product) < 5).OrderBy(Stock).FirstOrDefault();
+                if (chosen == 0)
+                    break;
+                for (var i = account.Ask("collectItemCount", factory.BaseData).AsInt; i > 0; i--)
+                    missing.Remove(chosen);
+                Do("OnCreateProductStarted", ("buildingId", factory.BaseData.Id), ("queueId", place.Id), ("product", NameOf(chosen)));
+            }
+        }
+
+        void Need(Dictionary<int, int> items, int times)
+        {
+            foreach (var (item, count) in items)
+            {
+                var lacking = Math.Max(0, count * times - left.GetValueOrDefault(item));
+                left[item] = left.GetValueOrDefault(item) - count * times + lacking;
+                missing.AddRange(Enumerable.Repeat(item, lacking));
+                if (lacking > 0)
+                    Need(PartsOf(item), lacking);
+            }
+        }
+    }
+
+    // The city
+
+    int People => City.Residents.Where(home => home.Status == (int)Building.State.normal).Sum(home => account.Ask("population", home).AsInt);
+
+    /// <summary>What is wanted more keeps its money and material.</summary>
+    void Build()
+    {
+        foreach (var thing in City.Things.Where(thing => thing.Status == (int)Building.State.opening).ToList())
+            Do("OnOpen", ("buildingId", thing.Id));
+        Dictionary<int, int> kept = [];
+        LacksMaterialFor = null;
+        foreach (var (name, costs, begin) in Wants().ToList())
+        {
+            bool Lacks(int item, int count) => Amount(item) - kept.GetValueOrDefault(item) < count;
+
+            if (!costs.Any(cost => Lacks(cost.Key, cost.Value)))
+                begin();
+            else
+            {
+                if (!Lacks((int)Resource.Type.money, costs.GetValueOrDefault((int)Resource.Type.money)))
+                    LacksMaterialFor ??= name;
+                foreach (var (item, count) in costs)
+                    kept[item] = kept.GetValueOrDefault(item) + count;
+            }
+        }
+    }
+
+    int Amount(int item) => item == (int)Resource.Type.money ? City.Money : Stock(item);
+
+    /// <summary>The most important first.</summary>
+    IEnumerable<(string Name, Dictionary<int, int> Costs, Action Begin)> Wants()
+    {
+        foreach (var thing in City.Things.Where(thing => thing.Level == 0 && sleepers.Contains((MapElement.Type)thing.Type)))
+            if (account.Ask("unlockLevel", thing).AsInt <= Level && account.Ask("requiredPopulation", thing).AsInt <= People)
+                yield return Upgrade(thing);
+        if (Room < 15)
+            yield return Upgrade(City.Supports.Find(thing => thing.Type == (int)MapElement.Type.storage)!);
+        if (landAtFirst - City.Obstacles.Count < Level / 2) // his city gets crowded
+            yield return Upgrade(City.Obstacles.MinBy(land => account.Ask("unlockLevel", land).AsInt)!);
+        var needsPeople = false;
+        foreach (var kind in account.KindsOf("factory").Where(IsOffered))
+            if (Count(kind) > 0 && kind != "plantProducer" && Count(kind) > City.Factories.Count / 4)
+                continue; // one of each kind first
+            else if (account.Ask(Count(kind) == 0 ? "firstRequiredPopulation" : "requiredPopulation", kind).AsInt <= People)
+                yield return New(kind);
+            else
+                needsPeople = true;
+        if (!needsPeople)
+            yield break;
+        foreach (var kind in account.KindsOf("residency").Where(IsOffered))
+            yield return New(kind);
+        foreach (var home in City.Residents.Where(home => home.Status == (int)Building.State.normal && home.Level < account.Ask("maxLevel", home).AsInt)
+            .OrderBy(home => home.Level))
+            yield return Upgrade(home);
+    }
+
+    int Count(string kind) => City.Things.Count(thing => (MapElement.Type)thing.Type == Enum.Parse<MapElement.Type>(kind));
+
+    bool IsOffered(string kind) => account.Ask("unlockLevel", kind).AsInt <= Level
+        && account.Ask("constructionLimit", kind).AsInt is var limit && (limit < 0 || Count(kind) < limit);
+
+    (string, Dictionary<int, int>, Action) New(string kind) => (kind, Items(account.Ask("constructionRequirements", kind)), () =>
+        Do("OnCreateStarted", ("buildingId", -++number), ("building", kind), ("x", 0), ("y", 0), ("variation", 30)));
+
+    (string, Dictionary<int, int>, Action) Upgrade(BuildingData thing) => ($"{(MapElement.Type)thing.Type} {thing.Level + 1}",
+        thing.Status == (int)Building.State.normal ? Items(account.Ask("upgradeRequirements", thing)) : new() { [(int)Resource.Type.money] = int.MaxValue },
+        () => Do("OnUpgrade", ("buildingId", thing.Id)));
+}

@@ -18,9 +18,7 @@ static class SampleTrade
     /// <summary>As a tap on the building does it.</summary>
     public static void Open(MapElement.Type type)
     {
-        // what a session begins with would cover it
-        PopupManager.instance!.RemoveAll();
-        PopupManager.instance.Added += (sender, _) => sender.Delay(sender.RemoveAll, 0);
+        CloseQuestions();
         SceneManager.instance!.mapElements.GetAll(type)[0].Select(false);
     }
 
@@ -57,6 +55,41 @@ static class SampleTrade
             ],
         }]);
         Open(MapElement.Type.caravansary);
+    }
+
+    /// <summary>The league's ship, so many seconds before it comes or after it has come; null: there is none.</summary>
+    public static void ShowLeagueShip(int? arrival)
+    {
+        var harbor = ShipScreen.harbor!;
+        CloseQuestions();
+        harbor.DispatchSelectEvent(selected: true, isStationary: false);
+        harbor.harborShip.Init(new()
+        {
+            BaseData = harbor.buildingData!,
+            NextHarborEnrollAt = Now + 4000,
+            HarborData = arrival is not { } seconds ? null : new()
+            {
+                Id = 3,
+                Members = 7,
+                ArrivalTime = Now + seconds,
+                Deadline = Now + seconds + 5000,
+                LocalRank = 2,
+                LeaderBoard = new([new(101, "Sahar") { Score = 48 }, new((int)Player.instance!.id, Player.instance.playerName) { Score = 16 }], []),
+                ShipOrderLines = [new(1, "turnip", 4, 0, 4), new(2, "carrot", 6, 3, 4), new(3, "grassland", 5, 2, 4)],
+            },
+        });
+        harbor.harborShip.RefreshData();
+    }
+
+    /// <summary>What a session begins with would cover all else.</summary>
+    static void CloseQuestions()
+    {
+        PopupManager.instance!.RemoveAll();
+        PopupManager.instance.Added += (sender, args) =>
+        {
+            if (args.type != PopupManager.PopupType.harbor)
+                sender.Delay(sender.RemoveLast, 0);
+        };
     }
 
     static async Task ShowCustomers(List<OrderData> orders)

@@ -101,6 +101,8 @@ sealed class Showcase(Options options)
         ["caravansary"] = () => SampleTrade.Open(MapElement.Type.caravansary), ["caravans"] = SampleTrade.ShowCaravans,
         ["warehouse"] = () => SampleTrade.Open(MapElement.Type.storage), ["queue"] = SampleFactories.OpenQueue,
         ["field"] = SampleFactories.ShowField, ["sell"] = SampleFactories.Sell,
+        ["league"] = () => SampleTrade.ShowLeagueShip(null), ["league-coming"] = () => SampleTrade.ShowLeagueShip(60),
+        ["league-ship"] = () => SampleTrade.ShowLeagueShip(-60), ["league-gone"] = () => SampleTrade.ShowLeagueShip(-6000),
         ["race"] = SampleRace.OpenScreen, ["enrolment"] = () => Navigator.instance!.Push(Navigator.ScreenType.coop),
         ["pier"] = SampleRace.ShowShip, ["ship"] = () => SampleRace.OpenShip(isComing: false), ["ship-coming"] = () => SampleRace.OpenShip(isComing: true),
         ["league-ship"] = () => SampleRace.OpenLeagueShip(0, 9000), ["league-ship-coming"] = () => SampleRace.OpenLeagueShip(900, 9000),

@@ -9,7 +9,8 @@ namespace Pellorin.Trade;
 /// <summary>A line of the caravansary: its wagons, or how long they are still on their way, or the level that opens it.</summary>
 public sealed class CaravansaryItemRenderer : BaseItemRenderer
 {
-    public const float Height = 178;
+    /// <summary>Three of them fill the page.</summary>
+    public const float Height = 172;
 
     /// <summary>For lines that the rules do not know, in seconds.</summary>
     const int DefaultArrivalTime = 1800;
@@ -22,7 +23,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
 
     CaravansaryItemRenderer()
     {
-        wagons = new("Wagons", Box.Fill(new(14, 12, 14, 16)))
+        wagons = new("Wagons", Box.Fill(new(14, 8, 14, 14)))
         {
             new Grid(PortOrderItemRenderer.Width, PortOrderItemRenderer.Height) { Spacing = new(14, 0), Align = Anchor.Center }, ordersListUI,
         };

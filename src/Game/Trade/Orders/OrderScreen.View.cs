@@ -9,7 +9,7 @@ namespace Pellorin.Trade;
 public partial class OrderScreen
 {
     readonly OrderStage stage = new();
-    readonly OrderWaitProgressbar orderWaitProgressbar = OrderWaitProgressbar.Create();
+    readonly OrderWaitProgressbar orderWaitProgressbar = new();
     readonly ListUI requirementsListUI = new(RequirementItemRenderer.Build);
     readonly ItemAmount rewardItem = new();
     readonly TextLocalization moneyText = new(), xpText = new(), explanations = new(), titleText = new();
@@ -24,7 +24,7 @@ public partial class OrderScreen
     OrderScreen()
     {
         startState = Panel("Start", Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
-        waitingForNewOrder = Panel("Waiting", Kit.Icon("waiting", 90), Kit.Paragraph(explanations, 24), OrderWaitProgressbar.Build(orderWaitProgressbar));
+        waitingForNewOrder = Panel("Waiting", Kit.Icon("waiting", 90), Kit.Paragraph(explanations, 24), orderWaitProgressbar.Build());
         waitingForServer = Panel("WaitingForServer", Kit.Icon("waiting", 110), Kit.Paragraph(new("next_order_is_coming"), 24));
         (moneyZone, xpZone) = (Kit.Amount("money", moneyText), Kit.Amount("xp", xpText));
         orderDetails = Panel("Order",

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Protocol;
@@ -15,7 +14,9 @@ public sealed class OrderWaitProgressbar : DravelObject
     readonly Button gemButton = new();
     readonly TextLocalization gemText = new();
     readonly SceneObject gemImage, freeLabel, price, confirmation;
-    SceneObject buttonView = null!;
+
+    /// <summary>Armed, the next tap pays.</summary>
+    readonly StateButton state;
 
     OrderCharacter? orderCharacter;
 
@@ -24,7 +25,7 @@ public sealed class OrderWaitProgressbar : DravelObject
 
     AskForNextOrderHandler? askForNextOrder;
 
-    OrderWaitProgressbar()
+    public OrderWaitProgressbar()
     {
         gemImage = Kit.Icon("gem", 40);
         price = new("Price", new Box(null, 44)) { Kit.Caption(27), gemText };
@@ -33,6 +34,7 @@ public sealed class OrderWaitProgressbar : DravelObject
         {
             new Label { FontSize = 21, SmallestSize = 13, Wraps = true, Color = Kit.Ink }, new TextLocalization("skip_confirm"),
         };
+        state = new(confirmation);
         gemButton.Clicked += Finish;
     }
 
@@ -43,33 +45,16 @@ public sealed class OrderWaitProgressbar : DravelObject
         remove => askForNextOrder -= value;
     }
 
-    /// <summary>The next tap pays.</summary>
-    bool buttonActivation
+    public SceneObject Build() => new("Wait", Box.Top())
     {
-        get;
-        set
+        this, new Column { Spacing = 16, Align = Anchor.Top }, Kit.Bar(slider, 320),
+        new SceneObject("Skip", new Box(200, 76))
         {
-            if (field == value)
-                return;
-            field = confirmation.Active = value;
-            App.Tweens.Stop(buttonView);
-            buttonView.Transform.LocalScale = Vector3.One;
-            if (value)
-                App.Tweens.Scale(buttonView, new(0.9f, 0.9f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
-        }
-    }
-
-    public static SceneObject Build(OrderWaitProgressbar bar)
-    {
-        bar.buttonView = new("Skip", new Box(200, 76))
-        {
-            Kit.Picture("button-green"), bar.gemButton, new Row { Padding = new(20, 4, 20, 14), Spacing = 8, Align = Anchor.Center },
-            bar.gemImage, bar.price, bar.freeLabel,
-        };
-        return new("Wait", Box.Top()) { bar, new Column { Spacing = 16, Align = Anchor.Top }, Kit.Bar(bar.slider, 320), bar.buttonView, bar.confirmation };
-    }
-
-    public static OrderWaitProgressbar Create() => new();
+            state, Kit.Picture("button-green"), gemButton, new Row { Padding = new(20, 4, 20, 14), Spacing = 8, Align = Anchor.Center },
+            gemImage, price, freeLabel,
+        },
+        confirmation,
+    };
 
     public void Init(OrderCharacter character)
     {
@@ -90,9 +75,9 @@ public sealed class OrderWaitProgressbar : DravelObject
     {
         if (orderCharacter is not { Order: var order } || skipGemCost is not { } cost)
             return;
-        if (!buttonActivation && cost > 0)
+        if (!state.buttonActivation && cost > 0)
         {
-            buttonActivation = true;
+            state.buttonActivation = true;
             return;
         }
         Forget();
@@ -107,7 +92,7 @@ public sealed class OrderWaitProgressbar : DravelObject
     {
         if (orderCharacter != null)
             orderCharacter.Order.TimeChange -= Order_TimeChangeHandler;
-        (orderCharacter, skipGemCost, buttonActivation) = (null, null, false);
+        (orderCharacter, skipGemCost, state.buttonActivation) = (null, null, false);
     }
 
     void Order_TimeChangeHandler(Order sender, Order.OrderTimeChangeArgs args)
@@ -124,6 +109,6 @@ public sealed class OrderWaitProgressbar : DravelObject
         gemImage.Active = price.Active = cost > 0;
         freeLabel.Active = cost <= 0;
         if (cost <= 0)
-            buttonActivation = false;
+            state.buttonActivation = false;
     }
 }

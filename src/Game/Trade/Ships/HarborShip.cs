@@ -1,4 +1,6 @@
+using Pellorin.Buildings;
 using Pellorin.Protocol;
+using Pellorin.Ui;
 
 namespace Pellorin.Trade;
 
@@ -20,13 +22,17 @@ public sealed class HarborShip : Ship
 
     public override void RefreshData()
     {
+        var before = state;
         base.RefreshData();
-        if (data is not { HarborData: null } port)
-            return;
-        var isWaiting = TimeManagerCore.UtcNowTimestamp < port.NextHarborEnrollAt;
-        state = isWaiting ? State.noShipWaiting : State.noShipCanEnroll;
-        if (isWaiting)
-            WaitFor(port.NextHarborEnrollAt);
+        if (data is { HarborData: null } port)
+        {
+            var isWaiting = TimeManagerCore.UtcNowTimestamp < port.NextHarborEnrollAt;
+            state = isWaiting ? State.noShipWaiting : State.noShipCanEnroll;
+            if (isWaiting)
+                WaitFor(port.NextHarborEnrollAt);
+        }
+        if (state != before && _sceneManager.mapElements.selectedMapElement is Harbor { state: Building.State.normal } pier)
+            ShowState(pier, before);
     }
 
     protected override void OnDestroyed()
@@ -39,6 +45,25 @@ public sealed class HarborShip : Ship
     {
         foreach (var port in ports.Where(port => port.CoopShipData == null))
             dataReader!.PortsUpdate(port);
+    }
+
+    /// <summary>Whoever looks at the harbor sees what the ship does now.</summary>
+    void ShowState(Harbor pier, State before)
+    {
+        if (state is State.enrolledShipComing or State.haveShipLoading)
+        {
+            _popupManager.RemoveAll();
+            _navigator.Push(Navigator.ScreenType.harbor, new(pier, null));
+            return;
+        }
+        if (state is State.noShipCanEnroll or State.noShipWaiting)
+            _navigator.PopAll(quick: false);
+        else if (before != State.shipDeadlinePassed)
+            return;
+        _popupManager.Add(PopupManager.PopupType.harbor, new Dictionary<string, object>
+        {
+            ["overlayEnabled"] = true, ["payload"] = new Dictionary<string, object> { ["harbor"] = pier },
+        });
     }
 
     void NetworkManager_EventsReceivedHandler(NetworkManager sender, NetEvent.NetworkReceivedEventArgs args) =>

@@ -1,0 +1,36 @@
+using Pellorin.Core;
+using Pellorin.Engine;
+
+namespace Pellorin.Map;
+
+/// <summary>Whoever wants to know that the camera sees another object.</summary>
+public interface IObjectVisibilityHook
+{
+    void OnObjectVisible(SceneObject sender);
+
+    void OnObjectInvisible(SceneObject sender);
+}
+
+/// <summary>Tells another object when the camera begins or ends to see this one.</summary>
+public sealed class SendVisibleMessageToOther : Component, IVisibilityHook
+{
+    public SceneObject? targetObject { get; init; }
+
+    public bool sendOnBecameVisible { get; init; }
+
+    public bool sendOnBecameInvisible { get; init; }
+
+    public void OnVisible() => Send(sendOnBecameVisible, receiver => receiver.OnObjectVisible(SceneObject));
+
+    public void OnInvisible() => Send(sendOnBecameInvisible, receiver => receiver.OnObjectInvisible(SceneObject));
+
+    void Send(bool isWanted, Action<IObjectVisibilityHook> message)
+    {
+        if (!isWanted)
+            return;
+        var receivers = targetObject?.GetAll<IObjectVisibilityHook>().ToList() ?? [];
+        if (receivers.Count == 0)
+            Qeltlogger.LogError($"Nobody on {targetObject?.Name} wants to know whether {SceneObject.Name} is seen.");
+        receivers.ForEach(message);
+    }
+}

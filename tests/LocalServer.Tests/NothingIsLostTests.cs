@@ -15,7 +15,7 @@ public sealed partial class NothingIsLostTests : LifeTest
     Random random = new();
 
     /// <summary>What a player can do. Where there is nothing to do it to, nothing happens.</summary>
-    Action[] Deeds => [.. Buildings, .. Production, .. People, () => Pass(random.Next(1, 90), frame: 0.25)];
+    Action[] Deeds => [.. Buildings, .. Production, .. Trade, .. People, () => Pass(random.Next(1, 90), frame: 0.25)];
 
     /// <summary>What goes wrong around him.</summary>
     Action[] Mishaps =>
@@ -60,12 +60,14 @@ public sealed partial class NothingIsLostTests : LifeTest
     /// <summary>Ends the session as it is, and holds what the next one brings against what there was.</summary>
     void ComeBack(Action restart)
     {
-        var (before, city, work) = (Possessions(), City(), Work());
+        var (before, city, work, customers, caravans) = (Possessions(), City(), Work(), Customers(), Caravans());
         IsOnline = true;
         restart();
         Assert.Equal(before, Possessions());
         Assert.Equal(Describe(city), Describe(City()));
         Assert.Equal(Describe(work), Describe(Work()));
+        Assert.Empty(customers.Except(Customers()));
+        Assert.Equal(Describe(caravans), Describe(Caravans()));
     }
 
     static string Possessions() => string.Join("\n",

@@ -1,0 +1,92 @@
+using Pellorin.Buildings;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Protocol;
+using Pellorin.Store;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+// He serves customers and sends them away, loads caravans, and buys from the dealer.
+public sealed partial class NothingIsLostTests
+{
+    Action[] Trade =>
+    [
+        () => AtTheBoard("Fill"),
+        () => AtTheBoard("Fill"),
+        () => AtTheBoard("Delete"),
+        () => FetchNext(OrderProvider.Instance!.CurrentOrderCharacters.Select(customer => customer.Order)
+            .FirstOrDefault(order => order.orderDeliveryState == Order.OrderDeliveryState.waiting)),
+        LoadOrCollect,
+        LoadOrCollect,
+        LoadOrCollect,
+        () => CutShort(Caravansary.instance?.lines.Find(line => line is { waiting: true, gemConsumeAllowed: true })),
+        BuyFromDealer,
+    ];
+
+    /// <summary>Those whose place nobody could take yet have left.</summary>
+    static List<long> Customers() => [.. OrderProvider.Instance!.CurrentOrderCharacters.Where(customer => !customer.Order.dead).Select(customer => customer.Order.id)];
+
+    static List<(int Arrival, string Wagons)> Caravans() => [.. Caravansary.instance!.lines.Where(line => !line.locked)
+        .Select(line => (line.arrivalTime, string.Join(", ", (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
+
+    /// <summary>What a caravan brings is known when the server has heard that it left.</summary>
+    static string Describe(List<(int Arrival, string Wagons)> caravans) => string.Join("\n",
+        caravans.Select(caravan => caravan.Arrival > 0 ? $"back at {caravan.Arrival}" : caravan.Wagons));
+
+    void AtTheBoard(string button)
+    {
+        if (Any<OrderBuilding>(_ => true) is not { } board)
+            return;
+        var screen = (OrderScreen)Navigator.instance!.Push(Navigator.ScreenType.order, new(board, null))!;
+        Pass(1);
+        var bubbles = screen.SceneObject.GetAllInChildren<OrderRequestBubble>().ToList();
+        bubbles[random.Next(bubbles.Count)].Button.Click();
+        screen.SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == button).Click();
+        BuyMissing();
+        Pass(random.Next(3));
+        Navigator.instance.PopAll(quick: true);
+    }
+
+    static void BuyMissing()
+    {
+        PopupManager.instance!.openPopups.OfType<BuyRequirementsPopup>().LastOrDefault()?.acceptButton!.Click();
+        PopupManager.instance.RemoveWithAnimation(PopupManager.PopupType.buyRequirements);
+    }
+
+    static void FetchNext(Order? order) => order?.SkipGems(1);
+
+    void LoadOrCollect()
+    {
+        var wagons = (Caravansary.instance?.lines ?? []).Where(line => line is { locked: false, waiting: false }).SelectMany(line => line.orders ?? [])
+            .Where(wagon => wagon.feasible || wagon.state == PortOrder.State.hasReward).ToList();
+        if (wagons.Count == 0)
+            return;
+        var wagon = wagons[random.Next(wagons.Count)];
+        if (wagon.state == PortOrder.State.loading)
+            wagon.RequestChangeState(PortOrder.State.loaded, null);
+        else if (Player.storage.sum + wagon.rewards.sum <= Player.storageMaxCapacity)
+        {
+            wagon.owner.owner.CollectCargoRewards(wagon);
+            wagon.RequestChangeState(PortOrder.State.loading, null);
+        }
+    }
+
+    static void CutShort(PortLine? journey)
+    {
+        if (journey != null && PurchaseManager.instance!.TryToConsumeGem(1, Player.ResourceUpdateEvent.CaravansaryForceArrival, ""))
+            journey.ForcedArrival(null, 1);
+    }
+
+    void BuyFromDealer()
+    {
+        if (Any<TradeCenter>(center => center.sellingState == TradeCenter.SellingState.selling) is not { } dealer)
+            return;
+        var screen = (TradeCenterScreen)Navigator.instance!.Push(Navigator.ScreenType.tradecenter, new(dealer, null))!;
+        Pass(1);
+        screen.BuyOffer(dealer.packs[random.Next(dealer.packs.Count)], 0, 0);
+        BuyMissing();
+        Navigator.instance.PopAll(quick: true);
+    }
+}

@@ -31,6 +31,6 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
             App.Frame();
             Assert.True(DateTime.UtcNow < giveUpAt, "Some work does not end.");
         }
-        while (App.MainThread.HasWork || JsScriptEngine.IsBusy);
+        while (JsScriptEngine.IsBusy || App.MainThread.HasWork); // in this order: a job's end leaves work on the main thread
     }
 }

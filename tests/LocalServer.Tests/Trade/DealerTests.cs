@@ -1,3 +1,5 @@
+using Pellorin.Buildings;
+using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Store;
@@ -40,6 +42,25 @@ public sealed class DealerTests : LifeTest
         Assert.DoesNotContain(Center.packs, pack => pack.key == StorePack.Collected);
         Pass(7200, frame: 1);
         Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
+    }
+
+    [Fact]
+    public void WhileTheCenterGrowsNobodySells()
+    {
+        Player.AddMoney(10_000, Player.ResourceUpdateEvent.RewardCollect, "");
+        Player.storage.Increase(Resource.Type.brick, 10);
+        Tap(Center);
+        Pass(1);
+        Screen<TradeCenterScreen>().SceneObject.GetAllInChildren<TradeCenterItemRenderer>().Last().SceneObject.GetAllInChildren<Button>().Single().Click();
+        Pass(1);
+        PopupManager.instance!.openPopups.OfType<BaseConfirmPopup>().Last().acceptButton!.Click();
+        Pass(1);
+        Assert.Equal((Building.State.underConstruction, null), (Center.state, Navigator.instance!.Peek()));
+
+        Pass(3601, frame: 1);
+        Assert.Equal(Building.State.opening, Center.state);
+        Tap(Center);
+        Assert.Equal((2, TradeCenter.SellingState.selling), (Center.level, Center.sellingState));
     }
 
     [Fact]

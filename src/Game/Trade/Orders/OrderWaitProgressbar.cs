@@ -103,6 +103,7 @@ public sealed class OrderWaitProgressbar : DravelObject
             return;
         }
         slider.value = args.elapsed;
+        slider.OnValueChanged(slider.value); // it writes only what has changed, and the whole time may have
         var cost = _timeManager.CalculateTimeToGem(args.totalTime, args.remaining, isConstruction: false);
         skipGemCost = Math.Max(0, cost);
         gemText.SetText(false, _localization.GetNumbers(cost, extended: false));

@@ -138,6 +138,19 @@ public sealed class RaceTests : LifeTest
             (Ship.shipData, Assert.Single(CoopShipMovementManager.instance!.Ships).state, Manager.coopState));
     }
 
+    [Fact]
+    public void TheShipLeavesWhoLeavesItsTribe()
+    {
+        Wait(2 * Hour + 11 * Minute);
+        Assert.Equal(Map.ShipElement.AnimationState.open, Manager.portalState);
+
+        Player.tribe!.Leave().LogFailure(this);
+        Pass(2);
+
+        Assert.Equal((null, Map.ShipElement.AnimationState.closing), (Ship.shipData, Manager.portalState));
+        Assert.DoesNotContain(CoopShipMovementManager.instance!.Ships, ship => ship.state == Map.ShipElement.AnimationState.open);
+    }
+
     /// <summary>Hours pass in long steps.</summary>
     void Wait(int seconds) => Pass(seconds, frame: 30);
 

@@ -1,0 +1,69 @@
+using Pellorin.Engine;
+using Pellorin.Map;
+using Pellorin.Players;
+using Pellorin.Trade;
+using Pellorin.Ui;
+
+namespace Pellorin.LocalServer;
+
+/// <summary>Caravans as the player's finger loads and empties them.</summary>
+public sealed class CaravansaryScreenTests : LifeTest
+{
+    static Caravansary Caravansary => Caravansary.instance!;
+
+    static List<PortOrderItemRenderer> Wagons => [.. App.Scenes.FindAll<PortOrderItemRenderer>()];
+
+    static PortOrder Full => Caravansary.lines[1].orders!.First(wagon => wagon.state == PortOrder.State.hasReward);
+
+    /// <summary>The rows pay, and are used again: each wagon may pay only once.</summary>
+    [Fact]
+    public void WhatAWagonBroughtIsCollectedOnce()
+    {
+        for (var time = 0; time < 2; time++)
+        {
+            Tap(Caravansary);
+            Pass(1);
+            var (wagon, brought) = (Full, Full.rewards[0]);
+            var before = brought.product.numAvailables;
+            Touch(wagon);
+            Assert.Equal((before + brought.count, PortOrder.State.loading), (brought.product.numAvailables, wagon.state));
+            Navigator.instance!.PopAll(quick: false);
+            Pass(1);
+        }
+        Pass(40);
+        Assert.Equal(Account.Storage[(int)Resource.Type.brick], Player.storage.Count(Resource.Type.brick));
+    }
+
+    [Fact]
+    public void ACaravanIsLoadedAndFetchedBackForGems()
+    {
+        Tap(Caravansary);
+        Pass(1);
+        var line = Caravansary.lines[0];
+        foreach (var wagon in line.orders!.ToList())
+        {
+            var before = wagon.requirement.product.numAvailables;
+            Touch(wagon);
+            Click("load_button");
+            Assert.Equal((before - wagon.requirement.count, true), (wagon.requirement.product.numAvailables, wagon.accomplished));
+        }
+        Pass(3);
+        Assert.True(Caravansary.lines[0].waiting && Caravansary.lines[0] != line); // the server has sent the next wagons
+
+        var gems = Player.pearl;
+        Click(App.Scenes.FindAll<CaravansaryItemRenderer>().SelectMany(row => row.SceneObject.GetAllInChildren<Button>(includeInactive: false)).Single().SceneObject);
+        PopupManager.instance!.openPopups.OfType<BaseConfirmPopup>().Last().acceptButton!.Click();
+        Pass(1);
+        Assert.False(Caravansary.lines[0].waiting);
+        Assert.True(Player.pearl < gems);
+        Assert.Contains(Wagons, row => row.SceneObject.ActiveInHierarchy);
+        Pass(35);
+        Assert.Equal(Player.pearl, Account.Pearl);
+    }
+
+    void Touch(PortOrder wagon)
+    {
+        Click(Wagons.Single(row => row.owner?.data?[row.index] == wagon).SceneObject);
+        Pass(1);
+    }
+}

@@ -19,6 +19,16 @@ public class FingersTests
     }
 
     [Fact]
+    public void AFlickBetweenTwoFramesTakesUpWhereItBeganAndLetsGoWhereItEnds()
+    {
+        fingers.Press(0, new(5, 5));
+        fingers.Move(0, new(90, 5));
+        fingers.Release(0);
+
+        Assert.Equal(["Began 5", "Moved 90", "Ended 90", ""], Frames(4));
+    }
+
+    [Fact]
     public void ATouchTellsItsMovementSinceTheLastFrame()
     {
         fingers.Press(0, new(5, 5));

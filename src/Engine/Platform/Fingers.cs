@@ -4,8 +4,9 @@ namespace Pellorin.Engine;
 
 /// <summary>
 /// Turns presses, moves and releases, in the order in which they happen, into the touches of each frame. A finger changes
-/// its phase once a frame at most, so a click that begins and ends between two frames is still seen as both. Who presses is
-/// told by any number that the system gives; the game counts from 0.
+/// its phase once a frame at most, so a click that begins and ends between two frames is still seen as both, and a flick as
+/// a press where it began, a move and a release. Who presses is told by any number that the system gives; the game counts
+/// from 0.
 /// </summary>
 public sealed class Fingers
 {
@@ -58,6 +59,7 @@ public sealed class Fingers
 
     sealed class Finger(long source, int id, Vector2 position)
     {
+        readonly Vector2 start = position;
         Vector2? told;
 
         public long Source => source;
@@ -68,14 +70,15 @@ public sealed class Fingers
 
         public Touch Next()
         {
-            var phase = told is null ? TouchPhase.Began
-                : End is { } end ? end
-                : told != Position ? TouchPhase.Moved
-                : TouchPhase.Stationary;
-            IsOver = phase is TouchPhase.Ended or TouchPhase.Canceled;
-            var movement = Position - (told ?? Position);
+            if (told is not { } last)
+            {
+                told = start;
+                return new(id, TouchPhase.Began, start, default);
+            }
             told = Position;
-            return new(id, phase, Position, movement);
+            var phase = last != Position ? TouchPhase.Moved : End ?? TouchPhase.Stationary;
+            IsOver = phase is TouchPhase.Ended or TouchPhase.Canceled;
+            return new(id, phase, Position, Position - last);
         }
     }
 }

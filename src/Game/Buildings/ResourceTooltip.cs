@@ -9,7 +9,10 @@ using Pellorin.Ui;
 
 namespace Pellorin.Buildings;
 
-/// <summary>Where an item comes from and how long it takes. The building on it leads to its page, its pointer to the city.</summary>
+/// <summary>
+/// Where an item comes from, how long it takes, and from which level on there is any. The building on it leads to its page, its
+/// pointer to the city.
+/// </summary>
 public sealed class ResourceTooltip : BaseTooltip
 {
     readonly TextLocalization centerNameTextLocalization = new(), nameTextLocalization = new();
@@ -67,7 +70,9 @@ public sealed class ResourceTooltip : BaseTooltip
             return;
         timeView.Active = !isTool;
         timeTextLocalization.SetText(false, isTool ? "" : Toolbox.ConvertToTimeFormat(resource.productionTime));
-        bodyTextLocalization.SetText(true, "resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));
+        var origin = _localization.GetString("resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));
+        bodyTextLocalization.SetText(false, resource is Product { isTool: false, locked: true } product
+            ? origin + "\n" + _localization.GetString("locked_building", _localization.GetNumbers(product.unlockLevel, extended: false)) : origin);
         (buildingView.Active, mapPin.Active) = (currentBuilding != null, allowHelpScreen);
         buildingItemRenderer.SetData(currentBuilding!);
     }

@@ -60,7 +60,8 @@ public sealed class InputManagerTests : TouchTest
         Pass(60);
         Fingers.Move(0, new(190, 100));
         Release();
-        Expect("1 began 100,100", "1 moveBegan 100,100", "1 moved 150,100", "1 moved 180,100", "1 ended 190,100");
+        Pass();
+        Expect("1 began 100,100", "1 moveBegan 100,100", "1 moved 150,100", "1 moved 180,100", "1 moved 190,100", "1 ended 190,100");
     }
 
     /// <summary>Often only one of two fingers moves in a frame.</summary>

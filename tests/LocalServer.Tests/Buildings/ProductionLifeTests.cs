@@ -164,6 +164,19 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
+    public void TheCardOfALockedProductTellsWhenItOpens()
+    {
+        TapAt(Factory(MapElement.Type.ecosystem));
+        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        var locked = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: true });
+        Touch(MiddleOf(locked.SceneObject));
+        Pass(0.5);
+        var card = Assert.IsType<ResourceTooltip>(ToolTipManager.instance!.toolTip);
+        Assert.Contains(App.Scenes.FindAll<Label>(), label => label.SceneObject.GetInParents<ResourceTooltip>() == card
+            && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
+    }
+
+    [Fact]
     public void TheDealerBuysHalfUnlessToldOtherwise()
     {
         var storage = SceneManager.instance!.mapElements.OfType<Storage>().Single();

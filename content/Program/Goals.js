@@ -17,7 +17,9 @@ const Goals = {
 
 const isLand = building => Buildings[building] >= Buildings.extension && Buildings[building] <= Buildings.impossibleExtension;
 
-const makerOf = product => _game.getProductType(Items[product]).factory;
+// Remembered, since the game answers once a frame at worst, and each quest on the screen asks several times.
+const makers = {};
+const makerOf = product => makers[product] ??= _game.getProductType(Items[product]).factory;
 
 class Goal {
     // "collect 6 foxDNA"
@@ -82,6 +84,13 @@ class AlertQuestHint {
 
     clicked() {
         _tutorial.closeAllPopupsAndScreens();
+        _tutorial.showOnScreenAlert(this.hintText, false);
+    }
+}
+
+// What to do stands beside it.
+class ChapterHint extends AlertQuestHint {
+    clicked() {
         _tutorial.showOnScreenAlert(this.hintText, false);
     }
 }

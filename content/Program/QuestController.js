@@ -252,7 +252,7 @@ class SuperQuest {
     }
 
     getHint() {
-        return null;
+        return new ChapterHint("quest_hint_chapter", "gift");
     }
 
     getChildren() {

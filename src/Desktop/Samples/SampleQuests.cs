@@ -32,7 +32,7 @@ static class SampleQuests
 
     static async Task Prepare(bool isRunning)
     {
-        await JsScriptEngine.instance!.ExecuteRawJsAsync("QuestController.progress.counts = [99, 2, 0]");
+        await JsScriptEngine.instance!.ExecuteRawJsAsync("QuestController.progress.counts = [4, 2, 0]");
         if (isRunning)
             await JsScriptEngine.instance!.ExecuteRawJsAsync("Tournament.current()[0].unlockQuest()");
         Navigator.instance!.Push(Navigator.ScreenType.quest);
@@ -40,7 +40,7 @@ static class SampleQuests
 
     public static void OpenDay(int day)
     {
-        Player.instance!.dailyRewardIteration = day;
+        (Player.instance!.dailyRewardIteration, Player.instance.dailyRewardLastCollected) = (day, 0);
         PopupManager.instance!.Add(PopupManager.PopupType.dailyReward);
     }
 }

@@ -157,6 +157,8 @@ sealed class Showcase(Options options)
             else if (screens.TryGetValue(options.Show ?? "", out var open))
                 open();
         }
+        if (options.Show != null)
+            PopupManager.instance?.RemoveWithAnimation(mentorConfirm); // the question that a session begins with would stand before it
         if (settledAt != null && !IsReached())
             settledAt = App.Time + SecondsToSettle; // on the way to another city
         return App.Time >= settledAt && CameraStands;

@@ -99,6 +99,7 @@ public sealed partial class QuestController : LoadingStateHandler
         JsScriptClientEvents.QuestStateUpdated += OnQuestStateUpdated;
         _timeManager.SecondPulse += TimeManager_SecondPulse;
         OnQuestStateUpdated(null, null);
+        this.Begin(GetAllQuestsToShow); // so that their screen need not wait for them
         return Task.CompletedTask;
     }
 

@@ -7,17 +7,18 @@ namespace Pellorin.Quests;
 // What a row consists of.
 public sealed partial class QuestItemRenderer
 {
-    const float Height = 128;
+    /// <summary>So that a chapter and the tournament fit on the screen.</summary>
+    const float Height = 100;
 
     static readonly Color readyColor = Color.Parse("#c4efae"), timedColor = Color.Parse("#ffe2a6");
 
     readonly TextLocalization description = new(), progressText = new(), rewardDefaultText = new("quest_without_reward"), rewardCount = new(),
         remainingTimeText = new(), remainingTimeDescription = new();
-    readonly Picture hintIcon = new() { PreservesAspect = true }, rewardIcon = new() { PreservesAspect = true };
+    readonly Picture hintIcon = new() { PreservesAspect = true }, rewardIcon = new() { PreservesAspect = true }, rewardPlate = new();
     readonly CustomSlider progress = new();
     readonly Button rewardButton = new(), unlockButton = new(), helpButton = new();
     SceneObject greenImageOverlay = null!, timedQuestImageOverlay = null!, hintPanel = null!, helpPanel = null!, progressObject = null!,
-        rewardPanel = null!, rewardButtonObject = null!, unlockButtonObject = null!;
+        rewardPanel = null!, rewardButtonObject = null!, unlockButtonObject = null!, lockedIcon = null!, lockedTitle = null!;
     readonly LevelupBuildingItemRenderer buildingItemRenderer = new();
 
     public static SceneObject Build()
@@ -35,15 +36,17 @@ public sealed partial class QuestItemRenderer
             (row.timedQuestImageOverlay = Light(timedColor)),
             new SceneObject("Parts", Box.Fill())
             {
-                new Row { Padding = new(18, 10, 18, 16), Spacing = 16, Align = Anchor.Left },
-                new SceneObject("Hint", new Box(96, 96))
+                new Row { Padding = new(18, 8, 18, 12), Spacing = 16, Align = Anchor.Left },
+                new SceneObject("Hint", new Box(80, 80))
                 {
+                    (row.lockedIcon = new("Locked", Box.Fill(8)) { new Picture(Kit.Sprite("cup")) { PreservesAspect = true } }),
                     (row.hintPanel = new("HintPanel", Box.Fill()) { new SceneObject("Icon", Box.Fill(8)) { row.hintIcon }, building }),
                 },
                 new SceneObject("Texts", Box.Fill())
                 {
-                    new Column { Spacing = 6, Align = Anchor.Left },
-                    Kit.Line(row.description, 24, 40),
+                    new Column { Spacing = 4, Align = Anchor.Left },
+                    (row.lockedTitle = Kit.Line(new("unlock_quest_popup_title"), 24, 34)),
+                    Kit.Line(row.description, 24, 34),
                     row.progressObject,
                 },
                 new SceneObject("Time", new Box(150))
@@ -57,7 +60,7 @@ public sealed partial class QuestItemRenderer
                 {
                     (row.rewardButtonObject = new("Reward", Box.Fill())
                     {
-                        Kit.Picture("button-green"),
+                        row.rewardPlate,
                         row.rewardButton,
                         (row.rewardPanel = new("RewardPanel", Box.Fill(new(18, 4, 18, 14)))
                         {
@@ -83,7 +86,7 @@ public sealed partial class QuestItemRenderer
         buildingItemRenderer.SceneObject.Active = false;
         progress.value = 0;
         foreach (var part in (SceneObject[])[hintIcon.SceneObject, hintPanel, greenImageOverlay, timedQuestImageOverlay, helpPanel,
-            progressObject, rewardButtonObject, unlockButtonObject])
+            progressObject, rewardButtonObject, unlockButtonObject, lockedIcon, lockedTitle])
             part.Active = false;
         foreach (var text in (TextLocalization[])[description, remainingTimeText, remainingTimeDescription])
             ShowText(text, "");

@@ -78,8 +78,9 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         (hint, deadline, minUnlockTime) = (answer, deadlineNow, unlockTime);
         greenImageOverlay.Active = state == Quest.QuestState.RewardReady;
         timedQuestImageOverlay.Active = state == Quest.QuestState.InProgress && type == Quest.QuestType.TimedQuest;
-        helpPanel.Active = state == Quest.QuestState.InProgress;
-        unlockButtonObject.Active = state == Quest.QuestState.Locked && type == Quest.QuestType.TimedQuest;
+        helpPanel.Active = timedQuestImageOverlay.Active; // it tells of the tournament
+        unlockButtonObject.Active = lockedIcon.Active = lockedTitle.Active =
+            state == Quest.QuestState.Locked && type == Quest.QuestType.TimedQuest;
         if (state is Quest.QuestState.InProgress or Quest.QuestState.RewardReady)
         {
             SetHintData();
@@ -87,7 +88,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             progressObject.Active = true;
             progress.value = progressNow;
             progressText.SetText(false, progressTextNow);
-            SetRewardButtonData(rewards);
+            SetRewardButtonData(rewards, isReady: state == Quest.QuestState.RewardReady);
         }
         if (type == Quest.QuestType.TimedQuest)
             SetRemainingTimeData(state);
@@ -113,9 +114,10 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             Qeltlogger.LogWarning("QuestItemRenderer.SetData: quest.Hint is null");
     }
 
-    void SetRewardButtonData(IReadOnlyList<Requirement> rewards)
+    void SetRewardButtonData(IReadOnlyList<Requirement> rewards, bool isReady)
     {
         rewardButtonObject.Active = true;
+        rewardPlate.Sprite = ButtonPlate(isReady ? "green" : "grey");
         rewardPanel.Active = rewards.Count > 0;
         rewardDefaultText.SceneObject.Active = rewards.Count == 0;
         if (rewards is [var first, ..])
@@ -126,6 +128,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         else
             Qeltlogger.LogWarning("QuestItemRenderer.SetData: quest.Rewards is null");
     }
+
+    static Sprite? ButtonPlate(string color) => Kit.Sprite("button-" + color);
 
     void SetRemainingTimeData(Quest.QuestState state)
     {
@@ -152,6 +156,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         {
             var left = (long)(minUnlockTime - TimeManagerCore.UtcNow).TotalSeconds;
             ShowText(remainingTimeDescription, left > 0, "quest_remaining_time_countdown_text_to_begin", left);
+            unlockButtonObject.Get<Picture>()!.Sprite = ButtonPlate(left > 0 ? "grey" : "orange");
         }
         else if (stateTime == Countdown.toDeadline)
             ShowText(remainingTimeText, true, "quest_remaining_time_countdown_text_to_end", Math.Max(0, deadline - TimeManagerCore.UtcNowTimestamp));

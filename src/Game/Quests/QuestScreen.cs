@@ -1,5 +1,6 @@
 using Pellorin.Core;
 using Pellorin.Engine;
+using Pellorin.Hud;
 using Pellorin.Scripting;
 using Pellorin.Ui;
 
@@ -14,7 +15,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     public static SceneObject Build()
     {
         var screen = new QuestScreen();
-        return ScreenFrame.Page(screen, new("quests_title"), new SceneObject("Quests", Box.Fill())
+        return ScreenFrame.Page(screen, new("quests_title"), Counters.InPage(), new SceneObject("Quests", Box.Fill())
         {
             screen.recyclerViewVertical,
             new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },

@@ -84,7 +84,7 @@ public sealed class QuestIndicator : Indicator
     void SetQuestButtonVisibility() => this.Begin(async () =>
     {
         SceneObject.Active = await QuestController.instance!.isQuestButtonVisible();
-        UpdateBadge(false);
+        UpdateBadge(true); // a new level alone changes no quest
     });
 
     void OnQuestStateUpdated(object? sender, Dictionary<string, object?> data) => this.Begin(async () =>

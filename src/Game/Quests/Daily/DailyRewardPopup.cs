@@ -12,7 +12,7 @@ public sealed class DailyRewardPopup : BasePopup
     const int Day = 24 * 60 * 60;
 
     readonly ListUI rewardsList = new(DailyRewardsItemRenderer.Build);
-    readonly TextLocalization dailyRewardDescription = new();
+    readonly TextLocalization dailyRewardDescription = new(), buttonText = new();
     readonly Button rewardCollectButton = new();
     readonly List<object> rewardDataList = [];
     SceneObject descriptionText = null!;
@@ -36,7 +36,7 @@ public sealed class DailyRewardPopup : BasePopup
                 new Grid(DailyRewardsItemRenderer.Width, DailyRewardsItemRenderer.Height) { Columns = 4, Spacing = new(12), Align = Anchor.Top },
                 popup.rewardsList,
             },
-            PopupFrame.Buttons(Kit.Button("green", new("daily_rewards_collect_button"), popup.rewardCollectButton)));
+            PopupFrame.Buttons(Kit.Button("green", popup.buttonText, popup.rewardCollectButton)));
     }
 
     public override void Open(object? data)
@@ -70,6 +70,7 @@ public sealed class DailyRewardPopup : BasePopup
         var max = _player.maxDailyRewardIteration;
         originOfDailyRewardList = max * (dailyRewardIteration / (max + 1)) + 1;
         canPlayerCollectDailyReward = TimeManagerCore.UtcNow >= DateTime.UnixEpoch.AddSeconds(_player.dailyRewardLastCollected).AddDays(1);
+        buttonText.SetText(true, canPlayerCollectDailyReward ? "daily_rewards_collect_button" : "ok_button");
         descriptionText.Active = !canPlayerCollectDailyReward;
         if (!canPlayerCollectDailyReward)
             dailyRewardDescription.SetText(true, "daily_rewards_not_eligible_description", " " + GetRemainingTimeForDailyReward());

@@ -27,7 +27,7 @@ public sealed class DailyRewardsItemRenderer : BaseItemRenderer
             new SceneObject("Reward", Box.Fill(new(24, 38, 24, 38))) { row.rewardImage },
             new SceneObject("Count", Box.Bottom(34, 12)) { row.rewardCountText },
             (row.coverImage = new("Cover", Box.Fill()) { new Picture(Kit.Sprite("card")) { Color = Kit.Night.WithAlpha(0.35f) } }),
-            (row.collectedImage = new("Collected", Box.At(-6, -6, 46, 46, Anchor.TopRight)) { Kit.Picture("chosen") }),
+            (row.collectedImage = new("Collected", Box.At(-10, 0, 42, 42, Anchor.Right)) { Kit.Picture("chosen") }),
         };
     }
 

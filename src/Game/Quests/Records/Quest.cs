@@ -116,16 +116,21 @@ public class Quest(string questId)
     async Task<QuestHint?> ReadHint()
     {
         if ((await Ask("getHint() instanceof BuildingQuestHint")).ToBoolean())
-            return new BuildingQuestHint(
-                (QuestHint.HintType)(await Ask("getHint().hintType")).ToInt32(),
-                (MapElement.Type)(await Ask("getHint().buildingType")).ToInt32(),
-                (await Ask("getHint().hintText")).ToString(),
-                (await Ask("getHint().hintTextNotReadyYet")).ToString(),
-                (await Ask("getHint().hintTextBuildFromMenu")).ToString());
+        {
+            var hint = await AskHint("hintType", "buildingType", "hintText", "hintTextNotReadyYet", "hintTextBuildFromMenu");
+            return new BuildingQuestHint((QuestHint.HintType)hint[0].ToInt32(), (MapElement.Type)hint[1].ToInt32(),
+                hint[2].ToString(), hint[3].ToString(), hint[4].ToString());
+        }
         if ((await Ask("getHint() instanceof AlertQuestHint")).ToBoolean())
-            return new AlertQuestHint((await Ask("getHint().hintText")).ToString(), (await Ask("getHint().hintIcon")).ToString());
+        {
+            var hint = await AskHint("hintText", "hintIcon");
+            return new AlertQuestHint(hint[0].ToString(), hint[1].ToString());
+        }
         return null;
     }
+
+    /// <summary>All at once, since an answer takes a frame.</summary>
+    Task<JsScriptValue[]> AskHint(params string[] members) => Task.WhenAll(members.Select(member => Ask("getHint()." + member)));
 
     static T Parse<T>(JsScriptValue answer) where T : struct, Enum => Enum.Parse<T>(answer.ToString());
 }

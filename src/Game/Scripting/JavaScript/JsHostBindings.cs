@@ -27,6 +27,7 @@ static class JsHostBindings
 
     public static void Install(JsInterpreter js)
     {
+        var texts = Localization.instance!;
         js.Define("_player", Player);
         js.DefineFunction("_log", JsScriptEngine.ScriptLog);
         js.DefineFunction("_timestamp", () => TimeManagerCore.UtcNowTimestamp);
@@ -41,7 +42,7 @@ static class JsHostBindings
         js.Define("_clientVersion", Toolbox.GetVersionCode(AppController.instance!.bundleVersion));
         js.Define("_env", "client");
         js.Define("_market", AppController.instance.market.ToString().ToLowerInvariant());
-        js.DefineGameFunction("_localize", (string key, string[]? arguments) => Localization.instance!.GetString(key, arguments ?? []));
+        js.DefineFunction("_localize", (string key, string[]? arguments) => texts.GetString(key, arguments ?? []));
         js.DefineGameFunction("___getProductType", (int type) => new Product(type));
         js.DefineGameFunction("___getBuildingsOfType", (int type) =>
             Player.buildings.Values.Where(building => building.type == (MapElement.Type)type).ToArray());

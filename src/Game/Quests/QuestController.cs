@@ -11,12 +11,14 @@ namespace Pellorin.Quests;
 public sealed partial class QuestController : LoadingStateHandler
 {
     /// <summary>One look-up at a time, so that nobody gets another record of the same quest.</summary>
-    static readonly SemaphoreQueue semaphoreQueue = new(1, 1);
+    static SemaphoreQueue semaphoreQueue = new(1, 1);
 
     readonly Dictionary<string, Quest> questsCache = [];
 
     /// <summary>Only then their time has to be watched.</summary>
     bool isAnyActiveTimedQuestsPresent;
+
+    static QuestController() => App.Starting += () => semaphoreQueue = new(1, 1); // whoever had it was killed with its application
 
     public static QuestController? instance { get; private set; }
 

@@ -1,3 +1,4 @@
+using Pellorin.Players;
 using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
@@ -6,6 +7,15 @@ namespace Pellorin.LocalServer;
 static class Visits
 {
     const int Week = 7 * 86400;
+
+    /// <summary>Made-up players have achievements, too: their counters rise by this with each level.</summary>
+    static readonly (string Counter, int Count)[] doneInALevel =
+    [
+        (ProfileKeyValueManager.METRIC_PLANT_PRODUCTS, 60), (ProfileKeyValueManager.METRIC_FRUIT_PRODUCTS, 25),
+        (ProfileKeyValueManager.METRIC_MEAT_PRODUCTS, 10), (ProfileKeyValueManager.METRIC_DNA_PRODUCTS, 30),
+        (ProfileKeyValueManager.METRIC_DELIVERED_ORDERS, 20), (ProfileKeyValueManager.METRIC_DELIVERED_CARAVANS, 2),
+        (ProfileKeyValueManager.METRIC_TOTAL_GOLD, 5000),
+    ];
 
     public static void AddTo(GameServer server)
     {
@@ -68,6 +78,8 @@ static class Visits
     {
         var city = server.Content.FoundOtherCity(person.City);
         city.Rank = 1 + server.Content.People.All.Count(other => other.Xp > person.Xp);
+        foreach (var (counter, count) in doneInALevel)
+            city.SettingsData.SettingsData[counter] = (count * person.Level).ToString();
         return city;
     }
 

@@ -1,3 +1,4 @@
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.PlatformServices;
 using Pellorin.Players;
@@ -136,6 +137,21 @@ public sealed class QuestLifeTests : LifeTest
         StartGame();
         data = AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_order];
         Assert.Equal((20, 1, gems + 3), (data.progress, data.collectedRewards, Player.pearl));
+    }
+
+    [Fact]
+    public void AVisitorSeesWhatTheHostHasReached()
+    {
+        GameManager.instance!.VisitMap("Sahar", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(2);
+        Assert.Empty(Shown());
+        var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);
+        Pass(2);
+        Assert.NotEmpty(popup.SceneObject.GetAllInChildren<MapVisitAchievementItemRenderer>());
+        Assert.Empty(popup.SceneObject.GetAllInChildren<AchievementItemRenderer>());
+        Assert.Equal(2, popup.SceneObject.GetAllInChildren<Picture>().Count(star => star.Sprite == Kit.Sprite("AchievementStar")
+            && star.SceneObject.GetInParents<MapVisitAchievementItemRenderer>()!.placeHolder!.index == (int)AchievementData.Type.achievement_plant));
     }
 
     static (int, int, int, int) Owned() =>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pellorin.Buildings;
+using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Ui;
 
@@ -25,6 +26,38 @@ public sealed class MouseLifeTests : LifeTest
         Click("upgrade_button");
         Assert.Equal((Building.State.underConstruction, 2, 0), (hut.state, hut.level, Navigator.instance.OpenScreensCount));
         Assert.Equal(["OnCreateStarted", "OnCreateFinished", "OnOpen", "OnUpgrade"], Told.Select(told => told.Split(' ')[0]));
+    }
+
+    /// <summary>The bar is on its way out by then, and below it lies the city.</summary>
+    [Fact]
+    public void ASecondTapOnABarIsNoneOnTheCity()
+    {
+        PlaceHut();
+        var box = App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).SceneObject.Box.WorldRectangle;
+        var place = new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
+        Touch(place);
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+        Pass(0.18);
+        Assert.True(App.Ui.IsOver(place));
+        Pass(0.5);
+        Assert.False(App.Ui.IsOver(place));
+    }
+
+    [Fact]
+    public void ACardShowsTheToolThatIsMissing()
+    {
+        Click("menu");
+        Click("cate_3");
+        var card = App.Scenes.FindAll<MenuBuildingItemRenderer>().Single(card => card.GetData()?.rules.name == "body");
+        var tool = card.GetData().constructionRequirements[1];
+        foreach (var (has, isMissing) in new[] { (tool.count - 1, true), (tool.count, false) })
+        {
+            Player.storage.Reduce(tool.product.type, Player.storage.Count(tool.product.type));
+            Player.storage.Increase(tool.product.type, has);
+            card.SetData(card.GetData());
+            Assert.Equal(isMissing, App.Scenes.FindAll<Picture>().Any(picture => picture.Sprite == Kit.Sprite(tool.name)
+                && picture.SceneObject.GetInParents<MenuBuildingItemRenderer>() == card));
+        }
     }
 
     [Theory]

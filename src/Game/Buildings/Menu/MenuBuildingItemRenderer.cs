@@ -6,8 +6,8 @@ using Pellorin.Ui;
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// A kind of building in the build menu: how it looks, what it costs, how many there are and may be, or why there can be no
-/// more. Its back explains it.
+/// A kind of building in the build menu: how it looks, what it costs, which tool is missing for it, how many there are and may
+/// be, or why there can be no more. Its back explains it.
 /// </summary>
 public sealed class MenuBuildingItemRenderer : MenuItemRenderer
 {
@@ -27,12 +27,12 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     readonly TrainingHintListener hintListener = new();
     readonly SkeletonGraphic buildingGraphic = new();
     readonly TextLocalization titleTextLocalization = new(), reqTextLocalization = new(), unavailableText = new(), helpText = new();
-    readonly TextLocalization availablesText = new(), peopleText = new();
-    readonly Picture reqImage = new() { PreservesAspect = true };
+    readonly TextLocalization availablesText = new(), peopleText = new(), missingText = new();
+    readonly Picture reqImage = new() { PreservesAspect = true }, missingImage = new() { PreservesAspect = true };
     readonly Button helpButton = new(), backButton = new();
     readonly Label reqText = Number(), peopleLabel = Number();
     SceneObject allItems = null!, frontObjects = null!, backObjects = null!;
-    SceneObject price = null!, people = null!, counter = null!, reason = null!, floatableText = null!;
+    SceneObject price = null!, people = null!, counter = null!, reason = null!, floatableText = null!, missing = null!;
 
     MenuBuildingData _data = null!;
     Vector2 initialIconPosition;
@@ -79,6 +79,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         counter.Active = (isAvailable ? _data.constructionLimit != -1 : IsUnlockedSoon) && _data.totalAvailablesInMyLevel != Countless;
         availablesText.SetText(false, _localization.GetNumbers($"{_data.numExists} / {_data.totalAvailablesInMyLevel}", extended: false));
         helpButton.SceneObject.Active = _localization.HasValueForKey(_data.rules.name + "_back_info");
+        missing.Active = false;
         if (isAvailable)
             ShowCosts();
         else
@@ -138,7 +139,13 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             reqTextLocalization.SetText(false, Digits(_data.rules.isTokenDecoration
                 ? $"{costs[0].product.numAvailables} / {costs[0].count}" : costs[0].count.ToString("n0")));
         }
-        reqText.Color = costs.enough ? availableColor : errorColor;
+        reqText.Color = costs is [{ enough: false }, ..] ? errorColor : availableColor;
+        if (costs.Skip(1).FirstOrDefault(cost => !cost.enough) is { } lacking)
+        {
+            missing.Active = true;
+            missingImage.Sprite = Kit.Sprite(lacking.product.name);
+            missingText.SetText(false, Digits($"{lacking.product.numAvailables} / {lacking.count}"));
+        }
 
         if (_data.rules.menuType == Homes)
         {
@@ -204,6 +211,12 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     SceneObject Front() => new("Front", Box.Fill())
     {
         new SceneObject("Icon", Box.Fill(new(14, 30, 14, 92))) { buildingGraphic },
+        (missing = new("Missing", Box.At(8, 94, 56, 58, Anchor.BottomLeft))
+        {
+            Kit.Picture("cell"),
+            new SceneObject("Icon", Box.Fill(new(10, 5, 10, 20))) { missingImage },
+            new SceneObject("Text", Box.Bottom(20, 1)) { Number(17, errorColor), missingText },
+        }),
         (counter = new("Counter", Box.At(-8, -8, 76, 32, Anchor.TopRight))
         {
             Kit.Picture("cell"), new SceneObject("Text", Box.Fill(new(6, 2, 6, 3))) { Number(19), availablesText },
@@ -236,8 +249,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         new SceneObject("Turn", Box.At(6, -6, 42, 42, Anchor.TopLeft)) { Kit.Picture("next"), backButton },
     };
 
-    static Label Number(float size = 22) =>
-        new() { FontSize = size, SmallestSize = size * 0.5f, IsBold = true, Color = Kit.Ink, Anchor = Anchor.Center };
+    static Label Number(float size = 22, Color? color = null) =>
+        new() { FontSize = size, SmallestSize = size * 0.5f, IsBold = true, Color = color ?? Kit.Ink, Anchor = Anchor.Center };
 
     static Label Wrapped(float size) =>
         new() { FontSize = size, SmallestSize = size * 0.6f, Wraps = true, Color = unavailableColor, Anchor = Anchor.Center };

@@ -48,7 +48,7 @@ public sealed class ConstructionScreen : MapElementScreen
             },
             new SceneObject("Floor", Box.At(-30, 62, 84, 84, Anchor.TopRight)) { screen.floorPicture, screen.floorButton },
         };
-        return new(nameof(ConstructionScreen), Box.Fill()) { screen, frame };
+        return new(nameof(ConstructionScreen), Box.Fill()) { screen, screen.shield, frame };
     }
 
     public override void Open(ScreenArgs? args)

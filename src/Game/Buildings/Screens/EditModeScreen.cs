@@ -44,6 +44,7 @@ public sealed class EditModeScreen : MapElementScreen
         return new(nameof(EditModeScreen), Box.Fill())
         {
             screen,
+            screen.shield,
             (screen.tools = new("Tools", Box.At(0, 14, null, 150, Anchor.Bottom))
             {
                 Kit.Picture("panel-dark"),

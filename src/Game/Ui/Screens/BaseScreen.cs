@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pellorin.Core;
+using Pellorin.Engine;
 using Pellorin.Map;
 
 namespace Pellorin.Ui;
@@ -36,12 +37,18 @@ public class BaseScreen : DravelObject
 
     public Dictionary<string, object>? payload { get; protected set; }
 
+    /// <summary>
+    /// Takes all touches while the screen slides out, so that a second tap on its buttons is none on the city. For screens that
+    /// leave the city free.
+    /// </summary>
+    protected Picture shield { get; } = new(Color.Clear) { Enabled = false };
+
     /// <summary>Where it rests when it is open; null until it is first shown.</summary>
     internal Vector3? reservedPosition { get; set; }
 
     public virtual void Open(ScreenArgs? args)
     {
-        transitionCompleted = false;
+        transitionCompleted = shield.Enabled = false;
         Set(args);
     }
 
@@ -70,7 +77,7 @@ public class BaseScreen : DravelObject
     }
 
     /// <summary>Called when the screen begins to slide out; twice if another one takes its place.</summary>
-    public virtual void StartClosing() => transitionCompleted = false;
+    public virtual void StartClosing() => (transitionCompleted, shield.Enabled) = (false, true);
 
     /// <summary>Called once for each opening, when the screen is gone. Unsubscribe here.</summary>
     public virtual void Closed()

@@ -75,6 +75,8 @@ public abstract partial class LifeTest
     void Frame()
     {
         fingers.Fill(App.Input.Touches);
+        if (App.Input.Touches is [var touch, ..])
+            App.Input.Pointer = touch.Position; // a mouse stays where it let go
         Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
         App.Frame();
     }

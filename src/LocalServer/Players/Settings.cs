@@ -2,13 +2,15 @@ using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What the player has chosen, and the texts in his language.</summary>
+/// <summary>What the player has chosen, how far the tutorial has led him, and the texts in his language.</summary>
 static class Settings
 {
     public static void AddTo(GameServer server)
     {
         server.Paths["player/localization"] = request => SendTexts(server.Content.Texts, request);
         server.Paths["player/profile"] = Keep;
+        server.On("OnTrainingProceed", action => action.Player.TutorStep = action["step"]);
+        server.On("OnTraining2Proceed", _ => { }); // the program's own tutorial keeps its steps itself
     }
 
     /// <summary>Only their name if the client has them.</summary>

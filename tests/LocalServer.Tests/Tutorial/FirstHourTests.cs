@@ -17,6 +17,10 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
 
     double Minute => (Clock.GetUtcNow() - begin).TotalMinutes;
 
+    static TrainingStep[] Steps => Tutorial.trainingData.traningSteps;
+
+    static int StepIndex => Array.FindIndex(Steps, step => step.key == Tutorial.currentStepKey);
+
     static bool IsCaravanUnderWay => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary) is { } house
         && house.IsOpened() && house.lines is [{ waiting: true }, ..];
 
@@ -53,7 +57,9 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
             if (seen.Add(Tutorial.currentStepKey))
             {
                 output.WriteLine($"{Minute:0.0}  {Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}");
+                var saved = Array.FindLastIndex(Steps, StepIndex, StepIndex + 1, step => step.isPrimary);
                 StartGame();
+                Assert.True(StepIndex >= saved, $"He was at {Steps[saved].key}, and finds himself at {Tutorial.currentStepKey}.");
             }
             Act();
         }

@@ -34,8 +34,14 @@ public abstract class Newcomer() : LifeTest(isNew: true)
     protected bool Act()
     {
         Pass(ThinkingTime, frame: 0.25);
+        if (!CanReadTask)
+            Pass(1); // it has just come
+        Assert.True(CanReadTask, $"Nobody can read {Tutorial.currentStepKey}.");
         return ActAtOnce();
     }
+
+    static bool CanReadTask => TaskOverlay.instance is not { isActive: true } || Tutorial.GetCurrentStep() is not { type: TrainingStep.Types.task } task
+        || App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == task.key && text.SceneObject.Box.Scale.X > 0.5f);
 
     bool ActAtOnce() => HearStory() || Answer() || FollowArrow() || UseScreen()
         || !TrainingManager.IsLocked && (OpenSomething() || DoTask() || MakeRoom() || Harvest() || Serve() || LoadCaravan() || Produce() || Grow() || SkipForFree());

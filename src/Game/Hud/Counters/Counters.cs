@@ -1,5 +1,6 @@
 using Pellorin.Engine;
 using Pellorin.Social;
+using Pellorin.Tutorial;
 using Pellorin.Ui;
 
 namespace Pellorin.Hud;
@@ -24,6 +25,7 @@ public static class Counters
             new Canvas { Order = CanvasOrder.Counters },
             new MapVisitUISetter(own, visit),
             new EditModeListener(own),
+            new FrontUITrainingListener(),
             own,
             visit,
         };

@@ -33,8 +33,12 @@ public sealed class LevelupPopup : BasePopup
                 new Column { Spacing = 8, Align = Anchor.Top },
                 (popup.buildings = Group("levelup_buildings", new(112, 112), popup.buildingList)),
                 (popup.products = Group("levelup_products", new(76, 76), popup.productList)),
-                new SceneObject("Rewards", Box.Top()) { new Grid(110, 100) { Spacing = new(14), Align = Anchor.Top }, popup.rewardList },
             }),
+            new("Presents", Box.Top())
+            {
+                new Column(),
+                new SceneObject("List", Box.Top()) { new Grid(150, 60) { Spacing = new(14), Align = Anchor.Top }, popup.rewardList },
+            },
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
     }
 

@@ -18,8 +18,8 @@ public sealed class LevelupRewardItemRenderer : BaseItemRenderer
         return new("Reward", Box.Fill())
         {
             row,
-            new SceneObject("Icon", Box.Fill(new(14, 4, 14, 38))) { row.icon },
-            new SceneObject("Count", Box.Bottom(40)) { row.label },
+            new SceneObject("Icon", Box.At(0, 0, 60, 60, Anchor.Left)) { row.icon },
+            new SceneObject("Count", Box.Fill(new(64, 0, 0, 0))) { row.label },
         };
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pellorin.Buildings;
 using Pellorin.Core;
 using Pellorin.Engine;
@@ -31,7 +32,7 @@ public sealed class TaskOverlay : LoadingStateHandler
     readonly TextLocalization message = new();
     readonly SkeletonGraphic characterSkeleton = new() { CatchesTouches = false };
     readonly Dictionary<string, int> taskDoneCount = [];
-    SceneObject taskObject = null!;
+    SceneObject taskObject = null!, bubbleObject = null!;
 
     /// <summary>Counts the texts of the script: a new one or a hidden bubble ends the wait of the last.</summary>
     int miniDialogs;
@@ -43,6 +44,8 @@ public sealed class TaskOverlay : LoadingStateHandler
     public static SceneObject Build()
     {
         var overlay = new TaskOverlay();
+        var back = new SceneObject("Back", Box.Fill()) { overlay.bubble };
+        back.Transform.LocalScale = new(_localization.isRTL ? -1 : 1, 1, 1); // it points at her
         return new("TasksOverlay_Group", GUIUtils.FullScreen())
         {
             new Canvas { Order = CanvasOrder.Counters },
@@ -50,15 +53,15 @@ public sealed class TaskOverlay : LoadingStateHandler
             (overlay.taskObject = new("Task", Box.At(6, -64, 430, 130, Anchor.Left), active: false)
             {
                 new SceneObject("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton },
-                new SceneObject("Bubble", Box.At(112, 0, 310, 116, Anchor.Left))
+                (overlay.bubbleObject = new("Bubble", Box.At(112, 0, 310, 116, Anchor.Left))
                 {
-                    overlay.bubble,
+                    back,
                     new SceneObject("Text", Box.Fill(new(34, 14, 20, 20)))
                     {
                         new Label { FontSize = 23, SmallestSize = 14, IsBold = true, Wraps = true, Color = Kit.Ink, Anchor = Anchor.Center },
                         overlay.message,
                     },
-                },
+                }),
             }),
         };
     }
@@ -86,7 +89,8 @@ public sealed class TaskOverlay : LoadingStateHandler
         if (gotoNext)
         {
             SetBubble("task-bubble-green");
-            App.Tweens.PunchScale(bubble.SceneObject, new(0.1f, 0.1f, 0.1f));
+            ResetBubble(Vector3.One); // it may still grow
+            App.Tweens.PunchScale(bubbleObject, new(0.1f, 0.1f, 0.1f));
             if (_trainingManager.GetCurrentStep() is { } step)
                 _trainingManager.OnStepFinished(step.key);
             else
@@ -166,8 +170,14 @@ public sealed class TaskOverlay : LoadingStateHandler
         characterSkeleton.State?.Set(0, "appearing", loop: false).MixDuration = 0;
         characterSkeleton.State?.Queue(0, "idle", loop: true);
         characterSkeleton.Step(0);
-        bubble.Transform.LocalScale = new(0, 0, 1);
-        App.Tweens.Scale(bubble.SceneObject, System.Numerics.Vector3.One, GrowTime, Ease.OutBack);
+        ResetBubble(new(0, 0, 1));
+        App.Tweens.Scale(bubbleObject, Vector3.One, GrowTime, Ease.OutBack);
+    }
+
+    void ResetBubble(Vector3 scale)
+    {
+        App.Tweens.Stop(bubbleObject);
+        bubbleObject.Transform.LocalScale = scale;
     }
 
     void SetBubble(string name) => bubble.Sprite = Kit.Sprite(name);

@@ -30,7 +30,7 @@ public class TrainingAnimationPopup : BasePopup
     public static SceneObject Build(string picture) => Build(new TrainingAnimationPopup(picture));
 
     protected static SceneObject Build(TrainingAnimationPopup popup) => PopupFrame.Build(popup, null,
-        new SceneObject("Picture", new Box(460, popup.picture == "sickle" ? 130 : 260)) { popup.animator },
+        new SceneObject("Picture", new Box(460, 260)) { popup.animator },
         new SceneObject("Text", new Box(600, 84)) { new Label { FontSize = 28, SmallestSize = 18, Wraps = true, Color = Kit.Ink }, popup.text },
         PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.confirmButton)));
 
@@ -56,7 +56,7 @@ public class TrainingAnimationPopup : BasePopup
         GoOn();
     }
 
-    protected virtual void Play(animationState state) => animator.State?.Set(0, "idle", loop: true);
+    protected virtual void Play(animationState state) => animator.State?.Set(0, state.ToString(), loop: true);
 
     protected override void OnStarted() => confirmButton.Clicked += OnPassButtonClicked;
 

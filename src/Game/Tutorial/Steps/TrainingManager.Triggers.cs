@@ -125,6 +125,7 @@ public sealed partial class TrainingManager
     {
         if (args.nevent.Type != "OnCreateStarted")
             return;
+        CheckHintsSoon(); // it may be the one that the task is about
         var building = args.nevent.Parameters?.GetValueOrDefault("building") switch
         {
             "rabbit" => Find(MapElement.Type.rabbit, 1),

@@ -20,6 +20,9 @@ public sealed class FullScreenStoryContainer : DravelObject
     /// <summary>Seconds in which the ship comes down.</summary>
     const float LandingTime = 4;
 
+    /// <summary>Near enough to know the ship again.</summary>
+    const float LandingZoom = 2;
+
     /// <summary>The last player of this device who has seen the story.</summary>
     const string ToldTo = "storyToldTo";
 
@@ -260,6 +263,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         }
         body.StartLandingAnimation();
         _cameraPan.MovetoImmediate(ship.Transform.Position + new Vector3(-0.9f, 0, 0.9f), Vector2.Zero);
+        _cameraPan.Zoomto(LandingZoom);
         await Wait(LandingTime);
     }
 
@@ -276,7 +280,7 @@ public sealed class FullScreenStoryContainer : DravelObject
             _cameraPan.Moveto(club.Transform.Position, Vector2.Zero);
             var isScripted = TrainingManager2.instance is { } script && await script.isTutorial2Enabled();
             if (!IsDestroyed)
-                _cameraPan.Zoomto(isScripted ? 1.3f : 2);
+                _cameraPan.Zoomto(isScripted ? 1.3f : LandingZoom);
         }
         catch (Exception error)
         {

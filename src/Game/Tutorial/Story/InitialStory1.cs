@@ -15,12 +15,12 @@ public sealed class InitialStory1 : FullScreenStoryPage
     {
         var page = new InitialStory1();
         return Build(page, "story1",
-            new SceneObject("Name", Box.Bottom(120, 84))
+            new SceneObject("Name", Box.Bottom(120, 88))
             {
                 new Label { FontSize = 104, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) },
                 new TextLocalization("game_name"),
             },
-            page.tapToContinue = new("TapToContinue", Box.Bottom(44, 36), active: false) { Kit.Caption(30), new TextLocalization("tap_to_continue") });
+            page.tapToContinue = new("TapToContinue", Box.Bottom(44, 22), active: false) { Kit.Caption(30), new TextLocalization("tap_to_continue") });
     }
 
     public override Task RunEntranceAnimationAsync()

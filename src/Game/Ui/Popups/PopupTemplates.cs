@@ -23,7 +23,7 @@ static class PopupTemplates
         Add(PopupType.mentor, MentorPopup.Build);
         Add(PopupType.simpleMentor, SimpleMentorPopup.Build);
         Add(PopupType.mentorConfirm, MentorConfirmationPopup.Build);
-        Add(PopupType.wheatTraining, () => TrainingAnimationPopup.Build("sickle"));
+        Add(PopupType.wheatTraining, () => TrainingAnimationPopup.Build("fields"));
         Add(PopupType.eggTraining, EggAnimationPopup.Build);
         Add(PopupType.factoryTraining, EggAnimationPopup.Build);
         Add(PopupType.factoryTraining2, EggAnimationPopup.Build);

@@ -38,13 +38,15 @@ public sealed class AnimatedText : Label
 
     async Task Reveal(Guid id)
     {
-        var letters = 0;
+        var (letters, begin) = (0, App.Clock.GetTimestamp());
         foreach (var length in TaggedText.FindSteps(Text))
         {
             ShownLength = length;
             if (++letters % LettersPerTick == 0)
                 SoundManager.instance?.Play("stone2", ResourceManager.AudioType.others, 0.5f, stopOtherSounds: false, normalize: true);
-            await Task.Delay(TimeSpan.FromMilliseconds(delayMilliSeconds), App.Clock);
+            if (TimeSpan.FromMilliseconds(letters * delayMilliSeconds) - App.Clock.GetElapsedTime(begin) is var left && left <= TimeSpan.Zero)
+                continue; // a slow frame brings several letters
+            await Task.Delay(left, App.Clock);
             if (IsDestroyed || !animationIsOn || lastSetTextId != id)
                 return;
         }

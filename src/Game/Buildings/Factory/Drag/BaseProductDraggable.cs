@@ -44,6 +44,7 @@ public abstract class BaseProductDraggable : DravelObject
         return new(draggable.GetType().Name, new Box(110, 110), active: false)
         {
             draggable,
+            new CanvasGroup { CatchesTouches = false }, // or a mere tap would never end on the row
             new ProductDraggableTooltipTrigger(draggable, count, frame),
             new SceneObject("Icon", Box.Fill()) { draggable._icon },
             frame,

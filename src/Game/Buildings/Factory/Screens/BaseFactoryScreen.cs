@@ -19,6 +19,7 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
             ProductListUI_ListItemsStateChangeHandler(sender, args);
             sender.currentState = BaseItemRenderer.States.normal; // or the row would not hear the next touch
         };
+        products.Change += ProductListUI_ChangeHandler;
     }
 
     public Factory2? factory => building as Factory2;
@@ -59,6 +60,14 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
     }
 
     protected abstract void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args);
+
+    /// <summary>Somebody tapped a row, which is there to be dragged.</summary>
+    static void ProductListUI_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args)
+    {
+        sender.selectedIndex = -1;
+        if (args.selectedItem is FactoryItemRendererData { product.locked: false })
+            LogManager.Alert("drag_it_alert");
+    }
 
     static IEnumerable<string> Names(IEnumerable<object> rows) => rows.Cast<FactoryItemRendererData>().Select(row => row.product.name);
 

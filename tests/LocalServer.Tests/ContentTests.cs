@@ -4,6 +4,8 @@ using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
+using Pellorin.Tutorial;
+using Pellorin.Ui;
 
 namespace Pellorin.LocalServer;
 
@@ -18,7 +20,7 @@ public sealed class ContentTests : RulesTest
         "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
         "EVENT_STRESS_TEST",
         "CRYSTALLIN_SENSOR_ACTIVATOR",
-        "player.OnTrainingProceed",
+        "player.OnTrainingProceed", // absent: a step changes nothing
         "coop.",
         "harbor.",
     ];
@@ -143,6 +145,27 @@ public sealed class ContentTests : RulesTest
             isUpgradeNeeded |= Ask(factory, "requiredPopulation").AsInt > PeopleAt(level: 1);
         }
         Assert.True(isUpgradeNeeded);
+    }
+
+    [Fact]
+    public void TheTutorialCanBeReadAndFollowed()
+    {
+        var steps = TrainingData.Load().traningSteps;
+        var texts = Content.Texts.Values.Select(language => new EnhancedCatalog(language.Data)).ToList();
+        AssertNone(
+        [
+            .. from step in steps
+               where step.type is TrainingStep.Types.dialog or TrainingStep.Types.task && !texts.TrueForAll(language => language.HasValueForKey(step.key))
+               select $"{step.key} has no text",
+            .. from step in steps
+               where step is { type: TrainingStep.Types.wait or TrainingStep.Types.task, locked: true }
+               select $"{step.key} locks whoever is to do something",
+            .. from step in steps
+               where step.key.EndsWith("_unlock") && step.maxLevel != int.MaxValue
+               let level = Ask(step.key[..^"_unlock".Length], "unlockLevel").AsInt
+               where level != step.maxLevel
+               select $"{step.key} waits for level {level}, and ends at level {step.maxLevel}",
+        ]);
     }
 
     /// <summary>Every piece of land is a platform or an extension, and nothing stands on another thing of its layer.</summary>

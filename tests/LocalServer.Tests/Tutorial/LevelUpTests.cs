@@ -1,5 +1,6 @@
 using Pellorin.Buildings;
 using Pellorin.Engine;
+using Pellorin.Map;
 using Pellorin.Players;
 using Pellorin.Quests;
 using Pellorin.Ui;
@@ -34,6 +35,26 @@ public sealed class LevelUpTests : LifeTest
         Assert.Equal((level + 2, money + presents), (Player.level, Player.money));
     }
 
+    [Fact]
+    public void TheHouseThatBringsTheLevelOpensAndBothSidesPayOnce()
+    {
+        var house = Build(MapElement.Type.rabbit);
+        Pass(house.constructionRemainingTime + 1, 0.25);
+        Assert.Equal(Building.State.opening, house.state);
+        Account.Xp = Player.xp = Player.maxXp - 1;
+        var (level, money) = (Player.level, Player.money);
+
+        Tap(house);
+        Pass(2);
+        Assert.IsType<LevelupPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Click("ok_button");
+        Pass(30);
+
+        Assert.Equal((Building.State.normal, 1), (house.state, house.level));
+        Assert.Equal((level + 1, money + RewardOf(level)), (Player.level, Player.money));
+        Assert.Equal((Player.level, Player.money, Player.xp), (Account.Level, Account.Money, Account.Xp));
+    }
+
     /// <summary>The back key closes it, too.</summary>
     [Fact]
     public void ALevelIsPaidAndTheCityFreeWhateverClosesThePopup()
@@ -43,7 +64,7 @@ public sealed class LevelUpTests : LifeTest
         Pass(2);
         PopupManager.instance!.RemoveLast();
         Pass(4);
-        Assert.Equal((level + 1, money + RewardOf(level), false), (Player.level, Player.money, Map.InputManager.disableForTutorial));
+        Assert.Equal((level + 1, money + RewardOf(level), false), (Player.level, Player.money, InputManager.disableForTutorial));
     }
 
     /// <summary>A card there tells where an item comes from, but does not lead away.</summary>

@@ -38,8 +38,8 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
             {
                 Pass(1);
                 idle += 3;
-                if (Minute < 10)
-                    longest = Math.Max(longest, idle);
+                if (Minute < 10 && idle > longest)
+                    output.WriteLine($"{Minute:0.0}  nothing to do for {longest = idle} s; {Describe()}");
             }
         }
         output.WriteLine($"{Minute:0.0}  level {Player.level}, idle for {longest} s at most");

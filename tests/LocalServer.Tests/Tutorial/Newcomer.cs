@@ -44,7 +44,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         || App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == task.key && text.SceneObject.Box.Scale.X > 0.5f);
 
     bool ActAtOnce() => HearStory() || Answer() || FollowArrow() || UseScreen()
-        || !TrainingManager.IsLocked && (OpenSomething() || DoTask() || MakeRoom() || Harvest() || Serve() || LoadCaravan() || Produce() || Grow() || SkipForFree());
+        || !TrainingManager.IsLocked && (OpenSomething() || DoTask() || Serve() || MakeRoom() || Harvest() || LoadCaravan() || Produce() || Grow() || SkipForFree());
 
     bool HearStory()
     {
@@ -199,7 +199,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
     /// <summary>The last half minute costs nothing.</summary>
     bool SkipForFree()
     {
-        if (!Visit(Factories.FirstOrDefault(factory => factory is { isAnimal: true, workingState: FactoryProduct.State.busy } && factory.producer!.GetGemForFinish() == 0)))
+        if (!Visit(Factories.FirstOrDefault(factory => factory is { maxQueues: 1, workingState: FactoryProduct.State.busy } && factory.producer!.GetGemForFinish() == 0)))
             return false;
         if (!App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "skip_free"))
             return false; // it has ended meanwhile

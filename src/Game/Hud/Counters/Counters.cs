@@ -63,7 +63,7 @@ public static class Counters
         },
         new SceneObject("Game", At(Anchor.BottomLeft))
         {
-            new Row { Spacing = 16 }, Knob("settings", new SettingsButtonListener()), new TribeIndicator().Build(), new InboxIndicator().Build(),
+            new Row { Spacing = 16 }, Settings(), new TribeIndicator().Build(), new InboxIndicator().Build(),
             new OrderIndicator().Build(), new CaravansaryIndicator().Build(), new SpecialOfferIndicator().Build(),
         },
         new StorageIndicator().Build("storage", 190),
@@ -84,6 +84,14 @@ public static class Counters
         new SceneObject("Money", Box.At(0, 0, anchor: Anchor.Left)) { new Row(), new ScreenMoneyIndicator().Build("money", 160) },
         new SceneObject("Gems", Box.At(-54, 0, anchor: Anchor.Right)) { new Row(), new ScreenGemIndicator().Build(150) },
     };
+
+    /// <summary>Whoever does not read this language can change it before anything else.</summary>
+    static SceneObject Settings()
+    {
+        var knob = Knob("settings", new SettingsButtonListener());
+        knob.Tag = ButtonInteractionSetter.NotUnlockable;
+        return knob;
+    }
 
     /// <param name="picture">What is on the button.</param>
     /// <param name="listener">What answers to it.</param>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Map;
+using Pellorin.Tutorial;
 using Pellorin.Ui;
 
 namespace Pellorin.Trade;
@@ -35,7 +36,7 @@ public sealed class OrderRequestBubble : DravelObject
     public static SceneObject Build(Action select)
     {
         var bubble = new OrderRequestBubble(select);
-        return new("OrderRequestBubble", Box.Fill()) { bubble, bubble.Button, bubble.content };
+        return new("OrderRequestBubble", Box.Fill()) { bubble, bubble.Button, new OrderBalloonTrainingListener { key = { "point_order_balloon" } }, bubble.content };
     }
 
     public bool IsSelected

@@ -14,7 +14,7 @@ public class TrainingAnimationPopup : BasePopup
     const float WatchTime = 2.5f, scaleTime = 0.3f;
 
     readonly Button confirmButton = new();
-    readonly TextLocalization text = new();
+    readonly TutorialAnimController words = new() { textLocalization = new() };
     readonly string picture;
 
     /// <summary>The scripted tutorial opened it: no step of this one is over.</summary>
@@ -31,7 +31,7 @@ public class TrainingAnimationPopup : BasePopup
 
     protected static SceneObject Build(TrainingAnimationPopup popup) => PopupFrame.Build(popup, null,
         new SceneObject("Picture", new Box(460, 260)) { popup.animator },
-        new SceneObject("Text", new Box(600, 84)) { new Label { FontSize = 28, SmallestSize = 18, Wraps = true, Color = Kit.Ink }, popup.text },
+        new SceneObject("Text", new Box(600, 84)) { new Label { FontSize = 28, SmallestSize = 18, Wraps = true, Color = Kit.Ink }, popup.words.textLocalization, popup.words },
         PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.confirmButton)));
 
     public override void Open(object? data)
@@ -41,7 +41,8 @@ public class TrainingAnimationPopup : BasePopup
         confirmButton.SceneObject.Transform.LocalScale = new(0, 0, 1);
         var state = (animationState)bundle!["state"];
         isTrainingManager2 = bundle.GetValueOrDefault("isTrainingManager2") is true;
-        text.SetText(true, $"{type}_{state}", []);
+        words.messageKey = $"{type}_{state}";
+        words.ShowText();
         animator.Data = ResourceManager.GetSkeleton(picture, ResourceManager.SkeletonType.overlay);
         Play(state);
         CancelDelays();

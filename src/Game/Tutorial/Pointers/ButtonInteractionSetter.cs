@@ -7,8 +7,10 @@ namespace Pellorin.Tutorial;
 /// <summary>Locks buttons while the tutorial points at one thing, and unlocks just those again.</summary>
 public sealed class ButtonInteractionSetter
 {
+    /// <summary>On buttons that stay usable at the very beginning, when nothing else is.</summary>
+    internal const string NotUnlockable = "TrainingNotUnlockable";
+
     const string Unlockable = "TrainingUnlockable";
-    const string NotUnlockable = "TrainingNotUnlockable";
 
     /// <summary>Of what stays usable while the settings are open.</summary>
     const string OverlayTag = "Overlay";
@@ -51,7 +53,7 @@ public sealed class ButtonInteractionSetter
     public void SetTaggedButtonsUnlockable(bool unlockable)
     {
         var (from, to) = unlockable ? (NotUnlockable, Unlockable) : (Unlockable, NotUnlockable);
-        foreach (var button in App.Scenes.FindByTag(from).ToList())
+        foreach (var button in App.Scenes.FindAll<Button>(includeInactive: true).Select(button => button.SceneObject).Where(button => button.Tag == from))
             button.Tag = to;
     }
 

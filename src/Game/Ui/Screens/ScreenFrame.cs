@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pellorin.Engine;
+using Pellorin.Tutorial;
 
 namespace Pellorin.Ui;
 
@@ -30,7 +31,7 @@ public static class ScreenFrame
             Kit.Picture("page"),
             new SceneObject("Content", Box.Fill(new(36, Band + 22, 36, 32))) { new Column { Spacing = PartSpacing, Align = Anchor.Top } },
             Ribbon(title, 540),
-            PopupFrame.Cross(new(screen.Close)),
+            Cross(screen),
         };
         Fill(page.Find("Content")!, parts);
         return new(screen.GetType().Name, Box.Fill()) { screen, page };
@@ -54,7 +55,7 @@ public static class ScreenFrame
         ribbon.Add(header);
         ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton });
         sheet.Add(ribbon);
-        var cross = PopupFrame.Cross(new(screen.Close));
+        var cross = Cross(screen);
         cross.Box.AnchoredPosition = new(-56, -18);
         sheet.Add(cross);
         if (screen is LinkedMapElementScreen linked)
@@ -63,6 +64,13 @@ public static class ScreenFrame
             sheet.Add(Arrow("Next", linked.nextButton = new(), Anchor.Right));
         }
         return new(screen.GetType().Name, Box.Fill()) { screen, sheet };
+    }
+
+    static SceneObject Cross(BaseScreen screen)
+    {
+        var cross = PopupFrame.Cross(new(screen.Close));
+        cross.Add(new CloseButtonTrainingListener());
+        return cross;
     }
 
     /// <summary>The button at the end of a sheet that asks for the next level.</summary>

@@ -14,7 +14,7 @@ public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IP
     /// <summary>The place that this touch has emptied last; -1: none. It does not empty it again before it has left.</summary>
     internal static int LAST_COLLECTED_INDEX = -1;
 
-    readonly ButtonTrainingListener listener = new();
+    readonly QueueItemCollectTrainingListener listener = new();
     int punchCount;
 
     public new static SceneObject Build()
@@ -29,13 +29,13 @@ public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IP
     {
         base.SetData(data);
         Rest();
+        listener.key.Clear();
         if (slot is not { state: FactorySlot.State.full, product: { } product })
             return;
         punchCount = 0;
         Punch();
-        var key = "factory_slot_storage_" + product.type;
-        if (!listener.key.Contains(key))
-            listener.key.Add(key);
+        listener.key.Add("factory_slot_storage_" + product.type);
+        listener.ShowArrowIfKeyMatch();
     }
 
     public override void OnPointerDown(PointerEvent pointer)
@@ -68,6 +68,7 @@ public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IP
         if (slot is not { state: FactorySlot.State.full } || placeHolder == null || index == LAST_COLLECTED_INDEX)
             return;
         LAST_COLLECTED_INDEX = index;
+        listener.Collected();
         owner!.DispatchCustomEvent(index, slot, place);
     }
 

@@ -37,6 +37,8 @@ public sealed partial class AppController : DravelObject
     string prevMessage = "";
     DateTimeOffset prevTime;
 
+    static AppController() => App.Starting += () => MAP_VISIT = false;
+
     public static AppController? instance => Single<AppController>.Instance;
 
     /// <summary>This session shows, or will show, the city of another player.</summary>

@@ -73,7 +73,9 @@ public sealed class FriendLifeTests : SocialLifeTest
     public void InviteesPayWhatTheyHaveReachedAndTellOfTheRest()
     {
         var gems = Player.pearl;
-        Open(Navigator.ScreenType.club, ("selectedTab", 1));
+        Open(Navigator.ScreenType.inviteFriends);
+        Click("club");
+        Click("invited_friends");
         var rewards = App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)
             .ThenBy(reward => reward.data!.buttonIndex).ToList();
         Click(rewards[1].SceneObject);

@@ -47,11 +47,7 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
 
     public void RefreshList()
     {
-        var items = new List<object>(Messages);
-        if (TakeAdvert() is { } advert)
-            items.Insert(Math.Min(1, items.Count), advert);
-        inboxEmptyText.Active = Messages.Count == 0; // first: the list gets its room
-        recyclerView.AddDataToSource(items);
+        FillList();
         recyclerView.RefillCells();
     }
 
@@ -65,12 +61,22 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         RefreshList();
     }
 
-    /// <summary>New messages came while the player reads.</summary>
+    /// <summary>New messages came while the player reads: he stays where he is.</summary>
     void InboxIndicator_LoadComplete(object sender)
     {
-        RefreshList();
+        FillList();
+        recyclerView.RefreshCells();
         if (transitionCompleted)
             MarkRead();
+    }
+
+    void FillList()
+    {
+        var items = new List<object>(Messages);
+        if (TakeAdvert() is { } advert)
+            items.Insert(Math.Min(1, items.Count), advert);
+        inboxEmptyText.Active = Messages.Count == 0; // first: the list gets its room
+        recyclerView.AddDataToSource(items);
     }
 
     static void MarkRead()

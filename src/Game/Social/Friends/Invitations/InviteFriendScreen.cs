@@ -12,9 +12,11 @@ public sealed class InviteFriendScreen : BaseScreen
     public static SceneObject Build()
     {
         var screen = new InviteFriendScreen();
+        var club = Kit.Button("blue", new("club"), new());
+        club.Add(new InvitationButton());
         return ScreenFrame.Page(screen, new("popup_notify_invitation_title"),
             Kit.Icon("people", 220), Kit.Paragraph(new("popup_notify_invitation_message")), Kit.Paragraph(screen.invitaionCodeMessage),
-            PopupFrame.Buttons(Kit.Button("green", new("invite_button"), screen.inviteButton)));
+            PopupFrame.Buttons(club, Kit.Button("green", new("invite_button"), screen.inviteButton)));
     }
 
     protected override void OnStarted()

@@ -1,5 +1,6 @@
 using Pellorin.Engine;
 using Pellorin.Players;
+using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.Hud;
@@ -10,14 +11,9 @@ public sealed class VandrelIndicator : Indicator
     public override SceneObject Build(string icon, float width)
     {
         var view = base.Build(icon, width);
+        indicatorText.SceneObject.Add(new TextLocalization("rankings_vandrel_free"));
         view.Add(new Button(Register));
         return view;
-    }
-
-    protected override async Task OnMapLoaded()
-    {
-        await base.OnMapLoaded();
-        UpdateLabel(_localization.GetString("rankings_vandrel_free"));
     }
 
     static void Register() => _popupManager.Add(

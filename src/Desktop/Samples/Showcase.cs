@@ -82,6 +82,7 @@ sealed class Showcase(Options options)
         ["rankings"] = () => SampleSocial.OpenRankings(RankingTab.Types.like), ["rankingsXp"] = () => SampleSocial.OpenRankings(RankingTab.Types.xp),
         ["rankingsLeague"] = () => SampleSocial.OpenRankings(RankingTab.Types.league),
         ["rankingsTribe"] = () => SampleSocial.OpenRankings(RankingTab.Types.tribe),
+        ["invite"] = () => Navigator.instance!.Push(Navigator.ScreenType.inviteFriends),
         ["visit"] = () => GameManager.instance!.VisitMap("Sahar", flushEvents: true),
         ["achievements"] = SampleQuests.OpenAchievements, ["day3"] = () => SampleQuests.OpenDay(3), ["day7"] = () => SampleQuests.OpenDay(7),
         ["quests"] = () => SampleQuests.OpenQuests(isRunning: false), ["tournament"] = () => SampleQuests.OpenQuests(isRunning: true),

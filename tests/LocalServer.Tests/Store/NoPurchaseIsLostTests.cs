@@ -32,7 +32,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
     [InlineData(1, Market.WebView)]
     [InlineData(16, Market.WebView)]
     [InlineData(1, Market.SibcheZarinPal)]
-    [InlineData(2, Market.SibcheZarinPal)]
+    [InlineData(23, Market.SibcheZarinPal)]
     [InlineData(17, Market.SibcheZarinPal)]
     public void EachPaidPackArrivesOnce(int seed, Market market)
     {

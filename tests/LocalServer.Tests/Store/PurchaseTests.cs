@@ -193,6 +193,24 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal(receipt, asked);
     }
 
+    /// <summary>A true receipt in a forged link buys no other pack, and stays good for its own.</summary>
+    [Fact]
+    public void AReceiptIsGoodForItsOwnPackOnly()
+    {
+        Pass(0.05);
+        var gems = Player.pearl;
+        var paid = Payments.Order(Server, Server.Accounts[0], "com.orvik.pellorin.gems_1")!;
+        paid.State = (int)PaidPack.Stage.paid;
+        foreach (var (name, expected) in (ReadOnlySpan<(string, int)>)[("gems_6", 0), ("gems_1", 30), ("gems_6", 30)])
+        {
+            DeepLinkManager.Application_deepLinkActivated(
+                $"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&token={paid.Receipt}&productId=com.orvik.pellorin.{name}");
+            Pass(5);
+            PopupManager.instance!.RemoveAll();
+            Assert.Equal((gems + expected, gems + expected), (Player.pearl, Account.Pearl));
+        }
+    }
+
     [Fact]
     public void AnExchangeTakesGemsAndGivesCoins()
     {

@@ -18,15 +18,18 @@ static class OpenPayments
         ? JsonSerializer.Deserialize<List<Purchase>>(text)!
         : [];
 
-    public static void Add(Purchase payment) => Save([.. Without(payment.purchaseToken), payment]);
+    public static void Add(Purchase payment) => Save([.. Without(payment.purchaseToken, payment.productId), payment]);
 
-    public static void Remove(string receipt)
+    public static void Remove(string receipt, string sku)
     {
-        if (All.Exists(payment => payment.purchaseToken == receipt))
-            Save(Without(receipt));
+        var others = Without(receipt, sku);
+        if (others.Count < All.Count)
+            Save(others);
     }
 
-    static List<Purchase> Without(string receipt) => All.FindAll(payment => payment.purchaseToken != receipt);
+    /// <summary>A forged link may name the same receipt with another pack: it must not take the place of the true one.</summary>
+    static List<Purchase> Without(string receipt, string sku) =>
+        All.FindAll(payment => (payment.purchaseToken, payment.productId) != (receipt, sku));
 
     static void Save(List<Purchase> payments) => App.Preferences.SetText(Key, JsonSerializer.Serialize(payments.TakeLast(Most)));
 }

@@ -41,13 +41,14 @@ public sealed partial class StoreManager
 
     const int MostProcessedRequests = 20;
 
-    readonly Dictionary<string, Receipt> receipts = [];
+    /// <summary>By receipt and pack, since a link can bring any of them together.</summary>
+    readonly Dictionary<(string Token, string Sku), Receipt> receipts = [];
 
     /// <summary>Asks the server whether a receipt is good.</summary>
     /// <returns>False if it is being asked already: stores report what they know again and again, and a link can be opened twice.</returns>
     public bool Verify(string receipt, string sku, string store)
     {
-        if (receipts.TryGetValue(receipt, out var known))
+        if (receipts.TryGetValue((receipt, sku), out var known))
         {
             if (known.IsUnderWay)
                 return false;
@@ -56,7 +57,7 @@ public sealed partial class StoreManager
         else
         {
             var isLaunchedHere = launched.Remove(sku, out var pack);
-            receipts[receipt] = known = new(receipt, sku, (pack ?? _purchaseManager.Find(sku))?.outcomes, isLaunchedHere);
+            receipts[(receipt, sku)] = known = new(receipt, sku, (pack ?? _purchaseManager.Find(sku))?.outcomes, isLaunchedHere);
         }
         IsWaiting = true;
         AnalyticController.Instance.LogEvent("OnSendForVerification");
@@ -103,7 +104,7 @@ public sealed partial class StoreManager
             Qeltlogger.Log($"ZarinPal: {receipt.Sku} AlreadyConsumed = {isHereAlready}");
         }
 
-        OpenPayments.Remove(receipt.Token);
+        OpenPayments.Remove(receipt.Token, receipt.Sku);
         var isNew = isAccepted && AddVerifyReceiptQueryToAlreadyProcessedList(form);
         // a first answer may be lost, and the repeated request be refused as known
         receipt.IsToBeGranted = !receipt.IsGranted && !isHereAlready

@@ -1,4 +1,5 @@
 using Pellorin.Core;
+using Pellorin.Engine;
 using Pellorin.Map;
 using Pellorin.Protocol;
 using Pellorin.Scripting;
@@ -148,6 +149,7 @@ public class PlayerTests : PlayerTest
     [InlineData(null, Tribe.TribeRole.NONE, false)]
     public void SomeMembersMayActForTheTribe(string? member, Tribe.TribeRole role, bool may)
     {
+        App.Frame(); // what the game's states set going belongs to the game, or the test runner would wait for it for ever
         Player.Init(NewData());
         Assert.Equal((false, false, true), (Player.hasTribe, Player.iAmTribeAuthority, Player.IsEligableToSendRequesetTribeMember(5)));
         AppController.instance!.ChangeState(AppController.LoadingStates.loaderKilled);

@@ -61,7 +61,12 @@ public sealed class StorageItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
 {
     const float HoldSeconds = 0.4f;
 
-    public override void OnPointerDown(PointerEvent? pointer) => Delay(Explain, HoldSeconds);
+    public override void OnPointerDown(PointerEvent? pointer)
+    {
+        if (myTooltip != null)
+            _tooltipManager.HideToolTip(quick: true).LogFailure(this);
+        Delay(Explain, HoldSeconds);
+    }
 
     void IPointerUp.OnPointerUp(PointerEvent pointer) => CancelDelay(Explain);
 

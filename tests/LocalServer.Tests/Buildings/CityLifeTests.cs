@@ -1,5 +1,7 @@
 using Pellorin.Buildings;
+using Pellorin.Engine;
 using Pellorin.Map;
+using Pellorin.Players;
 using Pellorin.Store;
 using Pellorin.Ui;
 
@@ -61,6 +63,20 @@ public sealed class CityLifeTests : LifeTest
         Pass(1);
         Assert.Equal((Building.State.underConstruction, gems - price), (hut.state, Player.pearl));
         Assert.Contains($"gems={price}", Assert.Single(Told));
+    }
+
+    /// <summary>Who has 2 of 3 bricks reads so, and pays for one.</summary>
+    [Fact]
+    public void WhatIsMissingStandsBesideWhatThereIs()
+    {
+        Player.storage.Reduce(Resource.Type.brick, Player.storage.Count(Resource.Type.brick));
+        Player.storage.Increase(Resource.Type.brick, 2);
+        var offer = BuyRequirementsPopup.Offer([new("brick", 3)]);
+        Pass(1);
+        var row = App.Scenes.FindAll<RequirementItemRenderer>().Single(row => row.SceneObject.GetInParents<BuyRequirementsPopup>() == offer);
+        Assert.Equal(Localization.instance!.GetNumbers("2 / 3", extended: false), row.SceneObject.GetInChildren<Label>()!.Text);
+        offer.acceptButton!.Click();
+        Assert.Equal(3, Player.storage.Count(Resource.Type.brick));
     }
 
     [Fact]

@@ -182,9 +182,11 @@ public sealed class ProductionLifeTests : LifeTest
         var storage = SceneManager.instance!.mapElements.OfType<Storage>().Single();
         var (carrots, money) = (Player.storage.Count(Resource.Type.carrot), Player.money);
         TapAt(storage);
+        Touch(MiddleOf(App.Scenes.FindAll<StorageItemRenderer>().Single(row => row._data?.product.type == Resource.Type.carrot).SceneObject), frames: 60);
+        Assert.NotNull(ToolTipManager.instance!.toolTip); // held, it is explained
         Click("carrot");
         var dealer = Assert.IsType<SystemSellPopup>(Assert.Single(PopupManager.instance!.openPopups));
-        Assert.Null(ToolTipManager.instance!.toolTip); // it would cover the dealer
+        Assert.Null(ToolTipManager.instance.toolTip); // it would cover the dealer
         dealer.Decrease();
         var price = dealer.GetSellPrice();
         Click("system_sell_button");

@@ -37,8 +37,10 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
     public override void Open(object? data)
     {
         base.Open(data);
-        requirements = [.. requirements.Where(need => !need.enough).Select(need => new Requirement(need.name, need.count - need.product.numAvailables))];
-        list.data = [.. requirements];
+        List<Requirement> needs = [.. requirements.Where(need => !need.enough)];
+        requirements = [.. needs.Select(need => new Requirement(need.name, need.count - need.product.numAvailables))];
+        // beside what the player has stands what is needed; of money, only what is missing
+        list.data = [.. needs.Zip(requirements, (need, missing) => need.product.type == Resource.Type.money ? missing : need)];
         requiredGems = GetRequieredGems();
         offer.Offer(requiredGems);
         acceptButtonText.SetText(true, buttonString, requiredGems.ToString());

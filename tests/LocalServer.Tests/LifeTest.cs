@@ -102,10 +102,13 @@ public abstract partial class LifeTest : IDisposable
     {
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Pass(5);
-        PopupManager.instance!.RemoveAll(); // what a session begins with, such as a reward that waits
+        TakePresents();
         Pass(0.5);
         NetworkManager.instance!.EventAdded += (_, args) => Told.Add(Describe(args.nevent));
     }
+
+    /// <summary>Closes what a session begins with. A daily present that waits is taken by that.</summary>
+    protected virtual void TakePresents() => PopupManager.instance!.RemoveAll();
 
     /// <summary>Lets time pass in frames.</summary>
     protected void Pass(double seconds, double frame = 0.05)
@@ -127,6 +130,26 @@ public abstract partial class LifeTest : IDisposable
             Assert.True(i < 2400, "It did not happen within two minutes.");
             Pass(0.05);
         }
+    }
+
+    /// <summary>Tells the server what he has done, without doing it: for what only counts that.</summary>
+    protected void Do(string name, int times, params (string, string)[] parameters)
+    {
+        for (var i = 0; i < times; i++)
+            NetworkManager.instance!.AddEvent(name, parameters.ToDictionary());
+    }
+
+    /// <summary>What the game answers, as soon as it does.</summary>
+    protected T Ask<T>(Task<T> question)
+    {
+        Ask((Task)question);
+        return question.Result;
+    }
+
+    protected void Ask(Task question)
+    {
+        PassUntil(() => question.IsCompleted);
+        question.GetAwaiter().GetResult();
     }
 
     /// <summary>What a tap on a thing comes to: the last one lets go, this one is selected.</summary>

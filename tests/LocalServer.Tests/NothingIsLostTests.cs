@@ -14,8 +14,11 @@ public sealed partial class NothingIsLostTests : LifeTest
 
     Random random = new();
 
+    /// <summary>Holds the next session against the last one.</summary>
+    Action compare = () => { };
+
     /// <summary>What a player can do. Where there is nothing to do it to, nothing happens.</summary>
-    Action[] Deeds => [.. Buildings, .. Production, .. Trade, .. People, () => Pass(random.Next(1, 90), frame: 0.25)];
+    Action[] Deeds => [.. Buildings, .. Production, .. Trade, .. People, .. Rewards, () => Pass(random.Next(1, 90), frame: 0.25)];
 
     /// <summary>What goes wrong around him.</summary>
     Action[] Mishaps =>
@@ -26,7 +29,7 @@ public sealed partial class NothingIsLostTests : LifeTest
         () => ComeBack(Reload),
         () => ComeBack(() =>
         {
-            Clock.Advance(TimeSpan.FromMinutes(random.Next(200))); // the next day brings a present
+            Clock.Advance(TimeSpan.FromHours(random.Next(30))); // the next day brings a present
             StartGame();
         }),
     ];
@@ -60,14 +63,26 @@ public sealed partial class NothingIsLostTests : LifeTest
     /// <summary>Ends the session as it is, and holds what the next one brings against what there was.</summary>
     void ComeBack(Action restart)
     {
+        var (quests, achievements) = (Quests(), Achievements());
         var (before, city, work, customers, caravans) = (Possessions(), City(), Work(), Customers(), Caravans());
+        compare = () =>
+        {
+            Assert.Equal(before, Possessions());
+            Assert.Equal(Describe(city), Describe(City()));
+            Assert.Equal(Describe(work), Describe(Work()));
+            Assert.Empty(customers.Except(Customers()));
+            Assert.Equal(Describe(caravans), Describe(Caravans()));
+            Assert.Equal(achievements, Achievements());
+            AssertNoneIsLower(quests);
+        };
         IsOnline = true;
         restart();
-        Assert.Equal(before, Possessions());
-        Assert.Equal(Describe(city), Describe(City()));
-        Assert.Equal(Describe(work), Describe(Work()));
-        Assert.Empty(customers.Except(Customers()));
-        Assert.Equal(Describe(caravans), Describe(Caravans()));
+    }
+
+    protected override void TakePresents()
+    {
+        compare();
+        base.TakePresents();
     }
 
     static string Possessions() => string.Join("\n",

@@ -164,29 +164,11 @@ public sealed class QuestLifeTests : LifeTest
         StartGame();
     }
 
-    void Do(string name, int times, params (string, string)[] parameters)
-    {
-        for (var i = 0; i < times; i++)
-            NetworkManager.instance!.AddEvent(name, parameters.ToDictionary());
-    }
-
     List<string> Shown() => Ask(Quests.GetAllQuestIdsToShow());
 
     Quest Find(string id) => Ask(Quests.GetQuest(id));
 
     Quest.QuestState StateOf(string id) => Ask(Find(id).GetState());
-
-    T Ask<T>(Task<T> question)
-    {
-        Ask((Task)question);
-        return question.Result;
-    }
-
-    void Ask(Task question)
-    {
-        PassUntil(() => question.IsCompleted);
-        question.GetAwaiter().GetResult();
-    }
 
     sealed class RefusingHub : IGameHub
     {

@@ -66,6 +66,7 @@ public sealed partial class NetworkManager : LoadingStateHandler
     async Task Add(string eventName, Dictionary<string, string> parameters, bool instant, Action? sentCallback, Action? receivedCallback)
     {
         Qeltlogger.Log($"AddEvent called for '{eventName}'.");
+        var happenedAt = App.Clock.GetTimestamp(); // what follows may take a while
         if (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
         {
             Qeltlogger.LogWarning($"Add {eventName} failure. game not loaded completely.");
@@ -87,11 +88,12 @@ public sealed partial class NetworkManager : LoadingStateHandler
             var persistence = PersistanceScript.Instance;
             persistence.LastSequenceNumber++;
             Qeltlogger.Log($"Last sequence number is: {persistence.LastSequenceNumber}");
-            parameters.Add("cct", TimeManagerCore.UtcNowTimestamp.ToString());
+            var time = TimeManagerCore.TimestampOf(happenedAt);
+            parameters.Add("cct", time.ToString());
             Queue(new()
             {
                 Type = eventName,
-                Timestamp = TimeManagerCore.UtcNowTimestamp,
+                Timestamp = time,
                 Parameters = parameters,
                 SequenceNumber = persistence.LastSequenceNumber,
                 instant = instant,

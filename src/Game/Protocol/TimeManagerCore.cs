@@ -39,10 +39,15 @@ public static class TimeManagerCore
     public static DateTime UtcNow => DeviceUtcNow + timeDifference;
 
     /// <summary>Whole seconds since 1970.</summary>
-    public static int UtcNowTimestamp => (int)Math.Floor((UtcNow - DateTime.UnixEpoch).TotalSeconds);
+    public static int UtcNowTimestamp => ToTimestamp(UtcNow);
+
+    /// <summary>The time of a moment that was taken with <see cref="TimeProvider.GetTimestamp"/>, as it is known by now.</summary>
+    public static int TimestampOf(long moment) => ToTimestamp(UtcNow - App.Clock.GetElapsedTime(moment));
 
     static bool gameSuspended => App.IsPaused;
     static DateTime DeviceUtcNow => App.Clock.GetUtcNow().UtcDateTime;
+
+    static int ToTimestamp(DateTime time) => (int)Math.Floor((time - DateTime.UnixEpoch).TotalSeconds);
 
     /// <summary>Asks the server for its time at the start of a session.</summary>
     public static async Task Initialize()

@@ -34,15 +34,15 @@ public class NetworkManagerTests : SessionTest
         Play();
         var added = new List<string>();
         Manager.EventAdded += (_, args) => added.Add(args.nevent.Type);
+        var now = Clock.GetUtcNow().ToUnixTimeSeconds(); // an event tells when it happened, not when it was queued
         Manager.AddEvent("OnFirst", new() { ["building"] = "7" });
         Manager.AddEvent("OnWrong", new() { ["cct"] = "0" });
         Manager.AddEvent("OnSecond", []);
         Assert.Empty(added);
-        Pass(0.1);
+        Pass(1, frame: 1);
 
         Assert.Equal(["OnFirst", "OnSecond"], added);
         var stored = Stored.Events;
-        var now = Clock.GetUtcNow().ToUnixTimeSeconds();
         Assert.Equal([("OnFirst", 1, now), ("OnSecond", 3, now)], stored.Select(item => (item.Type, item.SequenceNumber, (long)item.Timestamp)));
         Assert.Equal(new() { ["building"] = "7", ["cct"] = now.ToString() }, stored[0].Parameters);
         Assert.Equal(0, Count(AppConfig.DEF_FIRE_EVENT));

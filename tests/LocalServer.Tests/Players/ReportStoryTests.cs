@@ -16,6 +16,7 @@ public sealed class ReportStoryTests : LifeTest
     {
         Pass(10);
         StartGame(); // killed
+        PassUntil(() => CrashReports.Length > 0); // the log is packed on another thread, which may take its time
         Pass(10);
         var key = Assert.Single(CrashReports);
         var log = File.ReadAllBytes(Directory.GetFiles(Path.GetDirectoryName(App.Platform.DataFolder)!, key + ".gz", SearchOption.AllDirectories).Single());

@@ -15,6 +15,9 @@ public sealed class AccountStoryTests : LifeTest
 
     static bool IsOpen => PopupManager.instance!.openPopups.Exists(popup => popup is UserPassPopup { SceneObject.Active: true });
 
+    /// <summary>As a Persian keyboard writes it.</summary>
+    static string InPersian(string digits) => string.Concat(digits.Select(digit => (char)(digit - '0' + '۰')));
+
     string LastCode => Server.Letters.Delivered[^1].Text.Split(' ')[^1];
 
     [Fact]
@@ -31,11 +34,11 @@ public sealed class AccountStoryTests : LifeTest
         Assert.Equal((false, name + " 2"), (IsOpen, Player.playerName));
 
         Open(UserPassPopup.States.insertPhone);
-        Write(" " + Phone + " ");
+        Write(" " + InPersian(Phone) + " ");
         Pass(6);
         Write("000000");
         Assert.True(IsOpen);
-        Write(LastCode);
+        Write(InPersian(LastCode));
         Pass(1);
         Assert.Equal((false, Phone), (IsOpen, UserManager.instance!.registeredPhone));
 

@@ -30,14 +30,14 @@ public sealed partial class UserPassPopup
     void LoadByRestoreKey() => LoadByCode(restoreInputField, "must_enter_code", _userManager.RestoreAccount);
 
     void LoadByPhoneConfirmationCode() => LoadByCode(confirmationCodeInputField, "must_enter_confirmation_code",
-        code => _userManager.LoadAccountWithConfirmationCode("", emailOrPhoneInputField.Text.Trim(), code));
+        code => _userManager.LoadAccountWithConfirmationCode("", Written(emailOrPhoneInputField), code));
 
     void LoadByEmailConfirmationCode() => LoadByCode(confirmationCodeInputField, "must_enter_confirmation_code",
-        code => _userManager.LoadAccountWithConfirmationCode(emailOrPhoneInputField.Text.Trim(), "", code));
+        code => _userManager.LoadAccountWithConfirmationCode(Written(emailOrPhoneInputField), "", code));
 
     void LoadByCode(TextInput input, string missing, Action<string> load)
     {
-        var code = input.Text.Trim();
+        var code = Written(input);
         if (code == "")
             Result(missing, isError: true);
         else
@@ -64,7 +64,7 @@ public sealed partial class UserPassPopup
 
     void RecoverPass()
     {
-        var email = recoveryEmailInputField.Text.Trim();
+        var email = Written(recoveryEmailInputField);
         if (!Toolbox.ValidateEmailAddress(email))
         {
             Result("invalid_email", isError: true);
@@ -85,7 +85,7 @@ public sealed partial class UserPassPopup
 
     void SendConfirmationCode()
     {
-        var address = emailOrPhoneInputField.Text.Trim();
+        var address = Written(emailOrPhoneInputField);
         if (Toolbox.ValidateEmailAddress(address))
             Send(address, null, States.emailConfirmationCode);
         else if (Toolbox.IsValidPhoneNumber(address))

@@ -57,7 +57,7 @@ public sealed partial class UserPassPopup
     /// <summary>Whoever listens hears of it before the server has answered.</summary>
     void InsertEmail()
     {
-        var email = recoveryEmailInputField.Text.Trim();
+        var email = Written(recoveryEmailInputField);
         if (!Toolbox.ValidateEmailAddress(email))
         {
             Result("invalid_email", isError: true);
@@ -91,7 +91,7 @@ public sealed partial class UserPassPopup
 
     void InsertPhone()
     {
-        var phone = recoveryPhoneInputField.Text.Trim();
+        var phone = Written(recoveryPhoneInputField);
         if (!Toolbox.IsValidPhoneNumber(phone))
         {
             Result("invalid_phone_number", isError: true);
@@ -115,7 +115,7 @@ public sealed partial class UserPassPopup
 
     void ConfirmInsertPhone()
     {
-        var (phone, code) = (recoveryPhoneInputField.Text.Trim(), confirmationCodeInputField.Text.Trim());
+        var (phone, code) = (Written(recoveryPhoneInputField), Written(confirmationCodeInputField));
         if (code == "")
         {
             Result("must_enter_confirmation_code", isError: true);

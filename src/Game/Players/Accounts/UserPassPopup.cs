@@ -125,6 +125,9 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         }, isError: true);
     }
 
+    /// <summary>An address or a code: Persian digits are as good as others.</summary>
+    static string Written(TextInput input) => Toolbox.ToLatinDigits(input.Text.Trim());
+
     /// <summary>Does what takes a while, with the buttons off. A failure of the line ends as a line in the dialog, too.</summary>
     /// <param name="ask">Says what is to be done with the answer. It is not, if the dialog was closed meanwhile.</param>
     /// <param name="failure">The key of the line.</param>

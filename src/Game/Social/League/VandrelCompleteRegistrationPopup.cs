@@ -1,3 +1,4 @@
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Ui;
@@ -54,6 +55,6 @@ public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
         if (!isIncomplete)
             Send("vandrel/completeRegistration", "vandrel_completion_data_is_invalid",
                 () => _gameManager.OpenReloadGamePopUp("vandrel_reload_title", "vandrel_need_to_reload_game", "ok_button", ""),
-                ("phone", Phone), ("verifyCode", verifyInput.Text), ("firstName", firstnameInput.Text), ("lastName", lastnameInput.Text));
+                ("phone", Phone), ("verifyCode", Toolbox.ToLatinDigits(verifyInput.Text)), ("firstName", firstnameInput.Text), ("lastName", lastnameInput.Text));
     }
 }

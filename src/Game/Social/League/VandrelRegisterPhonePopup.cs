@@ -1,3 +1,4 @@
+using Pellorin.Core;
 using Pellorin.Engine;
 using Pellorin.Players;
 using Pellorin.Ui;
@@ -19,7 +20,7 @@ public sealed class VandrelRegisterPhonePopup : VandrelPopup
 
     protected override void AcceptButton_clicked()
     {
-        var phone = input.Text;
+        var phone = Toolbox.ToLatinDigits(input.Text);
         ShowError(phone.Length is < 10 or > 15, phone == "" ? "vandrel_register_phone_is_empty" : "vandrel_register_phone_is_invalid");
         if (phone.Length is < 10 or > 15)
             return;

@@ -5,7 +5,7 @@ namespace Pellorin.Store;
 /// <summary>A bundle: taller, with a picture and all that is in it. One that can be bought once says so when it was.</summary>
 public sealed class BundleItemRenderer : PurchaseItemRenderer
 {
-    public new static SceneObject Build() => new BundleItemRenderer().Build(cells: new(84, 84), titleHeight: 58, oldPriceBox: new(90, 26));
+    public new static SceneObject Build() => new BundleItemRenderer().Build(cells: new(84, 84), titleHeight: 58, priceWidth: 146, oldPriceBox: new(90, 26));
 
     public override void SetData(object data)
     {

@@ -27,13 +27,14 @@ public class PurchaseItemRenderer : BaseItemRenderer
 
     protected SceneObject price { get; private set; } = null!;
 
-    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34,
+    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34, priceWidth: 210,
         oldPriceBox: new(66, 24) { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93) });
 
     /// <param name="cells">Of the items in a pack with several.</param>
     /// <param name="titleHeight">Of one line, or of two.</param>
+    /// <param name="priceWidth">What there is for the price; a longer one is written smaller.</param>
     /// <param name="oldPriceBox">The place of what the pack costs without the sale.</param>
-    protected SceneObject Build(Vector2 cells, float titleHeight, Box oldPriceBox)
+    protected SceneObject Build(Vector2 cells, float titleHeight, float priceWidth, Box oldPriceBox)
     {
         var card = Kit.GridCard(this,
             new SceneObject("Title", Box.Top(titleHeight))
@@ -56,7 +57,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
                 Kit.Picture("button-green"),
                 new Row { Padding = new(12, 2, 12, 10), Spacing = 8, Align = Anchor.Center },
                 new SceneObject("Currency", new Box(34, 34)) { costIcon },
-                new SceneObject("Cost", new Box(null, 40)) { costText, costTextLoc },
+                new SceneObject("Cost", new Box(null, 40) { MaxWidth = priceWidth }) { costText, costTextLoc },
             });
         originalCost.Children[^1].Transform.LocalRotation = 9; // digits such as the Persian zero would vanish behind a level line
         card.Add(bonusObject = new("Sale", new Box(78, 78) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -88) })

@@ -90,6 +90,21 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
             Assert.Equal((expected, 0f), (first, MathF.Round(offset)));
     }
 
+    /// <summary>Of a list that shows its end already, and whose first rows are out of sight.</summary>
+    [Fact]
+    public void StaysWhenARowNearTheEndCannotRise()
+    {
+        var faults = new List<LogEntry>();
+        Log.Written += faults.Add;
+        list.RefillCellsFromEnd();
+        Pass(0.1);
+        list.ScrollToCell(4998, 1000);
+        Pass(0.5);
+        Log.Written -= faults.Add;
+        Assert.Empty(faults);
+        Assert.Equal(4999, Seen().Last);
+    }
+
     /// <summary>A chat: the newest at the bottom, and new ones do not carry the reader away.</summary>
     [Fact]
     public void BeginsAtItsEndAndStaysWhereOneReads()

@@ -47,6 +47,7 @@ public sealed class TribeChatView : TribeBaseView
         tribeName.SetText(true, "chat_tribe_header", _player.tribe!.tribeData!.Name.AsTyped());
         ActivateProperButton();
         chatBox.Open();
+        TribeChatController.instance!.NotificationChanged += Chat_NotificationChangedHandler;
     }
 
     protected override void OnStarted()
@@ -60,9 +61,13 @@ public sealed class TribeChatView : TribeBaseView
     {
         StopCountdown();
         chatBox.Close();
+        TribeChatController.instance!.NotificationChanged -= Chat_NotificationChangedHandler;
     }
 
     protected override void OnDestroyed() => DonationRequestManager.OnDonationRequestCollect -= ActivateProperButton;
+
+    /// <summary>The player's request may be among the messages only now.</summary>
+    void Chat_NotificationChangedHandler(ChatEvent.ChatNotificationArgs args) => ActivateProperButton();
 
     void OpenDonateRequestPopup()
     {

@@ -278,6 +278,6 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         var bottom = Bottom + row.LocalPosition.Y + row.LocalMin.Y - Rows.LocalMin.Y;
         var way = reverseDirection ? -bottom : Box.Height - bottom - row.Height;
         // not beyond the ends of the list
-        return Math.Clamp(way, itemTypeStart == 0 ? Math.Min(0, Box.Height - Top) : way, itemTypeEnd == totalCount ? Math.Max(0, -Bottom) : Math.Max(way, 0));
+        return Math.Clamp(way, itemTypeStart == 0 ? Math.Min(0, Box.Height - Top) : Math.Min(way, 0), itemTypeEnd == totalCount ? Math.Max(0, -Bottom) : Math.Max(way, 0));
     }
 }

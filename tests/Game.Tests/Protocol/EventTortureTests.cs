@@ -51,7 +51,7 @@ public sealed class EventTortureTests : SessionTest
         var old = AppController.instance;
         PassUntil(() =>
         {
-            if (old != AppController.instance && IsPlaying)
+            if (old != AppController.instance && IsPlaying && !AppController.MAP_VISIT) // a visit brings no events along
                 return true;
             if (IsPlaying)
                 GameManager.instance!.Reload(newSession: true);

@@ -67,7 +67,7 @@ static class PaymentPage
 
     static Reply Page(string content) => new(200, Encoding.UTF8.GetBytes($$"""
         <!doctype html>
-        <html lang="en"><meta charset="utf-8"><title>Pellorin</title>
+        <html lang="en"><meta charset="utf-8"><title>Pellorin</title><link rel="icon" href="data:,">
         <style>
           body { font: 22px sans-serif; text-align: center; margin: 15vh 5vw; background: #fff7ea; color: #352a7a }
           a { display: inline-block; margin: 8px; padding: 12px 28px; border-radius: 14px; background: #8a7ff0; color: #fff; text-decoration: none }

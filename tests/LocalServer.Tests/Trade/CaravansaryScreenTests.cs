@@ -40,14 +40,17 @@ public sealed class CaravansaryScreenTests : LifeTest
         Tap(Caravansary);
         Pass(1);
         var line = Caravansary.lines[0];
+        var shown = 0;
+        Player.MoneyGUIUpdate += (player, _) => shown = player.money;
         foreach (var wagon in line.orders!.ToList())
         {
             var before = wagon.requirement.product.numAvailables;
             Touch(wagon);
             Click("load_button");
             Assert.Equal((before - wagon.requirement.count, true), (wagon.requirement.product.numAvailables, wagon.accomplished));
+            Pass(3); // its coins have landed
         }
-        Pass(3);
+        Assert.Equal(Player.money, shown); // the last wagon's row goes with the caravan, but not its pay
         Assert.True(Caravansary.lines[0].waiting && Caravansary.lines[0] != line); // the server has sent the next wagons
 
         var gems = Player.pearl;

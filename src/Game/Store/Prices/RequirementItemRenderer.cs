@@ -35,8 +35,8 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         };
     }
 
-    /// <summary>The rows of such a list, side by side and in the middle.</summary>
-    public static Grid CreateGrid() => new(Width, Height) { Spacing = new(14), Align = Anchor.Top };
+    /// <summary>The rows of such a list, side by side and in the middle. Three just fit into a customer's wish.</summary>
+    public static Grid CreateGrid() => new(Width, Height) { Spacing = new(12), Align = Anchor.Top };
 
     public override void SetData(object data)
     {

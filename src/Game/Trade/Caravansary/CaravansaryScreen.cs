@@ -37,7 +37,7 @@ public sealed class CaravansaryScreen : BaseScreen
         var screen = new CaravansaryScreen();
         screen.boostOffer = Kit.Button("orange", new("boost_button"), screen.boostButton, 210);
         screen.boostTime = new("BoostTime", Box.Top(44)) { Kit.Caption(22), screen.boostText };
-        return ScreenFrame.Page(screen, new("caravansary"), Counters.InPage(), new SceneObject("Yard", Box.Fill())
+        return ScreenFrame.Stage(screen, new("caravansary"), Counters.InPage(), new SceneObject("Yard", Box.Fill())
         {
             new Row { Spacing = 20 },
             new SceneObject("Merchant", Box.Left(270))

@@ -68,14 +68,21 @@ public sealed class PortLine : IDisposable
         (baseData, arrivalTime, position) = (data, data.ArrivalTime, data.Position);
         if (data.Orders is null)
             return;
-        ForgetWagons();
         orders = [.. data.Orders.Select(order => new PortOrder(order, this))];
-        foreach (var wagon in orders)
-            wagon.StateChange += PortOrder_StateChangeHandler;
     }
 
     /// <summary>The same caravan with the same wishes.</summary>
     public bool HasTheSameBaseData(PortLineData? data) => data != null && baseData?.GetIdString() == data.GetIdString();
+
+    /// <summary>After the last wagon the caravan leaves.</summary>
+    internal void LeaveIfLoaded()
+    {
+        if (!accomplished)
+            return;
+        arrivalTime = TimeManagerCore.UtcNowTimestamp + totalArrivalTime;
+        gemConsumeAllowed = false;
+        RaiseUpdate();
+    }
 
     /// <summary>Ends the journey now. It ends by itself without gems, which the server need not hear.</summary>
     public void ForcedArrival(int? videoGemsGained, int consumedGem)
@@ -110,7 +117,6 @@ public sealed class PortLine : IDisposable
         if (TrainingManager.instance is { } training)
             training.OnLevelupEnds -= WaitingForUpdate;
         StopWaitingForUpdate();
-        ForgetWagons();
     }
 
     void StopWaitingForUpdate()
@@ -122,23 +128,7 @@ public sealed class PortLine : IDisposable
         network.EventsReceived -= NetworkManager_EventsReceivedHandler;
     }
 
-    void ForgetWagons()
-    {
-        foreach (var wagon in orders ?? [])
-            wagon.StateChange -= PortOrder_StateChangeHandler;
-    }
-
     void RaiseUpdate() => OnUpdate.Raise(handler => handler(this));
-
-    /// <summary>After the last wagon the caravan leaves.</summary>
-    void PortOrder_StateChangeHandler(PortOrder sender, PortOrder.PortOrderStateChangeArgs args)
-    {
-        if (args.newState != PortOrder.State.loaded || !accomplished)
-            return;
-        arrivalTime = TimeManagerCore.UtcNowTimestamp + totalArrivalTime;
-        gemConsumeAllowed = false;
-        RaiseUpdate();
-    }
 
     void NetworkManager_EventsFlushBeginHandler(NetworkManager sender, NetEvent.NetworkEventsSentArgs args)
     {

@@ -62,6 +62,8 @@ public sealed class PortOrder
         if ((oldState, newState) == (State.loading, State.loaded))
             owner.owner.LoadCargo(this, Parameters(args));
         StateChange.Raise(handler => handler(this, new(newState, oldState, args)));
+        if (accomplished)
+            owner.LeaveIfLoaded(); // after the wagon's row has shown what the load pays: the row goes with the caravan
     }
 
     Dictionary<string, string> Parameters(BaseConfirmPopup.BasePopupArgs? args)

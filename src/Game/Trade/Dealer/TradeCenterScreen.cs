@@ -34,7 +34,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         var screen = new TradeCenterScreen();
         screen.content = Kit.List(screen.offers, new(TradeCenterItemRenderer.Width, TradeCenterItemRenderer.Height) { Spacing = new(12) });
         screen.closeMessageText = new("Closed", Box.Fill()) { Kit.Nothing(new("tradeCenter_closed_message")) };
-        return ScreenFrame.Page(screen, new("tradeCenter"), Counters.InPage(), new SceneObject("Bazaar", Box.Fill())
+        return ScreenFrame.Stage(screen, new("tradeCenter"), Counters.InPage(), new SceneObject("Bazaar", Box.Fill())
         {
             new Row { Spacing = 20 },
             new SceneObject("Dealer", Box.Left(290))

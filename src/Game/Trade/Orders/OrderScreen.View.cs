@@ -8,6 +8,8 @@ namespace Pellorin.Trade;
 // The page: the customers above, below them the stage and what the chosen one wants.
 public partial class OrderScreen
 {
+    const float ButtonsHeight = 106;
+
     readonly OrderStage stage = new();
     readonly OrderWaitProgressbar orderWaitProgressbar = new();
     readonly ListUI requirementsListUI = new(RequirementItemRenderer.Build);
@@ -15,7 +17,7 @@ public partial class OrderScreen
     readonly TextLocalization moneyText = new(), xpText = new(), explanations = new(), titleText = new();
     readonly Picture fillPicture = new() { PreservesAspect = true };
     readonly MaskableGraphicButton fillButton = new(), refreshButton = new();
-    readonly SceneObject moneyZone, xpZone, rewardZone, startState, orderDetails, waitingForNewOrder, waitingForServer;
+    readonly SceneObject moneyZone, xpZone, rewardZone, startState, orderDetails, waitingForNewOrder, waitingForServer, buttons;
 
     /// <summary>The places at the board. Only those that are taken show.</summary>
     readonly SceneObject[] anchors =
@@ -23,17 +25,23 @@ public partial class OrderScreen
 
     OrderScreen()
     {
-        startState = Panel("Start", Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
-        waitingForNewOrder = Panel("Waiting", Kit.Icon("waiting", 90), Kit.Paragraph(explanations, 24), orderWaitProgressbar.Build());
-        waitingForServer = Panel("WaitingForServer", Kit.Icon("waiting", 110), Kit.Paragraph(new("next_order_is_coming"), 24));
+        startState = Panel("Start", ButtonsHeight, Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
+        waitingForNewOrder = Panel("Waiting", 0, Kit.Icon("waiting", 90), Kit.Paragraph(explanations, 24), orderWaitProgressbar.Build());
+        waitingForServer = Panel("WaitingForServer", 0, Kit.Icon("waiting", 110), Kit.Paragraph(new("next_order_is_coming"), 24));
         (moneyZone, xpZone) = (Kit.Amount("money", moneyText), Kit.Amount("xp", xpText));
-        orderDetails = Panel("Order",
+        orderDetails = Panel("Order", ButtonsHeight,
             Kit.Line(titleText, 25, 34, anchor: Anchor.Center),
             new SceneObject("Wishes", Box.Top()) { RequirementItemRenderer.CreateGrid(), requirementsListUI },
             new SceneObject("Pay", Box.Top(70))
             {
                 new Row { Spacing = 14, Align = Anchor.Center }, moneyZone, xpZone, (rewardZone = Kit.Item(rewardItem, 64)),
             });
+        buttons = new("Buttons", Box.Bottom(104, 14))
+        {
+            new Row { Spacing = 40, Align = Anchor.Center },
+            new SceneObject("Delete", new Box(72, 72)) { refreshButton, new SceneObject("Picture", Box.Fill()) { Kit.Picture("refresh") } },
+            new SceneObject("Fill", new Box(104, 104)) { fillButton, new SceneObject("Picture", Box.Fill()) { fillPicture } },
+        };
     }
 
     public static SceneObject Build()
@@ -42,28 +50,21 @@ public partial class OrderScreen
         var customers = new SceneObject("Customers", Box.Top(108)) { new Row { Spacing = 8, Align = Anchor.Center } };
         foreach (var anchor in screen.anchors)
             customers.Add(anchor);
-        return ScreenFrame.Page(screen, new("order"), Counters.InPage(), customers, new SceneObject("Board", Box.Fill())
+        return ScreenFrame.Stage(screen, new("order"), Counters.InPage(), customers, new SceneObject("Board", Box.Fill())
         {
             new Row { Spacing = 20 },
             screen.stage.Build(),
             new SceneObject("Details", Box.Right(440))
             {
                 Kit.Picture("card"),
-                screen.startState, screen.orderDetails, screen.waitingForNewOrder, screen.waitingForServer,
-                new SceneObject("Buttons", Box.Bottom(104, 14))
-                {
-                    new Row { Spacing = 40, Align = Anchor.Center },
-                    new SceneObject("Delete", new Box(72, 72)) { screen.refreshButton, new SceneObject("Picture", Box.Fill()) { Kit.Picture("refresh") } },
-                    new SceneObject("Fill", new Box(104, 104)) { screen.fillButton, new SceneObject("Picture", Box.Fill()) { screen.fillPicture } },
-                },
+                screen.startState, screen.orderDetails, screen.waitingForNewOrder, screen.waitingForServer, screen.buttons,
             },
         });
     }
 
-    /// <summary>Leaves room for the buttons below.</summary>
-    static SceneObject Panel(string name, params SceneObject[] parts)
+    static SceneObject Panel(string name, float roomBelow, params SceneObject[] parts)
     {
-        var panel = new SceneObject(name, Box.Fill(new(22, 18, 22, 124)), active: false) { new Column { Spacing = 12, Align = Anchor.Center } };
+        var panel = new SceneObject(name, Box.Fill(new(22, 18, 22, 18 + roomBelow)), active: false) { new Column { Spacing = 12, Align = Anchor.Center } };
         foreach (var part in parts)
             panel.Add(part);
         return panel;

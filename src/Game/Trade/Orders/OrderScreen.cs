@@ -43,6 +43,7 @@ public sealed partial class OrderScreen : BaseScreen
             waitingForNewOrder.Active = value == OrderDetailsState.Waiting;
             waitingForServer.Active = value == OrderDetailsState.WaitingForServer;
             orderDetails.Active = value == OrderDetailsState.ShowOrder;
+            buttons.Active = value is OrderDetailsState.Start or OrderDetailsState.ShowOrder;
         }
     }
 

@@ -30,7 +30,7 @@ public sealed class OrderWaitProgressbar : DravelObject
         gemImage = Kit.Icon("gem", 40);
         price = new("Price", new Box(null, 44)) { Kit.Caption(27), gemText };
         freeLabel = new("Free", new Box(null, 44), active: false) { Kit.Caption(27), new TextLocalization("skip_free") };
-        confirmation = new("Confirmation", Box.Top(60), active: false)
+        confirmation = new("Confirmation", Box.Fill(), active: false)
         {
             new Label { FontSize = 21, SmallestSize = 13, Wraps = true, Color = Kit.Ink }, new TextLocalization("skip_confirm"),
         };
@@ -53,7 +53,7 @@ public sealed class OrderWaitProgressbar : DravelObject
             state, Kit.Picture("button-green"), gemButton, new Row { Padding = new(20, 4, 20, 14), Spacing = 8, Align = Anchor.Center },
             gemImage, price, freeLabel,
         },
-        confirmation,
+        new SceneObject("Question", Box.Top(32)) { confirmation }, // has its room before it is asked, or the button would move away
     };
 
     public void Init(OrderCharacter character)

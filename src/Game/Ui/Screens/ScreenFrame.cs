@@ -18,14 +18,22 @@ public static class ScreenFrame
 
     const float PartSpacing = 18;
     const float PageWidth = 1180;
+    const float StageHeight = 900;
 
     /// <summary>From top to bottom; a part with <see cref="Box.Fill"/> takes the room that is left.</summary>
-    public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts)
+    public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
+        Page(screen, title, float.MaxValue, parts);
+
+    /// <summary>A page with somebody on a stage beside the rest: in a high window it keeps its shape, and stands in the middle.</summary>
+    public static SceneObject Stage(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
+        Page(screen, title, StageHeight, parts);
+
+    static SceneObject Page(BaseScreen screen, TextLocalization title, float highest, SceneObject[] parts)
     {
         screen.overlayMode = BaseScreen.OverlayMode.solid;
-        var page = new SceneObject("Page", new Box(PageWidth, -TopMargin - 14)
+        var page = new SceneObject("Page", new Box(PageWidth, highest)
         {
-            AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 1), AnchoredPosition = new(0, (14 - TopMargin) / 2),
+            Clearance = new(0, (TopMargin + 14) / 2), AnchoredPosition = new(0, (14 - TopMargin) / 2),
         })
         {
             Kit.Picture("page"),

@@ -26,7 +26,9 @@ public sealed class SelectGlowDecorator : MapElementDecorator
     {
         if (skeletonAnimation == null)
             return;
-        skeletonAnimation.Data = ResourceManager.GetSkeleton($"floorGlow{owner.size.x}", ResourceManager.SkeletonType.map);
+        var (width, depth) = owner.size;
+        var tiles = width == depth ? $"{width}" : $"{width}x{depth}";
+        skeletonAnimation.Data = ResourceManager.GetSkeleton("floorGlow" + tiles, ResourceManager.SkeletonType.map);
         if (skeletonAnimation.State is { } state)
             state.Set(0, type.ToString(), loop: true).MixDuration = 0;
         Refresh();

@@ -31,7 +31,7 @@ public sealed class LevelupPopup : BasePopup
             PopupFrame.Scrolling(new("News", Box.Top()) // some levels bring more than a window holds
             {
                 new Column { Spacing = 8, Align = Anchor.Top },
-                (popup.buildings = Group("levelup_buildings", new(112, 112), popup.buildingList)),
+                (popup.buildings = Group("levelup_buildings", new(94, 94), popup.buildingList)),
                 (popup.products = Group("levelup_products", new(76, 76), popup.productList)),
             }),
             new("Presents", Box.Top())

@@ -1,8 +1,6 @@
 using System.Diagnostics;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
-using Pellorin.Core;
-using Pellorin.Engine;
 
 namespace Pellorin.Desktop;
 

@@ -1,10 +1,7 @@
 using System.Runtime.InteropServices;
 using MQTTnet.Exceptions;
-using Pellorin.Core;
 using Pellorin.Desktop;
-using Pellorin.Engine;
 using Pellorin.LocalServer;
-using Pellorin.PlatformServices;
 
 Options options;
 try

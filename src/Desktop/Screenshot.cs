@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Pellorin.Engine;
 using SkiaSharp;
 
 namespace Pellorin.Desktop;

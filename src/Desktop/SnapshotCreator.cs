@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Desktop;
 
 /// <summary>Keeps a picture of the game, half as large as the screen, in the data folder. F9 asks for one, and so does the game.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-
 namespace Pellorin.LocalServer;
 
 // An account changes by the rules that its player's game has. What only the game counts, such as people, reads as 0 here.

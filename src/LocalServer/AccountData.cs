@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>All that the server keeps of a player, as it lies in his account's file.</summary>

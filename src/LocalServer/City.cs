@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>A city as its planner wrote it down: a folder of tables that tell what stands where and whose it is.</summary>

@@ -1,11 +1,5 @@
 using System.Security.Cryptography;
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
-using Pellorin.Social;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;

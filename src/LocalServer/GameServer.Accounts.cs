@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
 using Thrift.Protocol;
 
 namespace Pellorin.LocalServer;

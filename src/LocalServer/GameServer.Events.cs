@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 // How an account follows its player.

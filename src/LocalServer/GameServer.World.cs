@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 // What happens without a request: others act, and messages pass.

@@ -1,6 +1,4 @@
 using System.Security.Cryptography;
-using Pellorin.Engine;
-using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 

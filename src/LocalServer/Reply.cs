@@ -1,5 +1,4 @@
 using System.Net;
-using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 

@@ -1,8 +1,5 @@
 using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
 using Pellorin.LocalServer;
-using Pellorin.Map;
 
 namespace Pellorin.Benchmarks;
 

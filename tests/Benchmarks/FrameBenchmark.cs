@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pellorin.Engine;
 
 namespace Pellorin.Benchmarks;
 

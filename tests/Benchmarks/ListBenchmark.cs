@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Benchmarks;
 
 /// <summary>Frames in which a list scrolls: one of 300 rows beside one that has only the rows that show.</summary>

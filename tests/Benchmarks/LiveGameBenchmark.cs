@@ -1,9 +1,4 @@
 using System.Diagnostics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 
 namespace Pellorin.Benchmarks;
 

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Benchmarks;
 
 /// <summary>Every event of the game changes 4 KB of preferences, beside 30 KB that other features keep there.</summary>

@@ -1,4 +1,3 @@
-using Pellorin.Protocol;
 using Pellorin.Scripting.Syntax;
 using Thrift;
 using Thrift.Protocol;

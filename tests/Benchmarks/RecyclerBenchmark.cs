@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Benchmarks;
 
 /// <summary>Frames in which a list scrolls that has only the rows that show: how long it is must not matter.</summary>

@@ -1,7 +1,4 @@
 using Jint;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Scripting;
 using static Pellorin.Scripting.Authoring.Rules;
 using ExecutionContext = Pellorin.Scripting.ExecutionContext;
 

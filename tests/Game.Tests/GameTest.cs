@@ -1,7 +1,4 @@
 using Microsoft.Extensions.Time.Testing;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
 
 namespace Pellorin;
 

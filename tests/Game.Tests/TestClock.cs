@@ -1,6 +1,4 @@
 using Microsoft.Extensions.Time.Testing;
-using Pellorin.Engine;
-using Pellorin.Scripting;
 
 namespace Pellorin;
 

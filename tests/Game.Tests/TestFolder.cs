@@ -1,5 +1,3 @@
-using Pellorin.PlatformServices;
-
 namespace Pellorin;
 
 /// <summary>The files of a test's game.</summary>

@@ -1,10 +1,6 @@
 using System.Text;
 using MQTTnet.Protocol;
 using MQTTnet.Server;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Players;
-using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 

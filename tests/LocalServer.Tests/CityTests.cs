@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The sample city, from the server to the map.</summary>

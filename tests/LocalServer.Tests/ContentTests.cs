@@ -1,12 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>Walks all that ships with the game, and names each thing that does not fit another.</summary>

@@ -1,6 +1,4 @@
 using System.Net;
-using Pellorin.Players;
-using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 

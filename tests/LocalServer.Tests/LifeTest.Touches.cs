@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 // A player's mouse or finger: it clicks what it could see, and drags the city's things about.

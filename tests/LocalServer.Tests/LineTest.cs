@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The game and its server over a real line and on the real clock.</summary>

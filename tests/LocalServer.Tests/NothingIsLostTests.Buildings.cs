@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Store;
-using Platform = Pellorin.Map.Platform;
 
 namespace Pellorin.LocalServer;
 
@@ -25,7 +19,7 @@ public sealed partial class NothingIsLostTests
 
     static List<(string What, Building.State State, int FinishTime)> City() =>
     [
-        .. SceneManager.instance!.mapElements.OfType<Building>().Where(thing => thing is not Platform && thing.state != Building.State.preview)
+        .. SceneManager.instance!.mapElements.OfType<Building>().Where(thing => thing is not Map.Platform && thing.state != Building.State.preview)
             .Select(thing => ($"{thing.type} at {thing.buildingData!.X}, {thing.buildingData.Y}, look {thing.variation}, level {thing.level}",
                 thing.state, thing.buildingData.FinishTime)),
     ];

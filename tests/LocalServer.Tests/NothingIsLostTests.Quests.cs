@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Quests;
-using Pellorin.Ui;
 using static Pellorin.Quests.Quest;
 
 namespace Pellorin.LocalServer;

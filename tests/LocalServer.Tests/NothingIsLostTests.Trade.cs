@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Store;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 // He serves customers and sends them away, loads caravans, and buys from the dealer.

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Platform = Pellorin.Map.Platform;
 
 namespace Pellorin.LocalServer;
 
@@ -93,7 +90,7 @@ public sealed partial class NothingIsLostTests : LifeTest
 
     T? Any<T>(Func<T, bool> fits) where T : Building
     {
-        var all = SceneManager.instance!.mapElements.OfType<T>().Where(thing => thing is not Platform && fits(thing)).ToList();
+        var all = SceneManager.instance!.mapElements.OfType<T>().Where(thing => thing is not Map.Platform && fits(thing)).ToList();
         return all.Count == 0 ? null : all[random.Next(all.Count)];
     }
 }

@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Scripting;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What the rules take and give when the player builds, collects, sells and rises.</summary>

@@ -1,12 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The game's own rules, and a player who has nothing.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 public sealed class SessionTests : LineTest

@@ -1,5 +1,3 @@
-using Pellorin.Scripting;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>Stands for anything on the map, as the rules see it.</summary>

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Ui;
 
 namespace Pellorin.Desktop;
 

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Social;
-using Pellorin.Ui;
 
 namespace Pellorin.Desktop;
 

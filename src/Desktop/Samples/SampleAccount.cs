@@ -1,6 +1,3 @@
-using Pellorin.Hud;
-using Pellorin.Players;
-using Pellorin.Ui;
 using static Pellorin.Players.UserPassPopup.States;
 
 namespace Pellorin.Desktop;

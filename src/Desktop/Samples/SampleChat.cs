@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>The tribe's screen with a message of each kind, in both scripts, one of them under way.</summary>

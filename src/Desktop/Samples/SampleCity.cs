@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>What a player sees while he changes his city.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>Fields and laboratories at work.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Quests;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>What there is to win, for a player who has done a lot already.</summary>

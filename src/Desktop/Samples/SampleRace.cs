@@ -1,10 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>The race of the tribes, half-way through.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>A screen of each shape, with as much in it as fits.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>The store, with one of its tabs.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>A page of the story for new players.</summary>

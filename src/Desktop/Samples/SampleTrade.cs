@@ -1,11 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>Customers, caravans, the dealer and the league's ship, at moments that one would wait for long.</summary>

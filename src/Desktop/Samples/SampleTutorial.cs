@@ -1,7 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Desktop;
 
 /// <summary>What leads a new player, shown in the grown city.</summary>

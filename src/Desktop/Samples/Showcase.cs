@@ -1,12 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Store;
-using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.Desktop;

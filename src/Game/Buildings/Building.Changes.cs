@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Protocol;
-
 namespace Pellorin.Buildings;
 
 // What happens to a building that stands: it grows, moves and goes.

@@ -1,14 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Quests;
-using Pellorin.Scripting;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 // How a building comes: chosen from the menu, placed, paid, waited for and opened.

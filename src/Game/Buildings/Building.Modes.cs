@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Buildings;
 
 // What the player is doing to the map. These modes live as long as the process.

@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Scripting;
-
 namespace Pellorin.Buildings;
 
 // What the rules say of this building: its costs, times and limits.

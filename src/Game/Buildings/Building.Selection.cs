@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 // What a tap and a long press do.

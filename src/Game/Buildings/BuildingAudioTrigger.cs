@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Map;
-
 namespace Pellorin.Buildings;
 
 /// <summary>What is heard when a building is touched, lifted and moved.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Map;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Arguments and handlers of what happens to things on the map.</summary>

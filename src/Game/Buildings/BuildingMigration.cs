@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Map;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Puts up a building that every city should have, where one lacks it.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>A kind of building in a sentence.</summary>

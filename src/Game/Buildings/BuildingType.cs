@@ -1,7 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Scripting;
-
 namespace Pellorin.Buildings;
 
 /// <summary>What the rules say of one kind of building. The server's program asks by these names.</summary>

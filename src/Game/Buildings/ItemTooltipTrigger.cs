@@ -1,9 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Quests;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Explains the item that it stands on.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>What the page looks like: a piece of the city floats through a starry sky.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 
 namespace Pellorin.Hud;

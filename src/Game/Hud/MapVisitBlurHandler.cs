@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Darkens the city before a journey to another one, and brings that one out of the dark.</summary>

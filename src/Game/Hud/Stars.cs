@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>A sky full of stars: they twinkle, and the large ones pass the small ones.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Map;
 
 /// <summary>The templates of all buildings: which template a record asks for, and what each is made of.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Social;
-using Pellorin.Ui;
-
 namespace Pellorin.Map;
 
 /// <summary>The portal of the ship that tribes load together.</summary>

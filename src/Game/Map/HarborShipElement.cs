@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Map;
 
 /// <summary>The league's ship. None comes yet.</summary>

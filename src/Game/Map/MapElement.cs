@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Map;
 
 /// <summary>A thing on the city's map. Decorators on its object show it.</summary>

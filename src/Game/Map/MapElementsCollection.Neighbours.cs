@@ -1,5 +1,3 @@
-using Pellorin.Buildings;
-
 namespace Pellorin.Map;
 
 // What lies beside a thing decides how its edges are drawn.

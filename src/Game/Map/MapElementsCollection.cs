@@ -1,7 +1,4 @@
 using System.Collections.ObjectModel;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
 
 namespace Pellorin.Map;
 

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Ui;
-
 namespace Pellorin.Map;
 
 /// <summary>Where travellers hang their orders.</summary>

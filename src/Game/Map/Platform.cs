@@ -1,5 +1,3 @@
-using Pellorin.Buildings;
-
 namespace Pellorin.Map;
 
 /// <summary>A square of the city's land, which floats in space.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Buildings;
-
 namespace Pellorin.Map;
 
 public partial class SceneManager

@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Scripting;
-using Pellorin.Social;
-
 namespace Pellorin.Map;
 
 // What every city should have comes by itself, once the game has begun.

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Protocol;
-
 namespace Pellorin.Map;
 
 // The city's land consists of squares. Each is either covered by an extension, which can be bought, or it has a platform.

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Map;
 
 // The tutorial points at buildings by keys. The first five of a kind get one each, in the order in which they are built.

@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Map;
 
 /// <summary>Builds the city from the player's data, and knows all that stands in it.</summary>

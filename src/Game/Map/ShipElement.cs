@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-
 namespace Pellorin.Map;
 
 /// <summary>A ship on the map. It can be touched while it lies at the pier.</summary>

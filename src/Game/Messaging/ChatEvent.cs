@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.Messaging;
 
 /// <summary>Arguments and handlers of the messages' events.</summary>

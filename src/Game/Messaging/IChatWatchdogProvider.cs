@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Messaging;
 
 /// <summary>Hears all that happens on the line, of every channel; each one picks its own.</summary>

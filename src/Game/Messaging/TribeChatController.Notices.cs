@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Ui;
-
 namespace Pellorin.Messaging;
 
 // What the game does when the server tells the tribe of something.

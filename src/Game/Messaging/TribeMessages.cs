@@ -1,4 +1,3 @@
-using Pellorin.Protocol;
 using static Pellorin.Messaging.TribeChatController;
 
 namespace Pellorin.Messaging;

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
 using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.PlatformServices;
 
 /// <summary>What a phone's system does for its apps, as a computer does it.</summary>

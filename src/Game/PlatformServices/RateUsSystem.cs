@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.PlatformServices;
 
 /// <summary>Asks players to rate the game, a few times at most, and leads them to the page of their store.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Players;
 
 // What the player tells the rest of the game. Counters on the screen follow the GUI updates, which come when items arrive there.

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-
 namespace Pellorin.Players;
 
 // How a loaded player becomes the live one.

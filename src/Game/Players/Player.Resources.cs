@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Players;
 
 // Gems, money and items: every change goes through here and is announced. Nothing here asks whether the player has enough.

@@ -1,12 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Social;
-using Pellorin.Trade;
-
 namespace Pellorin.Players;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Players;
 
 /// <summary>The settings of this device. Each server connection has its own.</summary>

@@ -1,7 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Pellorin.Core;
-using Pellorin.Engine;
 
 namespace Pellorin.Protocol;
 

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Protocol;
 
 /// <summary>Repeats an operation until it succeeds, with pauses that grow.</summary>

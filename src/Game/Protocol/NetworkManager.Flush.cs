@@ -1,8 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Tutorial;
 using Thrift.Protocol;
 
 namespace Pellorin.Protocol;

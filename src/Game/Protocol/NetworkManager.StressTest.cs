@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Protocol;
 
 // Loads the server with made-up events when its rules ask for it.

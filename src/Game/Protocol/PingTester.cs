@@ -1,6 +1,4 @@
 using System.Net.NetworkInformation;
-using Pellorin.Core;
-using Pellorin.Engine;
 
 namespace Pellorin.Protocol;
 

@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Protocol;
 
 /// <summary>Another server is the best one now.</summary>

@@ -1,7 +1,4 @@
 using System.Text;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
 using static Pellorin.Protocol.Request;
 
 namespace Pellorin.Protocol;

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Protocol;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Protocol;
 
 /// <summary>Delays that grow from one to the next, and start again after a quiet time.</summary>

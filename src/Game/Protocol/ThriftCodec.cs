@@ -1,5 +1,4 @@
 using System.Text;
-using Pellorin.Core;
 using Thrift;
 using Thrift.Protocol;
 using Thrift.Transport.Client;

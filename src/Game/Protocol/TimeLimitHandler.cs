@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Protocol;
 
 /// <summary>Gives up a request whose whole answer has not arrived in time. The time is that of the game's clock.</summary>

@@ -1,8 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Ui;
 using static Pellorin.Protocol.NetworkResult;
 
 namespace Pellorin.Protocol;

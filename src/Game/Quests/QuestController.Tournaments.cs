@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.PlatformServices;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 // Quests against the clock. The store runs a tournament on them: a match begins with the quest, and ends with what came of it.

@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>The game's way to the quests, which live in the script program. Whoever awaits an answer also gets the program's failures.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>A quest as it stands: what to do, how far it is, what it brings, and the way there.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>What there is to do, as the script program lists it. It follows each change while it is open.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>What the player gets: an item and how many of it.</summary>

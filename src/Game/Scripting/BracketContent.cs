@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Pellorin.Core;
 
 namespace Pellorin.Scripting;
 

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Players;
-
 namespace Pellorin.Scripting;
 
 // What a player's level allows.

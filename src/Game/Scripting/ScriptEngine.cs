@@ -1,8 +1,4 @@
 using System.Text;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
 using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;

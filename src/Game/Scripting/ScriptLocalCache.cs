@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
 using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;

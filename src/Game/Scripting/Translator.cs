@@ -1,4 +1,3 @@
-using Pellorin.Core;
 using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>The store's catalogue, and the one place where gems are spent and purchases begin.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Shows an object of the user interface only to players of some levels.</summary>

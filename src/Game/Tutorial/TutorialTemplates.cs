@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>What the tutorial shows.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Players;
-
 namespace Pellorin.Ui;
 
 // Where the counters are, and what flies to them.

@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
 using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;

@@ -1,9 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Ui;
 
 /// <summary>What the user interface shares.</summary>

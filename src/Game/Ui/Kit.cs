@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>The parts that all of the user interface is made of: colours, texts and buttons that look alike everywhere.</summary>

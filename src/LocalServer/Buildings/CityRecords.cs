@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What stands in a player's city. His record has a list for each family of things.</summary>

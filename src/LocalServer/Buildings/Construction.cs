@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What the player builds, upgrades, moves and sells.</summary>

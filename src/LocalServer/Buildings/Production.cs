@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What factories make, and what the warehouse sells. The game reports no end that comes by itself.</summary>

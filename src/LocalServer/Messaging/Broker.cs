@@ -4,7 +4,6 @@ using System.Net.Sockets;
 using MQTTnet;
 using MQTTnet.Protocol;
 using MQTTnet.Server;
-using Pellorin.Engine;
 
 namespace Pellorin.LocalServer;
 

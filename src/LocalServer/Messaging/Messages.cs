@@ -1,7 +1,4 @@
 using System.Text.Json;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Protocol;
 using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.LocalServer;

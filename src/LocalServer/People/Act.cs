@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>Something that a made-up player is going to do.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>A message that waits in everybody's inbox at the beginning.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Social;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>How the made-up players answer to what the others do.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Protocol;
-using Pellorin.Social;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The made-up players, for whoever plays alone: who they are, their tribes, and what they say.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Social;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>A made-up player, as the content describes him.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The ways back into an account from a device that does not know it.</summary>

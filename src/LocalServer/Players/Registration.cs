@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What makes a player's account findable: its name, his addresses, his accounts elsewhere.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>A code that proves whose an address is. It is good for one use, for a while and for a few tries.</summary>

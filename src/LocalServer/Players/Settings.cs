@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What the player has chosen, how far the tutorial has led him, and the texts in his language.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Quests;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What the player has ever done, and which of the rewards for it he has collected. Both are settings of his.</summary>

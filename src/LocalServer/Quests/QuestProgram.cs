@@ -1,7 +1,4 @@
 using System.Text.Json;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 
 namespace Pellorin.LocalServer;
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 

@@ -1,7 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What the members of a tribe ask of each other, and give.</summary>

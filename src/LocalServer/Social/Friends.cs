@@ -1,5 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Protocol;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;

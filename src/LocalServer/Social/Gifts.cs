@@ -1,7 +1,4 @@
 using System.Text.Json;
-using Pellorin.Core;
-using Pellorin.Players;
-using Pellorin.Protocol;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;

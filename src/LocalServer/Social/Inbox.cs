@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Messaging;
-using Pellorin.Protocol;
 using static Pellorin.Core.ServerMessageManager;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 using static Pellorin.Messaging.ChatWatchdogHandler;

@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What players get for bringing others into the game.</summary>

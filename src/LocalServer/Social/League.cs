@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The league for which one registers by phone.</summary>

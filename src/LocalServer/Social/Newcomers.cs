@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The players as others see them: for the rest of the server the made-up ones are like all others.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What one player is to another. Friends have one each way.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Messaging;
-using Pellorin.Protocol;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 using static Pellorin.Social.Tribe;
 

@@ -1,7 +1,3 @@
-using Pellorin.Messaging;
-using Pellorin.Protocol;
-using Pellorin.Social;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The tribes: how they are founded, found and changed.</summary>

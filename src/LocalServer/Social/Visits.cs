@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>Players look at each other's cities, and like them.</summary>

@@ -1,8 +1,5 @@
 using System.Text.Json;
-using Pellorin.Players;
-using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
-using Pellorin.Store;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;

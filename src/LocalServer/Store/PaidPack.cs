@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>A pack that the player buys for real money. It stands in the account, so that goods and mark are saved together.</summary>

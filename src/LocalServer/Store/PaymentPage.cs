@@ -1,7 +1,5 @@
 using System.Net;
 using System.Text;
-using Pellorin.Players;
-using Pellorin.Store;
 using static Pellorin.LocalServer.PaidPack;
 
 namespace Pellorin.LocalServer;

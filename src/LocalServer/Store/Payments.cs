@@ -1,8 +1,5 @@
 using System.Text;
 using System.Text.Json;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Store;
 
 namespace Pellorin.LocalServer;
 

@@ -1,7 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The caravansary's lines. A caravan that is fully loaded travels, and another one comes back in its place.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What houses are built with comes from customers and caravans alone: no factory makes it.</summary>

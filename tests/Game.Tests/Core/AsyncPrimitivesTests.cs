@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Pellorin.Engine;
 
 namespace Pellorin.Core;
 

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 
 namespace Pellorin.Core;

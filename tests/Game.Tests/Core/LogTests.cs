@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
 using static Pellorin.Core.Qeltlogger;
 
 namespace Pellorin.Core;

@@ -1,4 +1,3 @@
-using Pellorin.Engine;
 using static Pellorin.Core.CustomImageProcess;
 
 namespace Pellorin.Core;

@@ -1,9 +1,5 @@
 using System.Net;
 using System.Runtime.CompilerServices;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 
 namespace Pellorin.Core;

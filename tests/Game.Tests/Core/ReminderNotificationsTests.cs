@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Scripting.Authoring.Rules;
 

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Scripting;
 using static Pellorin.Core.ResourceManager;
 using static Pellorin.Scripting.Authoring.Rules;
 

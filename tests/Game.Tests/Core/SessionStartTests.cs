@@ -1,9 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Scripting.Authoring.Rules;
 

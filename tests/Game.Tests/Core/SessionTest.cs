@@ -1,11 +1,6 @@
 using System.Net;
-using Pellorin.Engine;
 using Pellorin.LocalServer;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
-using Pellorin.Ui;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Core;

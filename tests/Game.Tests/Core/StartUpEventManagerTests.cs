@@ -1,11 +1,4 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
 using Pellorin.LocalServer;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Scripting.Authoring.Rules;
 

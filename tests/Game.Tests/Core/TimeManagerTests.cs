@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Core;
 
 public class TimeManagerTests : SessionTest

@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Players.Player.ResourceUpdateEvent;
 using static Pellorin.Players.Resource.Type;

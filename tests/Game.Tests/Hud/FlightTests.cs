@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Players.Resource.Type;
 

@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
 using static Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Map;

@@ -1,13 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Trade;
-using Pellorin.Ui;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Map;

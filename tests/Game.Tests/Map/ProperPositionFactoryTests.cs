@@ -1,4 +1,3 @@
-using Pellorin.Engine;
 using static Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Map;

@@ -1,9 +1,4 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
-using Pellorin.Tutorial;
 using static Pellorin.Map.MapElement.Type;
 using static Pellorin.Scripting.Authoring.Rules;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
 using static Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Map;

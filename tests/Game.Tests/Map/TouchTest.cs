@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Scripting;
-using Pellorin.Tutorial;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Map;

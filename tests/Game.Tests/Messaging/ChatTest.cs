@@ -1,9 +1,5 @@
-using Pellorin.Core;
 using Pellorin.LocalServer;
-using Pellorin.Players;
-using Pellorin.Protocol;
 using Pellorin.Scripting.Authoring;
-using Pellorin.Social;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Messaging;

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Players;
-
 namespace Pellorin.Messaging;
 
 public sealed class LineTests : ChatTest

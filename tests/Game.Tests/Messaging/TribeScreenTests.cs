@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Social;
-using Pellorin.Ui;
-
 namespace Pellorin.Messaging;
 
 public sealed class TribeScreenTests : ChatTest

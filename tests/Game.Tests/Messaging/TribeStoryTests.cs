@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Social;
-
 namespace Pellorin.Messaging;
 
 public sealed class TribeStoryTests : ChatTest

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.PlatformServices;
 
 public sealed class MonoSingletonTests : GameTest

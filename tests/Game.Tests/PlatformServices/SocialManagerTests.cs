@@ -1,10 +1,5 @@
-using Pellorin.Core;
-using Pellorin.Engine;
 using Pellorin.LocalServer;
-using Pellorin.Players;
-using Pellorin.Protocol;
 using Pellorin.Scripting.Authoring;
-using Pellorin.Ui;
 using static Pellorin.Core.Events.SocialEventArgs.ResultType;
 
 namespace Pellorin.PlatformServices;

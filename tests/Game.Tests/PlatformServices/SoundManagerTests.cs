@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Tutorial;
 using static Pellorin.Core.ResourceManager.AudioType;
 using static Pellorin.Scripting.Authoring.Rules;
 

@@ -1,9 +1,4 @@
 using System.Text;
-using Pellorin.Core;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Scripting.Authoring.Rules;
 

@@ -1,11 +1,4 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 using Pellorin.Scripting.Syntax;
-using Pellorin.Trade;
-using Pellorin.Ui;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Players;

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Social;
 using static Pellorin.Players.Player.ResourceUpdateEvent;
 
 namespace Pellorin.Players;

@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Scripting;
-
 namespace Pellorin.Players;
 
 public class ResourceTests : PlayerTest

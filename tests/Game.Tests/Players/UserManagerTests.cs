@@ -1,10 +1,6 @@
 using System.Net;
 using System.Text;
-using Pellorin.Core;
-using Pellorin.Engine;
 using Pellorin.LocalServer;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 using static Pellorin.Core.AppController.LoadingStates;
 
 namespace Pellorin.Players;

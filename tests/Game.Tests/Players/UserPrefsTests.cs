@@ -1,5 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Core.AppConfig.Connection;
 using static Pellorin.Players.UserPrefs.prefKey;
 

@@ -1,7 +1,4 @@
-using Pellorin.Core;
 using Pellorin.LocalServer;
-using Pellorin.Players;
-using Pellorin.Ui;
 using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Protocol;

@@ -2,9 +2,6 @@ using System.IO.Compression;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
 using Status = Pellorin.Protocol.NetworkResult.NetworkResultStatus;
 
 namespace Pellorin.Protocol;

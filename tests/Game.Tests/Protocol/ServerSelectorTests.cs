@@ -1,4 +1,3 @@
-using Pellorin.Core;
 using Pellorin.LocalServer;
 
 namespace Pellorin.Protocol;

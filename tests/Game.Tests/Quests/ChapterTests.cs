@@ -1,10 +1,4 @@
-using Pellorin.Engine;
 using Pellorin.LocalServer;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Ui;
 
 namespace Pellorin.Quests;
 

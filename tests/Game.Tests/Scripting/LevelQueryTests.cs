@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
 using Pellorin.Scripting.Syntax;
 using static Pellorin.Scripting.Authoring.Rules;
 

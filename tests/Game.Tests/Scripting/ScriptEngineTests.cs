@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
 using Pellorin.Scripting.Syntax;
 using static Pellorin.Scripting.Authoring.Rules;
 

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Store;
 
 /// <summary>Each network tells of the end of a video in its own way; the game hears of it once, or not at all.</summary>

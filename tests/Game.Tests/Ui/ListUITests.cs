@@ -1,5 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
 using static Pellorin.Ui.BaseItemRenderer.States;
 
 namespace Pellorin.Ui;

@@ -1,6 +1,4 @@
 using System.Text;
-using Pellorin.Core;
-using Pellorin.Protocol;
 using static Pellorin.Ui.Localization.Locales;
 
 namespace Pellorin.Ui;

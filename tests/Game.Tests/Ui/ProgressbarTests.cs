@@ -1,4 +1,3 @@
-using Pellorin.Engine;
 using static Pellorin.Ui.Progressbar.Direction;
 
 namespace Pellorin.Ui;

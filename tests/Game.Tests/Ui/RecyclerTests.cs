@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A list of 5,000 rows in a view of 300 x 500. Rows are 60 high, every tenth is 150.</summary>

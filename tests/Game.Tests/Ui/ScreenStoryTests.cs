@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
 using Pellorin.Scripting.Authoring;
 using static Pellorin.Core.AppController.LoadingStates;
 using static Pellorin.Ui.Navigator;

@@ -1,5 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.Ui;

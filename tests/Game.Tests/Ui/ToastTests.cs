@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.Ui;
 
 public class ToastTests : SessionTest

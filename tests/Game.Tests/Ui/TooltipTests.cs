@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Social;
-
 namespace Pellorin.Ui;
 
 /// <summary>Cards on a screen of 1280 x 720. The trigger is a picture of 100 x 100 around a place.</summary>

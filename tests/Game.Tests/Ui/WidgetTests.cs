@@ -1,4 +1,3 @@
-using Pellorin.Engine;
 using static Pellorin.Ui.CustomSlider.labelFormat;
 
 namespace Pellorin.Ui;

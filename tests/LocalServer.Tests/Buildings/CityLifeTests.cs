@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What a player does with his city, from the menu to the sale.</summary>

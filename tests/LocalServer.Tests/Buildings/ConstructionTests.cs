@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The account follows what the player builds.</summary>

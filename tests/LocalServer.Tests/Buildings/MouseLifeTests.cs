@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The city, changed by a player who has only a mouse and what he sees.</summary>

@@ -1,12 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What is sown, harvested, fed and brewed.</summary>

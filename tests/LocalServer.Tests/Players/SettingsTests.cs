@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 public sealed class SettingsTests : LifeTest

@@ -1,11 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Quests;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>Quests, tournaments, achievements and daily presents, with a game that is closed in between.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Trade;
-using Pellorin.Ui;
 using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.LocalServer;

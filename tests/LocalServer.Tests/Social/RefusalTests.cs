@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Ui;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 using static Pellorin.Ui.PopupManager.PopupType;
 

@@ -1,8 +1,4 @@
 using System.Text;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Ui;
 
 namespace Pellorin.LocalServer;
 

@@ -1,6 +1,3 @@
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>Who may watch a video in place of gems, and what he gets for it.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
 using static Pellorin.Core.AppConfig;
 using static Pellorin.LocalServer.PaidPack;
 

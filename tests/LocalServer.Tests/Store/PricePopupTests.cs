@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.LocalServer;

@@ -1,11 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Store;
-using Pellorin.Trade;
-using Pellorin.Ui;
 using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.LocalServer;

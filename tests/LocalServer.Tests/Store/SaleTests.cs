@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What a sale promises is what the player gets, for as long as it lasts.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Trade;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>A caravan from its first wagon until the next one is back.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>Caravans as the player's finger loads and empties them.</summary>

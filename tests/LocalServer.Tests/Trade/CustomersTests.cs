@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Trade;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>The game gives the places on the board by itself, and so does the server: both must choose the same customers.</summary>

@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>A dealer comes, sells, and leaves.</summary>

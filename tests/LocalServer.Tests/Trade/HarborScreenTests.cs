@@ -1,9 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-using Pellorin.Ui;
 using State = Pellorin.Trade.Ship.State;
 
 namespace Pellorin.LocalServer;

@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 public sealed class OrderScreenTests : LifeTest

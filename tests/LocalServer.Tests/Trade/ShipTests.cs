@@ -1,8 +1,4 @@
 using System.Net;
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Protocol;
-using Pellorin.Trade;
 
 namespace Pellorin.LocalServer;
 

@@ -1,8 +1,4 @@
 using Microsoft.Extensions.Time.Testing;
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
 
 namespace Pellorin.LocalServer;
 

@@ -1,7 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What customers and caravans ask for, held against the rules' tables.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 public sealed class CelebrationTests() : LifeTest(isNew: true)

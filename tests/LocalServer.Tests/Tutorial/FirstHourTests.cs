@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Trade;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
 using Xunit.Abstractions;
 
 namespace Pellorin.LocalServer;

@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Quests;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>New levels in the running game.</summary>

@@ -1,15 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Quests;
-using Pellorin.Store;
-using Pellorin.Trade;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>

@@ -1,12 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Scripting;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>A program with a tutorial of its own leads the player, and keeps a list of what it hears.</summary>

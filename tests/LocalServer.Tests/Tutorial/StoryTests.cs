@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.LocalServer;
 
 public sealed class StoryTests() : LifeTest(isNew: true)

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Shows the bars of its building while that is selected, and lets go of it when the player turns to the map.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Buildings;
 
 /// <summary>A factory with one place also has a bar while it works.</summary>

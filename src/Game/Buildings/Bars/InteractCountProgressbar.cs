@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Ui;
 using static Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Buildings;

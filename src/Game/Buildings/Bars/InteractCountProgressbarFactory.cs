@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Shows how soon its animal grows: after each collection, and when it is tapped while it has nothing to do.</summary>

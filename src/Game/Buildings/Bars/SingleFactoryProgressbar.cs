@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>What grows in a field, or what an animal is busy with.</summary>

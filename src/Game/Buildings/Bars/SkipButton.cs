@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Ends some work at once, for gems. The first tap on a price only asks for a second one.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.Buildings;
 
 /// <summary>How long a building site still takes.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 // Its places, and those that the player buys.

@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 // What is ordered, made and taken away.

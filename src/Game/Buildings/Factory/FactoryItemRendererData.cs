@@ -1,5 +1,3 @@
-using Pellorin.Players;
-
 namespace Pellorin.Buildings;
 
 /// <summary>An item that a factory offers to make: a row of its screen.</summary>

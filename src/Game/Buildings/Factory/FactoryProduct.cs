@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.Buildings;
 
 /// <summary>An item in a factory.</summary>

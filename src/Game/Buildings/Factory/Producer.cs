@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The item that a factory is working on, with its countdown.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Holds the player's trophies, for visitors, too.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Messaging;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Where ships arrive.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Stands beside every harbor, and leads to the race of the tribes. It is in nobody's record.</summary>

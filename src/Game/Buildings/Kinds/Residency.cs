@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Where people live.</summary>

@@ -1,12 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Store;
-using Pellorin.Trade;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Sells gems and offers.</summary>

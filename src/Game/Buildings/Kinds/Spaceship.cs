@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The ship that brought the first people here.</summary>

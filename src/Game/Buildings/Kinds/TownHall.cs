@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Shows what the player has achieved.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The tribe's house.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-
 namespace Pellorin.Buildings;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>

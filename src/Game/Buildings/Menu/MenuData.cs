@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Scripting;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The build menu's catalogue: what the player may build, by category.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>A card that the tutorial can hold back, or point at.</summary>

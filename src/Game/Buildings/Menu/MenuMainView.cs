@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The build menu's categories, each a large button with how many things it has to build.</summary>

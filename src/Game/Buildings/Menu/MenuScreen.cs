@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The build menu: first the categories, then the kinds of the chosen one.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>One category of the build menu: its kinds as cards, with tabs where there are many.</summary>

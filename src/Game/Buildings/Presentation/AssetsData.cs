@@ -1,6 +1,4 @@
 using System.Xml.Linq;
-using Pellorin.Core;
-using Pellorin.Map;
 
 namespace Pellorin.Buildings;
 

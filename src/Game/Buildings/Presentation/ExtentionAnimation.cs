@@ -1,5 +1,4 @@
 using System.Xml.Linq;
-using Pellorin.Map;
 
 namespace Pellorin.Buildings;
 

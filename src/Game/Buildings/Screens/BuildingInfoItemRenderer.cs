@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>A kind of building in the catalogue.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The catalogue of all kinds of buildings. It tells about each, and leads to the one in the player's city.</summary>

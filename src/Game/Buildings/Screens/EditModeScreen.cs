@@ -1,11 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Shows while the player rearranges the city: what is selected can be mirrored or sold, and a picture be taken.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Offers to clear land, or to unlock a building that waits in the city from the beginning.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>A home: how many people live in it, and how many more will after an upgrade.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The warehouse.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>The dealer buys a part of what the player has of an item.</summary>

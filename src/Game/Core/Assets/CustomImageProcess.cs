@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Core;
 
 /// <summary>Effects on a picture's pixels, row by row. The picture itself stays as it is.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.Core;
 
 /// <summary>

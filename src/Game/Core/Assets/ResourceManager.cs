@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Scripting;
-
 namespace Pellorin.Core;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Core;
 
 /// <summary>Holds the pictures that a scene brings along.</summary>

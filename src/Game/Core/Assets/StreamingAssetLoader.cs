@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Core;
 
 /// <summary>Reads a file of the shipped content as it is, and answers before the call returns.</summary>

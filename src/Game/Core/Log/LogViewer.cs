@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Core;
 
 /// <summary>Shows log lines on the screen, and hands them to the mail program.</summary>

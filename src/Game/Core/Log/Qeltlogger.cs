@@ -1,7 +1,5 @@
 using System.Collections.Concurrent;
 using System.Text;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
 
 namespace Pellorin.Core;
 

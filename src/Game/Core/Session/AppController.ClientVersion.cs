@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>The rules name the oldest client that may play, and the one that players should have.</summary>

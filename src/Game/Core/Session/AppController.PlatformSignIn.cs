@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Core;
 
 /// <summary>The sign-in with the platform's own account, which may know another player of the same person.</summary>

@@ -1,11 +1,4 @@
 using System.Net;
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 
 namespace Pellorin.Core;
 

@@ -1,9 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>The whole game. It runs in an application that was started with <see cref="App.Start"/> and goes on frame by frame.</summary>

@@ -1,12 +1,4 @@
 using System.Net;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
 
 namespace Pellorin.Core;
 

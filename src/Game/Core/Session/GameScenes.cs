@@ -1,18 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.Messaging;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Quests;
-using Pellorin.Scripting;
-using Pellorin.Social;
-using Pellorin.Store;
-using Pellorin.Trade;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>What the game's three scenes hold. "preload" opens a process, "loading" a session, "main" is the city.</summary>

@@ -1,4 +1,3 @@
-using Pellorin.Engine;
 using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Core;

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Core;
 
 /// <summary>The first scene: it opens the log, drops a visit that was still pending, and hands over to scene "loading".</summary>

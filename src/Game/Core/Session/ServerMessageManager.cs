@@ -1,6 +1,3 @@
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>Shows the messages that the server attaches to its answers to game events.</summary>

@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>

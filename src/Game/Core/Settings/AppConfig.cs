@@ -1,8 +1,4 @@
 using System.Reflection;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Ui;
 
 namespace Pellorin.Core;
 

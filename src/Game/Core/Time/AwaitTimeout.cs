@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Core;
 
 /// <summary>Races a task against a timer. A task that loses runs on, and nobody hears of its outcome.</summary>

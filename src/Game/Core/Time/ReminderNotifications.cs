@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-
 namespace Pellorin.Core;
 
 /// <summary>

@@ -1,16 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Messaging;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Social;
-using Pellorin.Store;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>

@@ -1,7 +1,4 @@
 using System.Collections;
-using Pellorin.Engine;
-using Pellorin.Social;
-using Pellorin.Tutorial;
 
 namespace Pellorin.Core;
 

@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>Persian for a display that neither joins letters nor writes from right to left.</summary>

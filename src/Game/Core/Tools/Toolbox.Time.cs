@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Core;
 
 /// <summary>Times as texts for players.</summary>

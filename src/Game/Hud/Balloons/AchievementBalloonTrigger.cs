@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Quests;
-
 namespace Pellorin.Hud;
 
 /// <summary>Shows a gem over the achievements' building while a reward waits there.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-
 namespace Pellorin.Hud;
 
 /// <summary>An animal's balloon does not hop again when the animal is touched.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Hud;
 
 /// <summary>A balloon over a building.</summary>

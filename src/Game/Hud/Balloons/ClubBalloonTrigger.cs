@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Players;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Hud;
 
 /// <summary>Shows a gem over the friends' building while a reward for an invited player waits there.</summary>

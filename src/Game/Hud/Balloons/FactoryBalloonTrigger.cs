@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Shows over a factory what can be collected there.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>A bubble for each kind of item, side by side over a building.</summary>

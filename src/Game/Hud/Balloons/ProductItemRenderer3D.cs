@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>An item in a bubble that hangs in the city. Idle ones wait to be used again.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.Hud;
 
 /// <summary>A counter that waits beyond the screen's edge, and slides in for a while when the player wins something.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Leads to the caravans once there are any, and tells when they have brought something or can be loaded.</summary>

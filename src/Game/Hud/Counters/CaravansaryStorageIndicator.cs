@@ -1,5 +1,3 @@
-using Pellorin.Players;
-
 namespace Pellorin.Hud;
 
 /// <summary>The room taken in the warehouse, in the caravansary's screen.</summary>

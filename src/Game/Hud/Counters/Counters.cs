@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Social;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>

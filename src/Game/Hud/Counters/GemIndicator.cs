@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>The gems, over the city. The counter pulses while a purchase is on its way.</summary>

@@ -1,10 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Hud;

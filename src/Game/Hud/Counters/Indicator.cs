@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>The player's level in a star, and how far it is to the next one.</summary>

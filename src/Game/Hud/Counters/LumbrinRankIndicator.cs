@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>The player's place in the tournaments' ranking. It tells how many places he has gained.</summary>

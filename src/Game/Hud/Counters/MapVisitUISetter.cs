@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Hud;
 
 /// <summary>Some of what stands around the city is for one's own, some for those that one visits.</summary>

@@ -1,11 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Opens the build menu, and tells that there is something new in it or how much can be built.</summary>

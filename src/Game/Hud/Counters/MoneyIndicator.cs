@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.Hud;
 
 /// <summary>The money. It counts up and down to its new value.</summary>

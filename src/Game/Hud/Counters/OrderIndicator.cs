@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Leads to the customers, and tells when one of them can be served.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Players;
-
 namespace Pellorin.Hud;
 
 /// <summary>How many live in the city.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Social;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Leads to the tribes' ship while its portal is open.</summary>

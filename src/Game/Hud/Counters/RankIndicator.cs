@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>The player's place among all. What was gained rises beside it.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>The gems, in a screen that covers the other counter. It follows them while the screen is open.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Players;
-
 namespace Pellorin.Hud;
 
 /// <summary>The money, in a screen that covers the other counter. It follows it while the screen is open.</summary>

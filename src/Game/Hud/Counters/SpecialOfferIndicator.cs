@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Scripting;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Leads to an offer that the player can take once. Now and then the offer opens by itself.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.Hud;
 
 /// <summary>The room taken in the warehouse. It counts up one by one when a few items have landed.</summary>

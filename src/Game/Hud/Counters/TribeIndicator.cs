@@ -1,9 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Messaging;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Leads to the tribe, and counts what was said there since the player looked.</summary>

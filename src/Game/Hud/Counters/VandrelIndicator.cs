@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
 using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.Hud;

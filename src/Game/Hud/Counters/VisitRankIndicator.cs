@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>The place and the league of the player who is visited.</summary>

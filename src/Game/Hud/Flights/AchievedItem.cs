@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Hud;
 
 /// <summary>What was earned flies to its counter.</summary>

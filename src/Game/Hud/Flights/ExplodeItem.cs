@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Hud;
 
 /// <summary>A piece of a burst, which scatters around its source and then gathers in the counter.</summary>

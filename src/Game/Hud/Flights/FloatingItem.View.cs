@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 // What floating items look like, on the screen and in the city.

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.Hud;
 
 /// <summary>What was spent drops into the place that takes it, and shrinks.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>A reward grows in the middle of the screen and shines, until it is touched or a moment has passed.</summary>

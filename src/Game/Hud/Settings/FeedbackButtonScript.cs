@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>A button that begins a mail to the game's makers.</summary>

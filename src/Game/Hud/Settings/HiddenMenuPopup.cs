@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Lets testers see whether crashes and errors are reported. The first two really end the game.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>Sounds, sky, language, and the account's buttons.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Hud;
 
 /// <summary>Hands in the log, and opens the page on which the player tells what went wrong.</summary>

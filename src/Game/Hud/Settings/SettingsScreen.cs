@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Ui;
-
 namespace Pellorin.Hud;
 
 /// <summary>How the player wants the game, his account, and the ways to those who make it.</summary>

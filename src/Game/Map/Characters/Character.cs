@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.Map;
 
 /// <summary>A creature that walks about the city.</summary>

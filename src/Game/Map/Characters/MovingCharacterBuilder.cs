@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.Map;
 
 /// <summary>Lets creatures walk about the city: the more, the larger it is.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
 using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;

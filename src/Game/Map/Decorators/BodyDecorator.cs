@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
 using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;

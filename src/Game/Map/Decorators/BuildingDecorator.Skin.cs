@@ -1,4 +1,3 @@
-using Pellorin.Protocol;
 using static Pellorin.Map.MapElementsCollection;
 
 namespace Pellorin.Map;

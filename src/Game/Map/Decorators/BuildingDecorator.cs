@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
 using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;

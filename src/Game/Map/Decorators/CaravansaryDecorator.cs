@@ -1,5 +1,3 @@
-using Pellorin.Trade;
-
 namespace Pellorin.Map;
 
 /// <summary>The caravansary shows that its caravans are boosted.</summary>

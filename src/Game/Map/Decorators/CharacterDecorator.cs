@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>Shows a creature: how it comes, walks, rests and flies, from the front or from behind.</summary>

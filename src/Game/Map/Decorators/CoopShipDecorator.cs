@@ -1,6 +1,3 @@
-using Pellorin.Messaging;
-using Pellorin.Social;
-
 namespace Pellorin.Map;
 
 /// <summary>The tribe's ship. It moves for those whom the event is open to.</summary>

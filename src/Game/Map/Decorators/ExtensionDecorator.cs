@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Buildings.Building;
 using static Pellorin.Map.MapElementsCollection;
 

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;

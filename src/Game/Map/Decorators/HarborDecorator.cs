@@ -1,5 +1,3 @@
-using Pellorin.Social;
-
 namespace Pellorin.Map;
 
 /// <summary>The harbor is busy while the tribe loads its ship.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-
 namespace Pellorin.Map;
 
 /// <summary>The league's ship, which blows its horn when it comes.</summary>

@@ -1,4 +1,3 @@
-using Pellorin.Social;
 using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Map;

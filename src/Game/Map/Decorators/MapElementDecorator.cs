@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>Shows a thing on the map: a skeleton that follows what happens to its owner.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Map;
 
 /// <summary>The order board shows from afar whether somebody can be served, and is glad when the player has done so.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Map.MapElementsCollection;
 
 namespace Pellorin.Map;

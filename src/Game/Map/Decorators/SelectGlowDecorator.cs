@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>The light around a selected thing. Who shows it gives it its owner.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Messaging;
 using AnimationState = Pellorin.Map.ShipElement.AnimationState;
 
 namespace Pellorin.Map;

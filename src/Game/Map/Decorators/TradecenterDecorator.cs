@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>The trade center has two things to do, and does them by turns.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 public enum QualityBasedDeactivationMode { ActiveOnHigh, ActiveOnMedium, ActiveOnLow, ActiveOnHighAndMedium, ActiveOnMediumAndLow }

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>Shows the sky behind the city, and now and then something that passes there.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>Something far away: it stays with the camera, the farther it is the more, and hardly grows when one comes nearer.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>Lays out a map's background that is cut into pictures: "ground-3-1" is the fourth from the left in the second row.</summary>

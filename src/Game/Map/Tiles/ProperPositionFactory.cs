@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>Finds room for a new thing: decorations go next to where the player looks, buildings rather beside their like.</summary>

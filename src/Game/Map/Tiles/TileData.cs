@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pellorin.Map;
 
 /// <summary>One tile of the city's ground, and what stands on it.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-
 namespace Pellorin.Map;
 
 // Who stands where, and where there is room.

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>A tile as a coloured square that lies on the ground, for <see cref="TileMap"/>.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 // What fingers and mouse do to the camera.

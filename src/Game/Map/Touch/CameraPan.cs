@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Map;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Map;
 
 /// <summary>Arguments and handlers of the city's input.</summary>

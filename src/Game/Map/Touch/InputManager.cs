@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Map.InputEvent;
 using Phase = Pellorin.Map.InputEvent.TouchEventArgs.Phase;
 

@@ -1,5 +1,3 @@
-using Pellorin.Buildings;
-
 namespace Pellorin.Map;
 
 /// <summary>Selects a thing that has a collider of its own, when that is tapped.</summary>

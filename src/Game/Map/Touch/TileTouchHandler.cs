@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
 using static Pellorin.Map.InputEvent;
 
 namespace Pellorin.Map;

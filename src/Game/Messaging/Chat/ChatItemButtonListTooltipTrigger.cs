@@ -1,10 +1,5 @@
 using System.Text.Encodings.Web;
 using System.Text.Json;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Ui;
 
 namespace Pellorin.Messaging;
 

@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Ui;
 using static Pellorin.Messaging.TribeChatController;
 
 namespace Pellorin.Messaging;

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Messaging;
 
 /// <summary>The chat of those who load the same ship of the league, beside its screen.</summary>

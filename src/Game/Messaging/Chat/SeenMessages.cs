@@ -1,7 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-
 namespace Pellorin.Messaging;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Messaging;
 
 /// <summary>The chat of the player's tribe. It remembers what he has seen, and finds his own request.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
 using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;

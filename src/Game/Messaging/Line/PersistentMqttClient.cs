@@ -1,7 +1,4 @@
 using System.Collections.Immutable;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
 
 namespace Pellorin.Messaging;
 

@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Social;
 using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Trade;
-
 namespace Pellorin.Messaging;
 
 /// <summary>Tells at once what other members load into the tribe's ship.</summary>

@@ -1,4 +1,3 @@
-using Pellorin.Core;
 using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;

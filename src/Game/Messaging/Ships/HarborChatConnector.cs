@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.Messaging;
 
 /// <summary>Knows which ship of the league is in the harbor, and tells when another one comes or it is gone.</summary>

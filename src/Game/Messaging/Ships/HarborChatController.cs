@@ -1,4 +1,3 @@
-using Pellorin.Engine;
 using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-
 namespace Pellorin.Messaging;
 
 /// <summary>What is told of a ship in the harbor.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Trade;
-
 namespace Pellorin.Messaging;
 
 /// <summary>Arguments and handlers of the harbor's ships.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
 using static Pellorin.PlatformServices.AnalyticsService;
 
 namespace Pellorin.PlatformServices;

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Scripting;
 using static Pellorin.PlatformServices.AnalyticsService;
 
 namespace Pellorin.PlatformServices;

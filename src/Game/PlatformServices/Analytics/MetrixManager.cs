@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.PlatformServices;
 
 /// <summary>Metrix knows events by the short names that its account gives them.</summary>

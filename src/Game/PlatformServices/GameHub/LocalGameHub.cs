@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.PlatformServices;
 
 /// <summary>Stands in where the device has no store: the player's matches are kept among the preferences, and nobody else plays.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.PlatformServices;
 
 /// <summary>Sends the log when the server asks for it.</summary>

@@ -1,6 +1,4 @@
 using System.IO.Compression;
-using Pellorin.Core;
-using Pellorin.Engine;
 
 namespace Pellorin.PlatformServices;
 

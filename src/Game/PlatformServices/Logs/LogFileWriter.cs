@@ -1,6 +1,4 @@
 using System.Text;
-using Pellorin.Core;
-using Pellorin.Engine;
 
 namespace Pellorin.PlatformServices;
 

@@ -1,9 +1,5 @@
 using System.Text;
 using System.Text.Json;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 
 namespace Pellorin.PlatformServices;
 

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.PlatformServices;
 
 /// <summary>Where the log goes: one file for each day, of which the newest are kept.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.PlatformServices;
 
 /// <summary>The device's address at the push service, which the server keeps with the player. It outlives sessions.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.PlatformServices;
 
 public sealed partial class SoundManager

@@ -1,5 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Players.ProfileKeyValueManager;
 
 namespace Pellorin.PlatformServices;

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Players;
 
 /// <summary>How the account is linked, with the buttons that change it. The settings show them, and a popup of their own.</summary>

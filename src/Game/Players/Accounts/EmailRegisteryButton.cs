@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Players;
 
 public sealed class EmailRegisteryButton() : RegistryButton(UserPassPopup.States.insertEmail)

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Players;
 
 /// <summary>Asks about another account that was found. Its buttons can always be used.</summary>

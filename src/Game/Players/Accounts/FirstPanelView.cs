@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Players;
 
 /// <summary>A first choice: a new city, or one that exists.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Ui;
-
 namespace Pellorin.Players;
 
 /// <summary>Links the account with the player's account at the platform, or drops the link.</summary>

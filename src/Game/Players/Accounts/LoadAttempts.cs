@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.Players;
 
 /// <summary>What the loads of a player know of each other: every attempt is a session of its own.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Players;
 
 public sealed class PhoneRegistryButton() : RegistryButton(UserPassPopup.States.insertPhone)

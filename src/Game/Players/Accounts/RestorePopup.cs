@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Ui;
-
 namespace Pellorin.Players;
 
 /// <summary>Names the platform whose account can bring a city back.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Players;
 
 /// <summary>Tells that the link with the platform's account is gone.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Players;
 
 /// <summary>The player's person is known with another city: which one is to be played on this device?</summary>

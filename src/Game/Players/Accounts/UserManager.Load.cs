@@ -1,11 +1,5 @@
 using System.Net;
 using System.Text.Json;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 
 namespace Pellorin.Players;
 

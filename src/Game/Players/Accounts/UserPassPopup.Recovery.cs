@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Ui;
-
 namespace Pellorin.Players;
 
 // How the player gets into an account that this device does not know. Each success begins the game anew, also when the dialog was

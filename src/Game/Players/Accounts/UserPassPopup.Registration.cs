@@ -1,7 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
 
 namespace Pellorin.Players;
 

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Scripting;
-
 namespace Pellorin.Players;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pellorin.Scripting;
-
 namespace Pellorin.Players;
 
 /// <summary>An amount of one item kind that the player gets.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Scripting;
-
 namespace Pellorin.Players;
 
 /// <summary>What the player gets for something.</summary>

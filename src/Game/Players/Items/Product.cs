@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Scripting;
-
 namespace Pellorin.Players;
 
 /// <summary>An item kind with how it is made, when it is unlocked and how many the player has.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Scripting;
-
 namespace Pellorin.Players;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pellorin.Scripting;
-
 namespace Pellorin.Players;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Players;
 
 /// <summary>Gives back the items that the server returns after a batch of game events.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Players;
-
 namespace Pellorin.Protocol;
 
 /// <summary>The player's two currencies when a batch was sent.</summary>

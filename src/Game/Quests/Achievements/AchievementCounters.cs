@@ -1,6 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-
 namespace Pellorin.Quests;
 
 /// <summary>What an action of the player counts for. Game and server both ask, so that their counters agree.</summary>

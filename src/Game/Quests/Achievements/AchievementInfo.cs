@@ -1,5 +1,3 @@
-using Pellorin.Players;
-
 namespace Pellorin.Quests;
 
 /// <summary>One step of an achievement.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>An achievement of the player: the step to collect next, and what it brings.</summary>

@@ -1,7 +1,4 @@
 using System.Reflection;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
 
 namespace Pellorin.Quests;
 

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>All achievements but one: whoever is asked to rate the game should do it for its own sake.</summary>

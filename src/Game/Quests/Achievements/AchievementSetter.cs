@@ -1,14 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>

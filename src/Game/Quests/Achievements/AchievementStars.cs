@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>A star for each step of an achievement. Four of them form an arc, fewer stand in a line.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>An achievement of the player who is visited: the steps that he has reached.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>A present for each day, a better one each time. However it is closed, the day's present is the player's.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Scripting;
-
 namespace Pellorin.Quests;
 
 /// <summary>One day in the calendar of daily rewards.</summary>

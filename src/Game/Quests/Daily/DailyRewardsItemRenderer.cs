@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>A day in the calendar of daily rewards.</summary>

@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>Celebrates a new level: what can be built and made now, and the presents, which come with the tap on OK.</summary>

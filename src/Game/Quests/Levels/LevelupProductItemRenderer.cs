@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>An item that can be made from now on.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>A present of a new level. Its amount counts up.</summary>

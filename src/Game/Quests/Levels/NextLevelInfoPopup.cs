@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>How far the next level is, and what it will bring.</summary>

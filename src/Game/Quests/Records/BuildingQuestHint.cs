@@ -1,5 +1,3 @@
-using Pellorin.Map;
-
 namespace Pellorin.Quests;
 
 /// <summary>Points at a kind of building.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-
 namespace Pellorin.Quests;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>Tells how the tournament's ranking works, and shows it.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Ui;
-
 namespace Pellorin.Quests;
 
 /// <summary>Explains the tournament before the player's first one, and begins it. The bundle's "quest" is its id.</summary>

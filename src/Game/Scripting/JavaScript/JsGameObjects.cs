@@ -4,7 +4,6 @@ using Jint.Native;
 using Jint.Native.Object;
 using Jint.Runtime.Descriptors;
 using Jint.Runtime.Interop;
-using Pellorin.Engine;
 
 namespace Pellorin.Scripting;
 

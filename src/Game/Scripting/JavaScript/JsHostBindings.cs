@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Scripting;
 
 /// <summary>The globals through which the program reaches the game. Their names are a contract with the server.</summary>

@@ -4,7 +4,6 @@ using Jint.Native;
 using Jint.Native.Function;
 using Jint.Native.Object;
 using Jint.Runtime;
-using Pellorin.Engine;
 
 namespace Pellorin.Scripting;
 

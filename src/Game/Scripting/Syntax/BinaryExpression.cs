@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>An operator and its operands. One that takes a single operand ignores the right one, which is still there.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A name for an expression or, in attributes, for a formula. The expression wins when both are set.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A constant or, when none is set, an operator with its operands.</summary>

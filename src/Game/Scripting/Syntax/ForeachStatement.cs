@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A loop over the values of a map.</summary>

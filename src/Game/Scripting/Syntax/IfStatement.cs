@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A condition with its block, then either the next link of the chain or the else block.</summary>

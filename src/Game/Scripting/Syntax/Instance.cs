@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A named script object: "player", "storage", a building type. Its handlers come before those of its model.</summary>

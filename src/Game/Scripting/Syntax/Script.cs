@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>The game's rules, compiled by the server from its own rules language.</summary>

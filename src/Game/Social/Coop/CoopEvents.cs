@@ -1,5 +1,3 @@
-using Pellorin.Map;
-
 namespace Pellorin.Social;
 
 /// <summary>Handlers of what <see cref="CoopManager"/> tells of the race.</summary>

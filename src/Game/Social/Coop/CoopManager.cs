@@ -1,13 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Messaging;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>

@@ -1,7 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
 
 namespace Pellorin.Social;
 

@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>The player's friends and himself, in the order of one of the columns.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>The columns' heads. A click puts the highest first, another one the lowest.</summary>

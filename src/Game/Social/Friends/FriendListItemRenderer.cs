@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A player in a list. A touch opens the menu of what can be done with him.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A tab of the friends' club.</summary>

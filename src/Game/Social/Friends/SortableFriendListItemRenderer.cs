@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A friend, with what he has given and done.</summary>

@@ -1,11 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>Somebody hands over a gift. The player has it when he closes the popup.</summary>

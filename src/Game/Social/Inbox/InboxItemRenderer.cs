@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A row of the inbox: a message or an advert.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;

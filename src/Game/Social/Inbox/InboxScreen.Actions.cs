@@ -1,14 +1,5 @@
 using System.Net;
-using System.Numerics;
 using System.Text.Json;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;

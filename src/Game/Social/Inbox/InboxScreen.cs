@@ -1,10 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>What others want of the player, the newest first. The button that leads here keeps the messages.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>An advert between the messages.</summary>

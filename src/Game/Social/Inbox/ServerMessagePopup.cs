@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;

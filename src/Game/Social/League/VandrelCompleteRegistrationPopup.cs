@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>Asks for the code that came to the phone, and for the player's name.</summary>

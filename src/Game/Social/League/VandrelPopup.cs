@@ -1,7 +1,4 @@
 using System.Net;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 
 namespace Pellorin.Social;
 

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>Asks for the phone number with which one takes part in the league.</summary>

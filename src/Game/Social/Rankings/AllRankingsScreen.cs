@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>The boards that the rules name, each in a tab.</summary>

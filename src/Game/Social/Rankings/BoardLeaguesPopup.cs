@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>All leagues side by side. The cards lean back while the list is dragged.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Scripting;
-
 namespace Pellorin.Social;
 
 /// <summary>A league, counted from 1, with what the rules say of it.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Social;
 
 /// <summary>A row of a board.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 using static Pellorin.Social.RankingTab.Types;
 
 namespace Pellorin.Social;

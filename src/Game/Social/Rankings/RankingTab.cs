@@ -1,5 +1,3 @@
-using Pellorin.Scripting;
-
 namespace Pellorin.Social;
 
 /// <summary>A board, as the rules describe it.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A product that the player may ask for, and how many of it.</summary>

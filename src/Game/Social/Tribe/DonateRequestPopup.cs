@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>Asks which product the player wants from his tribe. The answer is a <see cref="Requirement"/>.</summary>

@@ -1,13 +1,5 @@
 using System.Net;
-using System.Numerics;
 using System.Text;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Ui;
 
 namespace Pellorin.Social;
 

@@ -1,10 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Ui;
 
 namespace Pellorin.Social;
 

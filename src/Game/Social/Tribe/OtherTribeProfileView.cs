@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A tribe that the player may join.</summary>

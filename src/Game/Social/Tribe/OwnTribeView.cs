@@ -1,9 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 
 namespace Pellorin.Social;
 

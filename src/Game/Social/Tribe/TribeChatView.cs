@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>The tribe's chat, and the player's request to the others.</summary>

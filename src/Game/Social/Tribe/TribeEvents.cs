@@ -1,5 +1,3 @@
-using Pellorin.Messaging;
-
 namespace Pellorin.Social;
 
 /// <summary>Handlers of what the tribe's chat tells of the cooperative event.</summary>

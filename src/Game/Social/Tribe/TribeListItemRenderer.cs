@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A tribe that was found. A touch opens the menu of what can be done with it.</summary>

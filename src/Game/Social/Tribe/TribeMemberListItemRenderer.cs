@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A member of a tribe, with his part in it.</summary>

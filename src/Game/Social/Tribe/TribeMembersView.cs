@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>Only who is in the player's tribe: for layouts that have no room for <see cref="MyTribeProfileView"/>.</summary>

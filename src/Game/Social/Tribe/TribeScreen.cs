@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Ui;
 using Type = Pellorin.Social.TribeBaseView.Type;
 
 namespace Pellorin.Social;

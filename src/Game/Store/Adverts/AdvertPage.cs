@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>Stands where a network would show its video. Who closes it before its time is over gets nothing.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Store;
 
 /// <summary>Chartboost. It tells only of videos that were watched to their end.</summary>

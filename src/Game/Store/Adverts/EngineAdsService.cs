@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Store;
 
 /// <summary>The engine vendor's network. Only two of the game's servers have an account there.</summary>

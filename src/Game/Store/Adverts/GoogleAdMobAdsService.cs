@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Store;
 
 /// <summary>Google AdMob. Each of its videos is an object of its own, and tells of the reward and of its end separately.</summary>

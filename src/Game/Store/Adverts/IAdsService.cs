@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Store;
 
 /// <summary>An advert network, as the game uses it.</summary>

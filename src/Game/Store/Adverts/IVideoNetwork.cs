@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Store;
 
 /// <summary>An advert network's program on this device. It answers later, never within a call.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>The network of a game that plays against its own server. Its video is a page that counts down.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Store;
 
 /// <summary>A banner among the player's letters. No network brings any yet, so it stays empty.</summary>

@@ -1,6 +1,4 @@
 using System.Runtime.CompilerServices;
-using Pellorin.Core;
-using Pellorin.Engine;
 
 namespace Pellorin.Store;
 

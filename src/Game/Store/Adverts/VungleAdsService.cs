@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Store;
 
 /// <summary>Vungle. It tells of every end of a video, and loads the next one then.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Store;
 
 /// <summary>A bundle: taller, with a picture and all that is in it. One that can be bought once says so when it was.</summary>

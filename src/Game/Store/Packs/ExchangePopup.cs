@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>Asks whether to give gems for a pack. Who accepts gets the goods.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>One bundle, advertised. Each kind remembers when it was shown, so that its opener does not ask too often.</summary>

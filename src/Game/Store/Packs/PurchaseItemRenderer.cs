@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>A pack in a list: what it holds, what it costs, and what a running sale changes.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Players;
-using Pellorin.PlatformServices;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 // What a tap on a pack does.

@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.PlatformServices;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>The store. The script program says which of its tabs there are; it opens on the one that was chosen last.</summary>

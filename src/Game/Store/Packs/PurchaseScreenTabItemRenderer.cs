@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>A tab of the store.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>The merchant praises the last bundle, which is for his caravansary.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Trade;
-
 namespace Pellorin.Store;
 
 /// <summary>One thing that can be obtained in a shop. Lists share their packs: to change one, take a <see cref="Deepclone"/>.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
 using Thrift.Protocol;
 
 namespace Pellorin.Store;

@@ -1,7 +1,4 @@
 using System.Text.Json;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
 
 namespace Pellorin.Store;
 

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
 using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.Store;

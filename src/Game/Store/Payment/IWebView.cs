@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Store;
 
 /// <summary>A browser that belongs to the game.</summary>

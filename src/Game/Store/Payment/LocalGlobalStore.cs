@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Store.GlobalStoreIAPManager;
 
 namespace Pellorin.Store;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Pellorin.Engine;
 
 namespace Pellorin.Store;
 

@@ -1,4 +1,3 @@
-using Pellorin.Ui;
 using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.Store;

@@ -1,13 +1,5 @@
 using System.Net;
 using System.Text.Json;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Trade;
-using Pellorin.Ui;
 using Thrift.Protocol;
 
 namespace Pellorin.Store;

@@ -1,11 +1,5 @@
 using System.Net;
 using System.Text.RegularExpressions;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Ui;
 
 namespace Pellorin.Store;
 

@@ -1,8 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Ui;
 
 namespace Pellorin.Store;
 

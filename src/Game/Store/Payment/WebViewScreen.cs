@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>Holds the payment page until it is settled, or the player has enough of it.</summary>

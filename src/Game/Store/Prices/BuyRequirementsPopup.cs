@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>Offers what the player lacks for gems, or for a video.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>Asks whether to pay gems. Who accepts takes them; without enough of them the player finds himself in the store.</summary>

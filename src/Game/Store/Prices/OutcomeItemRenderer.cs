@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>An item of a reward or a pack: its picture, how many there are, and what a sale adds.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>An item of a cost list: its picture and how many the player has of those that are needed.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Store;
 
 /// <summary>The button in a popup with a price in gems that lets the player watch a video instead.</summary>

@@ -1,12 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>Where caravans are loaded. They come back with what no factory makes.</summary>

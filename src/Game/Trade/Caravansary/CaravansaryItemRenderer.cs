@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>A line of the caravansary: its wagons, or how long they are still on their way, or the level that opens it.</summary>

@@ -1,11 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.PlatformServices;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>The caravans with their wagons, and the merchant who is pleased about each load.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>Asks whether to load a wagon. What is missing can be bought first.</summary>

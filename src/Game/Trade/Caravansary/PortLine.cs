@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Trade;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>One wagon of a caravan.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Store;
-
 namespace Pellorin.Trade;
 
 /// <summary>

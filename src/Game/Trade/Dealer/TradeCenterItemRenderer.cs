@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>One of the dealer's offers, or the place that another level of the trade center brings.</summary>

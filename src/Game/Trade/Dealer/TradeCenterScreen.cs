@@ -1,13 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>The dealer with his offers, or how long he still takes. For gems another one comes at once.</summary>

@@ -1,11 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>

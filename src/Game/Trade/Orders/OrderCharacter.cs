@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-
 namespace Pellorin.Trade;
 
 /// <summary>A customer on the board.</summary>

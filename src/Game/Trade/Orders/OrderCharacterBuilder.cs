@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Players;
-
 namespace Pellorin.Trade;
 
 /// <summary>Chooses who comes with an order. The same order always brings the same customer.</summary>

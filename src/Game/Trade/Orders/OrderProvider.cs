@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-
 namespace Pellorin.Trade;
 
 /// <summary>

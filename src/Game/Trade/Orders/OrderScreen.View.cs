@@ -1,8 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 // The page: the customers above, below them the stage and what the chosen one wants.

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
 using static Pellorin.Trade.OrderRequestBubble;
 
 namespace Pellorin.Trade;

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>The chosen customer comes from his planet and says what he has on his mind. The next one comes while he still leaves.</summary>

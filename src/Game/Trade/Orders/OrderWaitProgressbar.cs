@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>How long the next customer takes, and a button that fetches him for gems. It asks once more before it takes them.</summary>

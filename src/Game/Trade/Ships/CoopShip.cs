@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Messaging;
-using Pellorin.Protocol;
-
 namespace Pellorin.Trade;
 
 /// <summary>The ship that a tribe loads together. The answers to the player's own events do not tell of it.</summary>

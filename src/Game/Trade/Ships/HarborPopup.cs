@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
 using ShipEvents = Pellorin.Messaging.ShipEvents;
 using State = Pellorin.Trade.Ship.State;
 

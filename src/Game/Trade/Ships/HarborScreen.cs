@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Players;
-using Pellorin.Social;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>The league's ship: what it wants, who loads it, their chat, and in the end what the player's rank has earned.</summary>

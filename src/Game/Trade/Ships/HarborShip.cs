@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>The league's ship. No server enrols anybody for it now, so nothing calls its <see cref="Init"/>.</summary>

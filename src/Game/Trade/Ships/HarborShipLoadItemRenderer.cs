@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Protocol;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>A line of the league's ship. It cannot be loaded while the league rests.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Messaging;
 using AnimationState = Pellorin.Map.ShipElement.AnimationState;
 
 namespace Pellorin.Trade;

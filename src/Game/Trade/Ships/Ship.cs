@@ -1,9 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Messaging;
-using Pellorin.Protocol;
-
 namespace Pellorin.Trade;
 
 /// <summary>A ship that comes to the harbor, is loaded by several players, and leaves. Its state follows from its record and the time.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-
 namespace Pellorin.Trade;
 
 /// <summary>Reports each slot that the player loads into a ship. The goods are taken by whoever calls it.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>Something that a ship wants.</summary>

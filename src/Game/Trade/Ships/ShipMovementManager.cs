@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Messaging;
-
 namespace Pellorin.Trade;
 
 /// <summary>Keeps the ships of one kind on the map: the one that leaves, and the next, which waits unseen until it may come.</summary>

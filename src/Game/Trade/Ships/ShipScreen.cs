@@ -1,9 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Messaging;
-using Pellorin.Ui;
-
 namespace Pellorin.Trade;
 
 /// <summary>What the screens of both ships share: the lines to load, and how many answers of the server are awaited.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Social;
-using Pellorin.Ui;
 using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Tutorial;

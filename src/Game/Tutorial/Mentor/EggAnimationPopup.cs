@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Shows how a factory works: what goes in, what it does, who hatches.</summary>

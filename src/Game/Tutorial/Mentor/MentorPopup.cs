@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>The mentor talks to the player, one message after another. A tap goes on.</summary>

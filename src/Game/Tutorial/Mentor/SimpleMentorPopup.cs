@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Somebody says a few messages, one after another.</summary>

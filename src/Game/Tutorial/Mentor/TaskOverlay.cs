@@ -1,13 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>The mentor in the corner says what to do next, and sees when it is done.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>The words below a moving picture.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Points at a thing. It belongs to the thing's object, and goes with it. Its drawing bounces by itself.</summary>

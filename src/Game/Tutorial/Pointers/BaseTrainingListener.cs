@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Lets the tutorial find the thing that a step is about.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Lets the tutorial point at a building, open it, and let it glow while a task can be done there.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Locks buttons while the tutorial points at one thing, and unlocks just those again.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Lets the tutorial point at a button. All others are locked then; one that disappears counts as pressed.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Lets the tutorial point at a screen's cross. A tap beside the screen does as well.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Answers to steps whose key contains one of its own. An "arrowless" one only brings the camera.</summary>

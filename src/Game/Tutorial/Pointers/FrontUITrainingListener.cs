@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Keeps what stands around the city away from players who have done nothing yet, until their ship has landed.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Lets the tutorial point at a button that costs gems. What is free takes one click, a price asks for a second.</summary>

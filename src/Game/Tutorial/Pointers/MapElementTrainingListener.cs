@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Lets the tutorial point at what is no building, such as a ship.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Lets the tutorial point at a card of the build menu. The card is used again for other buildings.</summary>

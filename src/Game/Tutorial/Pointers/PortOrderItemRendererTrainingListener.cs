@@ -1,5 +1,3 @@
-using Pellorin.Trade;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Lets the tutorial point at a wagon whose goods wait to be taken.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Shows an arrow at its object while a step is about it, and reports when the player has done what the arrow asks.</summary>

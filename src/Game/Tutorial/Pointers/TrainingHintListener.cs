@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Marks what the current task of the tutorial needs.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Points down at something of the user interface.</summary>

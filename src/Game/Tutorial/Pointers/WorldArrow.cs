@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Points down at a thing in the city, or larger at one that is delivered there.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.PlatformServices;
-using Pellorin.Scripting;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>

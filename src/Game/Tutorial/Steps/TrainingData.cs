@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Scripting;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>The tutorial as the rules describe it.</summary>

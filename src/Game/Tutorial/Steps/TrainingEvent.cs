@@ -1,5 +1,3 @@
-using Pellorin.Scripting;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Something to show at the start of a session or with a new level.</summary>

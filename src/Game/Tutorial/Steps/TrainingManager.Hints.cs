@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Scripting;
-using Pellorin.Ui;
 using Type = Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Tutorial;

@@ -1,11 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Social;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 // New levels. Each waits until the current step lets go, then the player sees what it brings.

@@ -1,13 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Social;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 // What happens in the game and ends a step.

@@ -1,12 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pellorin.Scripting;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>One step of the tutorial, as the rules describe it.</summary>

@@ -1,11 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.PlatformServices;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>A page of the story: a picture that moves a little, and a sentence or none.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>Pellorin as it was, and its name.</summary>

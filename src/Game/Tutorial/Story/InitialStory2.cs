@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Tutorial;
 
 /// <summary>A page with a sentence that types itself. The first is about the storm.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-
 namespace Pellorin.Ui;
 
 /// <summary>What all toasts share. There is one object for each kind, so what a request leaves out stays as it was.</summary>

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A toast with a picture and a text, which can be tapped while it rests.</summary>

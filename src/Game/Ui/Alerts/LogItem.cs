@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A line that stays for its time and fades away. The text beside it shows it.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Ui;
 
 /// <summary>The one short line that tells why something did not work: <c>LogManager.Alert("warehouse_full")</c>.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Ui;
 
 /// <summary>Opens a screen, a popup or a toast when the button beside it is clicked: the first of them that is given.</summary>

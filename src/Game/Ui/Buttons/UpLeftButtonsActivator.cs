@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Ui;
 
 /// <summary>Hides the buttons that it stands on behind the quest screen.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Shows what lies in its box only while there is nothing else.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-
 namespace Pellorin.Ui;
 
 /// <summary>Shows an item and how many of it there are, or are missing.</summary>

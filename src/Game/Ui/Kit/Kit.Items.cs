@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Items, prices and numbers.</summary>

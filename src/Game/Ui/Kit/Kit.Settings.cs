@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Settings: cards with one control each.</summary>

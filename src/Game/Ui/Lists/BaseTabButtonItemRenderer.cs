@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A tab. What derives from it calls <see cref="SetData"/> and then <see cref="Show"/> with the look of its own value.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 public sealed record ImageItem(Sprite Sprite, int Count, int volume, int ID, string imageName);

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>The place of one data item in a list. It has a row view only while it is near the visible part.</summary>

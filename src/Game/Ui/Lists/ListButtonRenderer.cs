@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Social;
-
 namespace Pellorin.Ui;
 
 /// <summary>An action in a menu. One that is not possible now is pale, and still answers.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Ui.ListCustomFeatures.ListKinds;
 
 namespace Pellorin.Ui;

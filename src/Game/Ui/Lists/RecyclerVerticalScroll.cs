@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A long list of items, such as a chat. Its rows are those of a <see cref="ListUI"/>.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A popup that is accepted or cancelled, once for each opening.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Explains something. It is opened with the word that its texts' keys begin with.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Blurs what lies behind a popup and makes it darker, as much as the overlay is there. The colours stay.</summary>

@@ -1,12 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Quests;
-using Pellorin.Hud;
-using Pellorin.Players;
-using Pellorin.Social;
-using Pellorin.Store;
-using Pellorin.Trade;
-using Pellorin.Tutorial;
 using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.Ui;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Asks for patience until somebody closes it.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Ui;
 
 /// <summary>A panel that slides over the city. <see cref="Navigator"/> opens and closes it.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Can be lifted out of its place, above what covers it there, and put back.</summary>

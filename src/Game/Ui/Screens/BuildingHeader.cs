@@ -1,9 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Ui;
 
 /// <summary>A building's name, with a button that tells more about it.</summary>

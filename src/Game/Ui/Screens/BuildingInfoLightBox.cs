@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Explains something over the whole window until it is tapped away, which works after a moment.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Ui;
 
 /// <summary>

@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Ui;
 
 /// <summary>A building's screen with buttons that lead to the next and the previous building of its group.</summary>

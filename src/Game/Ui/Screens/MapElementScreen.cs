@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Ui;
 
 /// <summary>A screen about one thing on the map. A tap on another thing of its kind gives it that one as its new owner.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Map;
-
 namespace Pellorin.Ui;
 
 /// <summary>What a screen is opened with.</summary>

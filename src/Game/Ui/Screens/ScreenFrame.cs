@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Ui;
 
 /// <summary>

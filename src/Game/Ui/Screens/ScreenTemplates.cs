@@ -1,10 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Hud;
-using Pellorin.Quests;
-using Pellorin.Social;
-using Pellorin.Store;
-using Pellorin.Trade;
 using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;

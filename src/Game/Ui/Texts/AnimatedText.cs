@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Ui;
 
 /// <summary>A text that types itself. All of it has its place from the beginning, so no word jumps to another line.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Lets the text beside it fade out and go, or appear, whenever it becomes active.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using Pellorin.Engine;
 
 namespace Pellorin.Ui;
 

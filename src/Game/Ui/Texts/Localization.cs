@@ -1,9 +1,5 @@
 using System.Net;
 using System.Text;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
 
 namespace Pellorin.Ui;
 

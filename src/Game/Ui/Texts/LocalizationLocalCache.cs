@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Players;
-
 namespace Pellorin.Ui;
 
 /// <summary>Keeps the last catalogue that the server sent, and remembers whose language it is.</summary>

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Pellorin.Engine;
 
 namespace Pellorin.Ui;
 

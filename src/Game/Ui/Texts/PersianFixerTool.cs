@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Ui;
 
 /// <summary>Joins the letters of a line.</summary>

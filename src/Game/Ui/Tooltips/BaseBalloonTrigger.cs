@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Hud;
-using Pellorin.Map;
-
 namespace Pellorin.Ui;
 
 /// <summary>Shows a balloon over a building. It is made once, and kept while it is hidden.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
 using static Pellorin.Ui.ToolTipManager;
 
 namespace Pellorin.Ui;

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
 using static Pellorin.Ui.ToolTipManager;
 
 namespace Pellorin.Ui;

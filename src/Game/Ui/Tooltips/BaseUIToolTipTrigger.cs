@@ -1,7 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-
 namespace Pellorin.Ui;
 
 /// <summary>Explains a part of the user interface that is touched itself, such as an icon.</summary>

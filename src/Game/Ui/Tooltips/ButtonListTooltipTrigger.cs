@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Social;
-
 namespace Pellorin.Ui;
 
 /// <summary>Opens a menu for a row. What derives from it chooses the buttons and does what they say.</summary>

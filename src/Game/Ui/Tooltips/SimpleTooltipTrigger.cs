@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Explains something in a sentence: <c>new SimpleTooltipTrigger("population_hint")</c> beside its picture.</summary>

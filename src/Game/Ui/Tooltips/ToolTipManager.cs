@@ -1,8 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Ui;
 
 /// <summary>Owns the one card that explains what was touched. A tap beside it closes it.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>What all tooltip cards look like: a small sheet of paper around its parts, and an arrow.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Social;
-
 namespace Pellorin.Ui;
 
 /// <summary>What each card is built from; triggers know it by the name of its class. Alerts and toasts are here, too.</summary>

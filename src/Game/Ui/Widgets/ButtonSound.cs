@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.PlatformServices;
-
 namespace Pellorin.Ui;
 
 /// <summary>Gives the button beside it a sound.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Scripting;
-
 namespace Pellorin.Ui;
 
 /// <summary>Makes the button beside it appear late, so that people read first.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>The look of the bar that counts how often an animal was cared for.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A button that pales with all that is in it while it cannot be used.</summary>

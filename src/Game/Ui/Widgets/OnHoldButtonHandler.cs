@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Does something again and again, ever faster, from the start of a hold to its end.</summary>

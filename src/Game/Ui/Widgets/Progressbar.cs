@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A bar that fills from one side, continuously or in steps, with its value as a text.</summary>

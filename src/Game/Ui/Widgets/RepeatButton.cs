@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Clicks at once, and after a moment again and again while it is held, soon faster.</summary>

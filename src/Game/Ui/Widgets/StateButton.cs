@@ -1,6 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Makes a gem button ask twice: after the first click it says so and pulses.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>A switch that shows its state by a picture, a word, or both.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-
 namespace Pellorin.Ui;
 
 /// <summary>Lets off fireworks once, each with a sound.</summary>

@@ -1,10 +1,3 @@
-using Pellorin.Map;
-using Pellorin.Messaging;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Social;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>What a player does in the race of the tribes, and gets for it.</summary>

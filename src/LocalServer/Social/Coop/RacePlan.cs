@@ -1,5 +1,3 @@
-using Pellorin.Players;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>When the tribes race, and for which ships.</summary>

@@ -1,5 +1,3 @@
-using Pellorin.Messaging;
-using Pellorin.Protocol;
 using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.LocalServer;

@@ -1,6 +1,3 @@
-using Pellorin.Protocol;
-using Pellorin.Social;
-
 namespace Pellorin.LocalServer;
 
 /// <summary>One race after the other, and what the made-up tribes do in it. All of it are acts: it goes on while nobody plays.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Map;
-using Pellorin.Players;
-
 namespace Pellorin.Scripting;
 
 public class JsHostBindingsTests : JsScriptTest

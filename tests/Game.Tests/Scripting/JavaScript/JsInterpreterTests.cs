@@ -1,5 +1,4 @@
 using Jint.Runtime;
-using Pellorin.Engine;
 
 namespace Pellorin.Scripting;
 

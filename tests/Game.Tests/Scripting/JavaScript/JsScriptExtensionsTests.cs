@@ -33,6 +33,6 @@ public class JsScriptExtensionsTests : JsScriptTest
     {
         Install("");
         var value = Run(source);
-        Assert.Equal(expected, Record.Exception(() => convert(value))?.Message ?? convert(value));
+        Assert.Equal(expected, Xunit.Record.Exception(() => convert(value))?.Message ?? convert(value));
     }
 }

@@ -1,7 +1,4 @@
-using Pellorin.Core;
-using Pellorin.Engine;
 using Pellorin.LocalServer;
-using Pellorin.Protocol;
 
 namespace Pellorin.Scripting;
 

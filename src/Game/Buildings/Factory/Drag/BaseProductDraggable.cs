@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>What a finger carries from a factory's screen over the city. There is one of each kind.</summary>

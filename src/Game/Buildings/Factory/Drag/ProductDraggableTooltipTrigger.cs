@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Explains what the finger has just taken up, until it goes up to the city with it.</summary>

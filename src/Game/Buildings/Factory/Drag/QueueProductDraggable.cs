@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Map;
-
 namespace Pellorin.Buildings;
 
 /// <summary>For factories with a queue: the product is dropped into it, or anywhere over the city.</summary>

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>For factories with one place: each one that the finger passes is sown, fed or harvested, once in a drag.</summary>

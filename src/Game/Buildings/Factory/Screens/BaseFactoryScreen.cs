@@ -1,6 +1,3 @@
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>What a factory can make: each row begins a drag.</summary>

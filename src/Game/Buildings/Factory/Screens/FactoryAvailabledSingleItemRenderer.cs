@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>A seed, an animal's food or the sickle, to be dragged out of its screen. To beginners a ghostly hand shows how.</summary>

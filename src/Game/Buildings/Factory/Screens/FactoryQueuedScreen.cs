@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Players;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>What a factory with a queue can make, is making and has made.</summary>

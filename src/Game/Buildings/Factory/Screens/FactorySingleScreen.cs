@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Seeds, food or the sickle for a factory with one place. It makes room as soon as the finger has used one.</summary>

@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>A place in a factory's queue: an item waits there, or it is free, or it can be bought.</summary>

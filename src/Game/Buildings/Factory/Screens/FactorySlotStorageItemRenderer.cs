@@ -1,9 +1,3 @@
-using System.Numerics;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>A place on a factory's shelf. A finger that touches it, or slides over it, takes what lies there.</summary>

@@ -1,9 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Store;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>What a factory's product takes, or for an animal, what it gives; when it is locked, only from which level on.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Core;
-using Pellorin.Ui;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Says when a locked product opens, as long as the finger stays on it.</summary>

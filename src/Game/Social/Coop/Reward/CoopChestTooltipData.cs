@@ -1,5 +1,3 @@
-using Pellorin.Core;
-
 namespace Pellorin.Social;
 
 /// <summary>The money in the three chests.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A view of the race with the time that is left.</summary>

@@ -1,10 +1,4 @@
 using System.Net;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-using Pellorin.Ui;
 using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
 using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;

@@ -1,9 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>A ship of the race: what it wants, what it is worth, and which tribe has it.</summary>

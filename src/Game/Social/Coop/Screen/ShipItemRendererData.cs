@@ -1,5 +1,3 @@
-using Pellorin.Protocol;
-
 namespace Pellorin.Social;
 
 /// <param name="waitingMode">The player has just asked for it.</param>

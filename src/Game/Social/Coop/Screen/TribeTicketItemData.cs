@@ -1,5 +1,3 @@
-using Pellorin.Engine;
-
 namespace Pellorin.Social;
 
 /// <summary>A tribe in the race, and the colour by which its ships are known.</summary>

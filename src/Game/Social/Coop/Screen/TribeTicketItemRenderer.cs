@@ -1,6 +1,3 @@
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>The name of a tribe in the race, in its colour.</summary>

@@ -1,14 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-using Pellorin.Store;
-using Pellorin.Trade;
-using Pellorin.Tutorial;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>

@@ -1,10 +1,3 @@
-using System.Numerics;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.Messaging;
-using Pellorin.Trade;
-
 namespace Pellorin.Social;
 
 /// <summary>Brings the tribe's ship to the pier, and shows it to the player when it has been chosen.</summary>

@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Trade;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>Who has loaded how much of the tribe's ship.</summary>

@@ -1,7 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Trade;
-using Pellorin.Ui;
 using ShipEvents = Pellorin.Messaging.ShipEvents;
 
 namespace Pellorin.Social;

@@ -1,12 +1,4 @@
 using System.Net;
-using Pellorin.Buildings;
-using Pellorin.Core;
-using Pellorin.Engine;
-using Pellorin.Map;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Protocol;
-using Pellorin.Ui;
 
 namespace Pellorin.Social;
 

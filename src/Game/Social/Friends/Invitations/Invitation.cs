@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.PlatformServices;
-using Pellorin.Players;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>What a player tells those whom he wants in the game.</summary>

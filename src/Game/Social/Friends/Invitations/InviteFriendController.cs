@@ -1,8 +1,3 @@
-using Pellorin.Core;
-using Pellorin.Players;
-using Pellorin.Scripting;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>Opens the invitation when the player's experience passes certain marks.</summary>

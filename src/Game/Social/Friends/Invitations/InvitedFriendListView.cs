@@ -1,7 +1,3 @@
-using Pellorin.Buildings;
-using Pellorin.Engine;
-using Pellorin.Ui;
-
 namespace Pellorin.Social;
 
 /// <summary>Whom the player has brought into the game, and how to bring more.</summary>

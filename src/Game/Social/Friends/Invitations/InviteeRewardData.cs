@@ -1,6 +1,3 @@
-using Pellorin.Protocol;
-using Pellorin.Scripting;
-
 namespace Pellorin.Social;
 
 /// <summary>Somebody whom the player has brought, and what each phase of his way is worth in gems.</summary>

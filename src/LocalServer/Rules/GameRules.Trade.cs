@@ -17,6 +17,7 @@ static partial class GameRules
 
         // Nobody is greeted with an advertisement: a new city begins at level 12.
         rules.Formula("special_offer_active", If(Var("_player.level") > 12, Return(1)), Return(0));
+        rules.Formula("rovuv_offer_active", If(Var("_player.level") > 5, Return(1)), Return(0)); // his first caravan comes first
 
         FindOrAdd(rules, "caravansary").Set("boostEnabled",
             If(Var(boostEnd).Is(""), Return(0)).Elif(Var(boostEnd) > Var("_timestamp"), Return(1)), Return(0));

@@ -24,8 +24,11 @@ public sealed class LivelyCityTests : LifeTest
         var (gems, price) = (Player.pearl, TimeManager.instance!.CalculateTimeToGem(
             home.countdownElapsed + home.countdownRemaining, home.constructionRemainingTime, isConstruction: true));
         Assert.True(price > 0);
-        Assert.InRange(EdgeOf(bar, home, 20), 0, 1); // beside the window's edge it stays whole
-        Assert.True(EdgeOf(bar, home, -20) < -10); // and leaves with its site
+        var (width, height) = (App.Platform.Graphics.ScreenSize.Width, App.Platform.Graphics.ScreenSize.Height);
+        Assert.InRange(BarAt(bar, home, new(20, height / 2)).Left, 0, 1); // beside the window's edge it stays whole
+        Assert.True(BarAt(bar, home, new(-20, height / 2)).Left < -10); // and leaves with its site
+        Assert.InRange(BarAt(bar, home, new(width / 2, height - 5)).Top, height - 1, height + 0.1f);
+        Assert.True(BarAt(bar, home, new(width / 2, height + 20)).Top > height + 10);
         var finish = bar.Find("Finish")!.Get<Button>()!;
         finish.Click();
         Assert.Equal((Building.State.underConstruction, gems), (home.state, Player.pearl));
@@ -33,12 +36,13 @@ public sealed class LivelyCityTests : LifeTest
         Assert.Equal((Building.State.opening, gems - price, false), (home.state, Player.pearl, bar.Active));
     }
 
-    /// <summary>Where the bar begins while its site stands so many pixels from the window's left edge.</summary>
-    float EdgeOf(SceneObject bar, MapElement site, float place)
+    /// <summary>Where the bar is while its site stands at a point of the window.</summary>
+    ClipRectangle BarAt(SceneObject bar, MapElement site, Vector2 place)
     {
-        CameraPan.instance!.MovetoImmediate(site.Transform.Position, new(place - App.Platform.Graphics.ScreenSize.Width / 2, 0));
+        var screen = App.Platform.Graphics.ScreenSize;
+        CameraPan.instance!.MovetoImmediate(site.Transform.Position, place - new Vector2(screen.Width, screen.Height) / 2);
         Pass(0.1);
-        return bar.Box.WorldRectangle.Left;
+        return bar.Box.WorldRectangle;
     }
 
     [Fact]

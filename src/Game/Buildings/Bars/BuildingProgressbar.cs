@@ -33,11 +33,14 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
     /// <summary>Over the building, wherever the camera looks; whole as long as the building's middle can be seen.</summary>
     protected virtual void SetPosition()
     {
-        var place = _mainCamera.View.ToScreen(building.Transform.Position + new Vector3(0, building.size.x * 0.25f, 0));
+        var (view, screen) = (_mainCamera.View, App.Platform.Graphics.ScreenSize);
+        var middle = view.ToScreen(building.Transform.Position);
+        var above = view.ToScreen(building.Transform.Position + new Vector3(0, building.size.x * 0.25f, 0)) - middle;
         var shape = SceneObject.Box.WorldRectangle;
-        var half = (shape.Right - shape.Left) / 2;
-        var beyond = place.X + half - App.Platform.Graphics.ScreenSize.Width;
-        place.X += Math.Clamp(half - place.X, 0, half) - Math.Clamp(beyond, 0, half);
+        var half = new Vector2(shape.Right - shape.Left, shape.Top - shape.Bottom) / 2;
+        var size = new Vector2(screen.Width, screen.Height);
+        var seen = Vector2.Clamp(middle, Vector2.Zero, size);
+        var place = Vector2.Clamp(seen + above, half, size - half) + middle - seen; // it leaves with its building
         Transform.Position = new(place, 0);
     }
 

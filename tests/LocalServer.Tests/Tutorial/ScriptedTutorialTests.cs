@@ -157,6 +157,11 @@ public sealed class ScriptedTutorialTests : LifeTest
         Run("_tutorial.showMiniDialog('rabbit_dialog')");
         Pass(0.5);
         Assert.True(TaskOverlay.instance!.isActive);
+        var bubble = TaskOverlay.instance.SceneObject.Find("Task/Bubble")!.Box.WorldRectangle;
+        var isForCity = true;
+        InputManager.instance!.Ended += (_, touch) => isForCity = !touch.hitRaycastOnGUI;
+        Touch(new Vector2(bubble.Left + bubble.Right, bubble.Bottom + bubble.Top) / 2);
+        Assert.False(isForCity);
         Run("_tutorial.hideMiniDialog()");
         Assert.False(TaskOverlay.instance.isActive);
 

@@ -18,7 +18,7 @@ public sealed class TaskOverlay : LoadingStateHandler
     /// <summary>In seconds.</summary>
     const float GrowTime = 0.3f;
 
-    readonly Picture bubble = new() { CatchesTouches = false };
+    readonly Picture bubble = new(); // a tap on it is not for the city below
     readonly TextLocalization message = new();
     readonly SkeletonGraphic characterSkeleton = new() { CatchesTouches = false };
     readonly Dictionary<string, int> taskDoneCount = [];

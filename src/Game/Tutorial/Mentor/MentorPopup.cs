@@ -35,7 +35,7 @@ public sealed class MentorPopup : BasePopup
             popup,
             new SceneObject("Background", Box.Fill()) { popup.background, popup.button },
             new SceneObject("Mentor", Box.At(10, -30, 440, 560, Anchor.BottomLeft)) { popup.mentorTutor },
-            new SceneObject("Bubble", Box.At(70, 90, 700, 190, Anchor.Bottom))
+            new SceneObject("Bubble", Box.At(70, 140, 700, 190, Anchor.Bottom)) // a toast has room below
             {
                 new Picture(Kit.Sprite("card")) { CatchesTouches = false },
                 new SceneObject("Text", Box.Fill(new(38, 24, 38, 30))) { popup.animatedText, popup.text },

@@ -31,7 +31,12 @@ public sealed class TribeCreateView : TribeBaseView
         costListUI.data = [.. requirements];
     }
 
-    protected override void OnStarted() => creatButton.Clicked += OnCreateButtonClick;
+    protected override void OnStarted()
+    {
+        creatButton.Clicked += OnCreateButtonClick;
+        nameInput.Changed += _ => guideMessage.SetText(false, "");
+        descriptionInput.Changed += _ => guideMessage.SetText(false, "");
+    }
 
     void OnCreateButtonClick()
     {

@@ -25,7 +25,11 @@ public sealed class CoopShipItemRenderer : BaseItemRenderer
                 (row.portalObject = Kit.Icon("portal", 46)),
                 (row.waitingImageObject = Kit.Icon("waiting", 46)),
             },
-            new SceneObject("Wishes", Box.Top(76)) { new Grid(86, 76) { Rows = 1, Spacing = new(4), Align = Anchor.Center }, row.requirementsList },
+            new SceneObject("Wishes", Box.Top(76))
+            {
+                new CanvasGroup { CatchesTouches = false }, // a tap on a wish is one on the ship
+                new Grid(86, 76) { Rows = 1, Spacing = new(4), Align = Anchor.Center }, row.requirementsList,
+            },
             new SceneObject("Tribe", Box.Top(34))
             {
                 (row.tag = new("Tag", Box.Fill())

@@ -27,7 +27,7 @@ public sealed partial class NothingIsLostTests
     /// <summary>As it is now: work whose time is over waits to be opened.</summary>
     static string Describe(List<(string What, Building.State State, int FinishTime)> city) => string.Join("\n", city
         .Select(thing => thing.What + ", " + (thing.State != Building.State.underConstruction ? thing.State.ToString()
-            : thing.FinishTime <= Protocol.TimeManagerCore.UtcNowTimestamp ? "opening" : $"ready at {thing.FinishTime}"))
+            : thing.FinishTime <= TimeManagerCore.UtcNowTimestamp ? "opening" : $"ready at {thing.FinishTime}"))
         .Order(StringComparer.Ordinal));
 
     void BuildAnything()

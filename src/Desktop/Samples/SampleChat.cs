@@ -9,7 +9,7 @@ static class SampleChat
         var topic = chat.GetChatTopic();
         var now = TimeManagerCore.UtcNowTimestamp;
         PlayerRecord sahar = new(101, "Sahar") { Level = 14 }, nilufar = new(103, "نیلوفر") { Level = 13, TribeRole = 1 };
-        PlayerRecord me = new((int)Players.Player.instance!.id, Players.Player.instance.playerName) { Level = 12 };
+        PlayerRecord me = new((int)Player.instance!.id, Player.instance.playerName) { Level = 12 };
         void Say(PlayerRecord sender, string text, int ago, DonationRequest? request = null) => chat.OnChatMessageReceived(new(
             new(sender, text, now - ago) { Id = $"sample{ago}", DonationRequest = request }, topic));
 

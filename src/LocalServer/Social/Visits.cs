@@ -43,7 +43,7 @@ static class Visits
         void Like(int from, int to, int time)
         {
             server.AddTie(Tie.Kinds.like, from, to, time);
-            server.Notify(to, new() { Type = (int)Messaging.UserMQTTNotificationManager.UserMQTTNotifType.mapLike }, time);
+            server.Notify(to, new() { Type = (int)UserMQTTNotificationManager.UserMQTTNotifType.mapLike }, time);
         }
     }
 

@@ -88,7 +88,7 @@ public sealed class DecoratorTests : MapTest
         Assert.NotEqual(place, house.Transform.Position);
         decorator.Punch();
         Pass(0.7, 0.02);
-        Assert.Equal((place, System.Numerics.Vector3.One), (house.Transform.Position, house.Transform.Scale));
+        Assert.Equal((place, Vector3.One), (house.Transform.Position, house.Transform.Scale));
     }
 
     /// <summary>Steps for three frames each keep the time, and nobody's city moves where nobody looks.</summary>

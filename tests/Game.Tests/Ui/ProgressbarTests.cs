@@ -31,7 +31,7 @@ public class ProgressbarTests : GameTest
         var handle = new Box();
         _ = new SceneObject("Bar", new Box(200, 100)) { new SceneObject("Handle", handle) };
         _ = new Progressbar { handleRect = handle, direction = direction, value = 0.25f };
-        var corner = handle.LocalPosition + new System.Numerics.Vector3(handle.LocalMin, 0);
+        var corner = handle.LocalPosition + new Vector3(handle.LocalMin, 0);
         Assert.Equal((x, y, width, height), (corner.X + 100, corner.Y + 50, handle.Width, handle.Height));
     }
 

@@ -20,7 +20,7 @@ public class StandardPopupTests : SessionTest
     {
         var button = popup.SceneObject.GetAllInChildren<TextLocalization>().Single(label => label.localizationKey == text);
         var area = button.SceneObject.Box.WorldRectangle;
-        var place = new System.Numerics.Vector2((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2);
+        var place = new Vector2((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2);
         foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
         {
             App.Input.Touches.Add(new(0, phase, place, default));

@@ -20,7 +20,7 @@ public sealed class CityLifeTests : LifeTest
         hut.FinishCreate(2, setToOpening: true);
         Tap(hut);
         var place = hut.Transform.Position;
-        hut.DispatchMoveEvent(new(place + new System.Numerics.Vector3(1, 0, 0), isBegin: false, isEnd: false, []));
+        hut.DispatchMoveEvent(new(place + new Vector3(1, 0, 0), isBegin: false, isEnd: false, []));
         hut.DispatchMoveEvent(new(place, isBegin: false, isEnd: true, []));
         Tap(hut);
         hut.DispatchRotateEvent();

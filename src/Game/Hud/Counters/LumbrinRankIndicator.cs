@@ -65,7 +65,7 @@ public sealed class LumbrinRankIndicator : Indicator
     void RankAnimation()
     {
         App.Tweens.Stop(iconImage.SceneObject);
-        iconImage.SceneObject.Transform.LocalScale = System.Numerics.Vector3.One;
+        iconImage.SceneObject.Transform.LocalScale = Vector3.One;
         if (newRank < lastRank)
         {
             diff.Active = true;
@@ -77,7 +77,7 @@ public sealed class LumbrinRankIndicator : Indicator
 
     void rankUpCompleteted()
     {
-        diff.Transform.LocalPosition -= new System.Numerics.Vector3(0, Rise, 0);
+        diff.Transform.LocalPosition -= new Vector3(0, Rise, 0);
         diff.Active = false;
     }
 

@@ -208,7 +208,7 @@ public sealed class QuestIndicator : Indicator
     }
 
     static SceneObject Corner(string picture) =>
-        new("Badge", new Box(38, 38) { Floats = true, AnchorMin = System.Numerics.Vector2.One, AnchorMax = System.Numerics.Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
+        new("Badge", new Box(38, 38) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
         {
             Kit.Picture(picture),
         };

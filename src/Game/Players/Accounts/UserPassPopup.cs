@@ -104,7 +104,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
 
     public void ShowSelectNameView() => currentState = States.selectName;
 
-    protected override void OnDestroyed() => PlatformServices.SocialManager.AuthenticationFinished -= SocialManager_AuthenticationFinishedHandler;
+    protected override void OnDestroyed() => SocialManager.AuthenticationFinished -= SocialManager_AuthenticationFinishedHandler;
 
     void UserManager_OnFailurehandler(UserManager.FailureType type, NetworkResult? result)
     {

@@ -80,7 +80,7 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
     void PunchButton()
     {
         App.Tweens.Stop(button);
-        button.Transform.LocalScale = System.Numerics.Vector3.One;
+        button.Transform.LocalScale = Vector3.One;
         if (button.Active)
             App.Tweens.PunchScale(button, new(0.1f, 0.1f, 0), 1, delay: 2, onEnd: PunchButton);
     }

@@ -42,7 +42,7 @@ public sealed class DailyRewardsItemRenderer : BaseItemRenderer
             rewardCountText.Text = _localization.GetNumbers("x" + reward.count, extended: false);
         }
         App.Tweens.Stop(rewardImage.SceneObject);
-        rewardImage.SceneObject.Transform.LocalScale = System.Numerics.Vector3.One;
+        rewardImage.SceneObject.Transform.LocalScale = Vector3.One;
         if (day.availabled)
             App.Tweens.PunchScale(rewardImage.SceneObject, new(1.2f, 1.2f, 0), 1, delay: 1);
     }

@@ -34,7 +34,7 @@ public sealed class LevelupPopup : BasePopup
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
     }
 
-    static SceneObject Group(string title, System.Numerics.Vector2 cell, ListUI list) => new("Group", Box.Top())
+    static SceneObject Group(string title, Vector2 cell, ListUI list) => new("Group", Box.Top())
     {
         new Column { Spacing = 2, Align = Anchor.Top },
         Kit.Paragraph(new(title), 24),
@@ -49,7 +49,7 @@ public sealed class LevelupPopup : BasePopup
         _soundManager.Play("level-up", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
         // the events of the last level are sent while the button grows
         okButton.SceneObject.Transform.LocalScale = new(0, 0, 1);
-        App.Tweens.Scale(okButton.SceneObject, System.Numerics.Vector3.One, _appController.appConfig.network_batch_agile_timeout + 0.1f, Ease.OutBack);
+        App.Tweens.Scale(okButton.SceneObject, Vector3.One, _appController.appConfig.network_batch_agile_timeout + 0.1f, Ease.OutBack);
 
         Show(buildings, buildingList, _scriptEngine.GetAvailableBuildingsInLevel(_player.level).Keys
             .Select(_appController.assetsData.GetBuilding).Where(rules => rules is { visibleInLevelup: true })!);

@@ -25,7 +25,7 @@ public sealed class GiftMessagePopup : BasePopup
     {
         var popup = new GiftMessagePopup();
         return PopupFrame.Build(popup, new("gift_message_title"),
-            new SceneObject("Mentor", new Box(220, 146)) 
+            new SceneObject("Mentor", new Box(220, 146))
             {
                 popup.mentorSkeleton, popup.particleActivator, new SceneObject("Stars", Box.Fill(), active: false) { popup.stars },
             },

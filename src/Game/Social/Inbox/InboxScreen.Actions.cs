@@ -116,7 +116,7 @@ public sealed partial class InboxScreen
             _player.AddResource(item, Player.ResourceUpdateEvent.Gift, action["reason"]);
             GUIAnimator.AchieveOneByOne(item, place, 1.5f);
             if (item.product.isToken)
-                Buildings.MenuData.instance.SwitchTokenBuildingsBadgeState(true);
+                MenuData.instance.SwitchTokenBuildingsBadgeState(true);
         }
     }
 

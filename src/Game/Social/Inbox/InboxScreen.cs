@@ -86,7 +86,7 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
     {
         if (!_adsManager.IsNativeBannerAdAvailable() || _adsManager.GetNativeBannerAd() is not { } advert)
             return null;
-        if (!Core.Toolbox.OpponentsKeywordsFilterForAds.Any(word => advert.title.Contains(word) || advert.description.Contains(word)))
+        if (!Toolbox.OpponentsKeywordsFilterForAds.Any(word => advert.title.Contains(word) || advert.description.Contains(word)))
             return advert;
         Core.Qeltlogger.LogInfo("Native Ads: Native Ad belongs to a competitor. Discarded. title was: " + advert.title);
         return null;

@@ -37,7 +37,7 @@ public class ServerMessageItem : DravelObject
     protected int recentTimePeriod { get; } = 60;
 
     /// <summary>What is collected flies from here.</summary>
-    public System.Numerics.Vector3 ButtonPosition => moreButton.Transform.Position;
+    public Vector3 ButtonPosition => moreButton.Transform.Position;
 
     public MessageType messageType { get; private set; }
     public InboxMessage messageData { get; private set; } = new();

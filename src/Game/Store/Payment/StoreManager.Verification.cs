@@ -187,7 +187,7 @@ public sealed partial class StoreManager
     static void FlyOutcomes(Outcomes outcomes)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
-        var middle = new System.Numerics.Vector3(width / 2, height / 2, 0);
+        var middle = new Vector3(width / 2, height / 2, 0);
         foreach (var outcome in outcomes.Where(outcome => outcome.count > 0))
             if (outcome.product.type == Resource.Type.gem)
             {

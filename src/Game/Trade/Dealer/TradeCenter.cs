@@ -37,7 +37,7 @@ public sealed class TradeCenter : Building
     public override void Init(BuildingData? buildingData)
     {
         base.Init(buildingData);
-        if (level < 1 || state != State.normal || Core.AppController.MAP_VISIT)
+        if (level < 1 || state != State.normal || AppController.MAP_VISIT)
             return;
         packs = StorePacks.RestoreOfferData();
         if (sellingState != SellingState.none && packs.arrivalTime <= Now + waitingCoolDown)

@@ -178,6 +178,6 @@ public sealed class MentorPopup : BasePopup
     static void ShowReward(string key)
     {
         if (_scriptEngine.EvaluateFormula("get_training_reward", ("s", new(key))).AsInt is > 0 and var gems)
-            GUIAnimator.AchieveOneByOne(Resource.Type.gem, gems, System.Numerics.Vector3.Zero, 1.5f);
+            GUIAnimator.AchieveOneByOne(Resource.Type.gem, gems, Vector3.Zero, 1.5f);
     }
 }

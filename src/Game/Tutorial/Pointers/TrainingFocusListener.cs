@@ -21,7 +21,7 @@ public class TrainingFocusListener : BaseTrainingListener
 
     public BaseArrow? arrow { get; private set; }
 
-    protected static ButtonInteractionSetter buttons => Ui.GUIUtils.buttonInteractionSetter;
+    protected static ButtonInteractionSetter buttons => GUIUtils.buttonInteractionSetter;
 
     /// <summary>Looks anew whether the current step is about this thing: it may have come after the step began.</summary>
     public virtual void ShowArrowIfKeyMatch()

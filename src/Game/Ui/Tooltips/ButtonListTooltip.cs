@@ -20,7 +20,7 @@ public sealed class ButtonListTooltip : BaseTooltip
     /// <param name="data">A list of <see cref="Social.ListButtonData"/>. A menu without buttons hides.</param>
     public override void SetData(object data)
     {
-        List<object> buttons = [.. (IEnumerable<Social.ListButtonData>)data];
+        List<object> buttons = [.. (IEnumerable<ListButtonData>)data];
         buttonList.data = buttons;
         if (buttons.Count == 0)
             RemoveMe();

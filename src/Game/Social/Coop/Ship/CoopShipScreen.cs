@@ -28,7 +28,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     }
 
     public int remainingTimeToNextShoutOut =>
-        timelimitBetweenShouts + _coopManager.coop.data.LastShoutTime - Protocol.TimeManagerCore.UtcNowTimestamp;
+        timelimitBetweenShouts + _coopManager.coop.data.LastShoutTime - TimeManagerCore.UtcNowTimestamp;
 
     protected override Trade.Ship? ship => harbor?.coopShip;
 
@@ -79,7 +79,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         foreach (var line in data.ShipOrderLines)
             line.ShipType = CoopShipType;
         linesListUI.data = [.. data.ShipOrderLines];
-        productList.data = [.. data.ShipOrderLines.Select(line => new Players.Requirement(line.ProductType, line.ProductCount * line.TotalSlots))];
+        productList.data = [.. data.ShipOrderLines.Select(line => new Requirement(line.ProductType, line.ProductCount * line.TotalSlots))];
     }
 
     public override void OnPushTransitionCompleted()

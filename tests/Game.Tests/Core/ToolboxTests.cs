@@ -156,6 +156,7 @@ public sealed class ToolboxTests : GameTest
     [InlineData("\U0001F600\U0001F600", "")]
     [InlineData("a\r\nb\tc", "abc")]
     [InlineData("علي", "علی")]
+    [InlineData("می\u200Cروم خانه", "می\u200Cروم خانه")]
     [InlineData("what the fuck", "what the ****")]
     [InlineData("بی\u200Cشعور", "****")]
     public void Chats_are_cleaned(string text, string shown) => Assert.Equal(shown, Toolbox.ChatMessageCorrection(text));

@@ -133,7 +133,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
                 "storage_upgrade_confirm_button");
         else
             LogManager.Alert("locked_building_with_name", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
-                alertPosiotion: LogManager.AlertPosition.middle, param: ["", _localization.GetNumbers(UpgradeLevel, extended: false)]);
+                alertPosiotion: LogManager.AlertPosition.middle, param: [_localization.GetString("upgrade_button"), _localization.GetNumbers(UpgradeLevel, extended: false)]);
     }
 
     void Player_ResourceGUIUpdateHandler(Player sender, PlayerEvent.PlayerGUIUpdateArgs args) => RefershElements();

@@ -1,14 +1,18 @@
 using System.Buffers;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Pellorin.Core;
 
 /// <summary>What players write, cleaned before others read it.</summary>
 partial class Toolbox
 {
-    /// <summary>Persian letters and printable ASCII.</summary>
+    /// <summary>Parts the halves of a Persian word, and hides no word from the filter.</summary>
+    const string HalfSpace = "\u200C";
+
+    /// <summary>Persian letters with their half-space, and printable ASCII.</summary>
     static readonly SearchValues<char> allowedLetters = SearchValues.Create(
-        [.. Enumerable.Range(' ', '~' - ' ' + 1).Concat(Enumerable.Range(0x600, 0x100)).Select(code => (char)code)]);
+        [.. Enumerable.Range(' ', '~' - ' ' + 1).Concat(Enumerable.Range(0x600, 0x100)).Append(HalfSpace[0]).Select(code => (char)code)]);
 
     static Dictionary<string, string>? _filterDictionary;
     static string[]? opponentsKeywordsFilterForAds;
@@ -29,6 +33,10 @@ partial class Toolbox
         text = FontCorrection(FilterWhiteList(text));
         foreach (var (profanity, filtered) in filterDictionary)
             text = text.Replace(profanity, filtered);
+        if (text.Contains(HalfSpace))
+            foreach (var (profanity, filtered) in filterDictionary)
+                if (text.Replace(HalfSpace, "").Contains(profanity))
+                    text = Regex.Replace(text, string.Join(HalfSpace + "*", profanity.Select(letter => Regex.Escape($"{letter}"))), _ => filtered);
         return text;
     }
 

@@ -17,6 +17,9 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     static bool IsCaravanUnderWay => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary) is { } house
         && house.IsOpened() && house.lines is [{ waiting: true }, ..];
 
+    /// <summary>A new level holds all still while it is shown.</summary>
+    static bool IsViewFree => !CameraPan.instance!.lockForTutorial || InputManager.disableForTutorial;
+
     [Fact]
     public void AWillingPlayerHasACaravanUnderWay()
     {
@@ -25,6 +28,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         {
             if (step != Tutorial.currentStepKey)
                 output.WriteLine($"{Minute:0.0}  {step = Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}, money {Player.money}, people {Player.population}");
+            Assert.True(IsViewFree || TrainingManager.IsLocked, $"The city cannot be moved at {Tutorial.currentStepKey}.");
             if (Act())
                 idle = 0;
             else

@@ -9,6 +9,9 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
     protected readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Time, reverseMode = true };
     protected readonly SkipButton gemButton = new();
 
+    /// <summary>It holds the view still, since the tutorial points at it.</summary>
+    bool hasLockedCamera;
+
     protected Building building { get; private set; } = null!;
 
     /// <summary>Shows it over a building.</summary>
@@ -23,7 +26,7 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         _navigator.OnPush += Navigator_PushHandler;
         SetPosition();
         if (TrainingManager.IsLocked)
-            _cameraPan.lockForTutorial = true;
+            hasLockedCamera = _cameraPan.lockForTutorial = true;
     }
 
     public bool IsOver(Building building) => SceneObject.Active && this.building == building;
@@ -59,8 +62,8 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         if (Navigator.instance is { } navigator)
             navigator.OnPush -= Navigator_PushHandler;
         gemButton.buttonActivation = false;
-        if (TrainingManager.IsLocked)
-            _cameraPan.lockForTutorial = false;
+        if (hasLockedCamera) // the step that did so may be over by now
+            hasLockedCamera = _cameraPan.lockForTutorial = false;
     }
 
     /// <summary>The bar with the time, and the button beside it.</summary>

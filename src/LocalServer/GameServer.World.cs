@@ -34,6 +34,19 @@ public partial class GameServer : IDisposable
     /// <summary>No more acts. Another server may go on with what this one has kept.</summary>
     public void Dispose() => _timer.Dispose();
 
+    /// <summary>Nobody else would catch what fails on the timer's thread: it would end the game.</summary>
+    void WakeUp()
+    {
+        try
+        {
+            Enter(CarryOut);
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, "what the others do meanwhile");
+        }
+    }
+
     /// <summary>Each at its own time, which may be long ago.</summary>
     void CarryOut()
     {

@@ -21,7 +21,7 @@ public sealed partial class GameServer
         (Content, _clock, _folder) = (content, clock ?? TimeProvider.System, folder);
         ReadAccounts();
         World = ReadWorld();
-        _timer = _clock.CreateTimer(_ => Enter(CarryOut), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        _timer = _clock.CreateTimer(_ => WakeUp(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
 
         Messages = new(this);
         Letters = new(this);
@@ -55,9 +55,12 @@ public sealed partial class GameServer
         Payments.AddTo(this);
         PaymentPage.AddTo(this);
         Neighbours.AddTo(this);
-        if (World.LastNumber == 0) // the accounts are older than the world
-            _accounts.ForEach(EnterFirstTribe);
-        CarryOut();
+        Enter(() => // what is overdue sets the timer off at once
+        {
+            if (World.LastNumber == 0) // the accounts are older than the world
+                _accounts.ForEach(EnterFirstTribe);
+            CarryOut();
+        });
     }
 
     public GameContent Content { get; }

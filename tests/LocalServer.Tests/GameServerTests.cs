@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 
 namespace Pellorin.LocalServer;
@@ -75,6 +76,30 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(0, (await LogIn(player.Salt)).Storage[Carrot]);
     }
 
+    /// <summary>All that the others did meanwhile is carried out at the start, beside a timer that is due at once.</summary>
+    [Fact]
+    public async Task ItStartsAfterMonthsAway()
+    {
+        await Post<LoadData>("player/signup");
+        Server.Dispose();
+        var faults = new ConcurrentQueue<string>();
+        void Note(LogEntry entry) => faults.Enqueue(entry.Text);
+        Log.Written += Note;
+        for (var months = 1; months <= 12; months++)
+        {
+            using var later = new GameServer(Content, new ClockAhead(Clock.GetUtcNow().AddDays(30 * months)), Folder);
+            later.Enter(() =>
+            {
+                if (later.World.Acts.Exists(act => act.Time < later.Now - 60))
+                    faults.Enqueue($"after {months} months some acts are overdue");
+                if (later.World.Acts.Count(act => act.Name is "openRace" or "rewardRace") != 1)
+                    faults.Enqueue($"after {months} months the races do not follow each other");
+            });
+        }
+        Log.Written -= Note;
+        Assert.Empty(faults);
+    }
+
     [Fact]
     public async Task ScriptsThatTheClientHasAreNotSentAgain()
     {
@@ -134,6 +159,14 @@ public sealed class GameServerTests : ServerTest
         var answer = ThriftCodec.FromBytes<NetworkResultData>(await time.Content.ReadAsByteArrayAsync());
         Assert.Equal(1_800_000_000, answer.ServerTime);
         await Assert.ThrowsAsync<HttpRequestException>(() => client.PostAsync("tribe/search", new ByteArrayContent([])));
+    }
+
+    /// <summary>Its timers run by themselves, unlike those of the clock that a test moves.</summary>
+    sealed class ClockAhead(DateTimeOffset start) : TimeProvider
+    {
+        readonly long begin = TimeProvider.System.GetTimestamp();
+
+        public override DateTimeOffset GetUtcNow() => start + System.GetElapsedTime(begin);
     }
 
     static byte[] Events(int money, params int[] numbers) => ThriftCodec.ToBytes(new NetworkEventBatch

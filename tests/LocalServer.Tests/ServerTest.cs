@@ -8,12 +8,14 @@ public abstract class ServerTest : IDisposable
 {
     protected static readonly GameContent Content = new(Path.Combine(AppContext.BaseDirectory, "content"), GameContent.SampleCity);
 
-    readonly string folder = Directory.CreateTempSubdirectory("pellorin-server-").FullName;
     readonly List<NetworkEvent> waiting = [];
     string cookie = "none=1";
     long number;
 
-    protected ServerTest() => Server = new(Content, Clock, folder);
+    protected ServerTest() => Server = new(Content, Clock, Folder);
+
+    /// <summary>Where the server keeps its accounts.</summary>
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("pellorin-server-").FullName;
 
     protected FakeTimeProvider Clock { get; } = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
 
@@ -23,7 +25,7 @@ public abstract class ServerTest : IDisposable
     protected void RestartServer()
     {
         Server.Dispose();
-        Server = new(Content, Clock, folder);
+        Server = new(Content, Clock, Folder);
     }
 
     /// <summary>The player does something, which the server learns with the next batch or log-in.</summary>
@@ -82,7 +84,7 @@ public abstract class ServerTest : IDisposable
     public void Dispose()
     {
         Server.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Directory.Delete(Folder, recursive: true);
         GC.SuppressFinalize(this);
     }
 }

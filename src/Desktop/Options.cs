@@ -5,12 +5,15 @@ namespace Pellorin.Desktop;
 /// <summary>What the command line asks for.</summary>
 sealed record Options
 {
-    public const string Help = """
+    static readonly string[] languages = [.. Localization.Shipped.Select(language => language.ToString())];
+
+    public static readonly string Help = $"""
         Usage: ./play [OPTION]... [LINK]
         Opens the game's window, and in it what a link such as pellorin://... leads to.
 
           --size WIDTHxHEIGHT   the window's size in pixels (1280x720)
-          --language LANGUAGE   fa_IR or en_US (the one that was chosen last; at first Persian)
+          --language LANGUAGE   {string.Join(", ", languages)}
+                                (the one that was chosen last; at first Persian)
           --data FOLDER         where the game keeps its files (the system's place for them)
           --screenshot FILE     save a picture of the game as PNG as soon as it is up, and end
           --city NAME           where a new player begins: Island, or Pellorin, which is grown (pictures show that one)
@@ -51,7 +54,7 @@ sealed record Options
             options = name switch
             {
                 "--size" => options.WithSize(Value()),
-                "--language" => options with { Language = OneOf("fa_IR", "en_US") },
+                "--language" => options with { Language = OneOf(languages) },
                 "--data" => options with { DataFolder = Path.GetFullPath(Value()) },
                 "--screenshot" => options with { Screenshot = Path.GetFullPath(Value()) },
                 "--city" => options with { City = OneOf(GameContent.NewCity, GameContent.SampleCity) },

@@ -113,7 +113,7 @@ public sealed class GameServerTests : ServerTest
 
     [Theory]
     [InlineData("fa_IR", "fa_IR")]
-    [InlineData("da_DA", "en_US")]
+    [InlineData("sv_SE", "en_US")]
     public async Task TextsAreSentOnce(string language, string sent)
     {
         var texts = await Post<LocalizationData>("player/localization", $"lang={language}&hash=&");

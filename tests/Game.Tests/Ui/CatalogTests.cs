@@ -27,11 +27,24 @@ public partial class CatalogTests
         Assert.Equal([], keys.Where(key => !persian.HasValueForKey(key) || !english.HasValueForKey(key)));
     }
 
+    /// <summary>Other languages may lack texts, but have none that nobody asks for.</summary>
     [Fact]
-    public void Both_languages_take_the_same_arguments() =>
-        Assert.Equal([], persian.Keys.Where(key => key != "" && CountArguments(persian, key) != CountArguments(english, key)));
+    public void Every_language_takes_the_arguments_and_tags_of_the_English_text() =>
+        Assert.Equal([], from language in Localization.Shipped
+                         let texts = Read(language.ToString())
+                         from key in texts.Keys
+                         where key != "" && (!english.HasValueForKey(key) || !texts.HasValueForKey(key) || !Marks(texts, key).SequenceEqual(Marks(english, key)))
+                         select $"{language}: {key}");
 
-    static int CountArguments(EnhancedCatalog texts, string key) => texts.GetString(key).Count(letter => letter == '#');
+    /// <summary>The tags, and the numbers of the arguments: "#" is the next one, "{0}" the first.</summary>
+    static IEnumerable<string> Marks(EnhancedCatalog texts, string key)
+    {
+        var next = 0;
+        return Mark().Matches(texts.GetString(key)).Select(mark => mark.Value == "#" ? $"{{{next++}}}" : mark.Value).Order();
+    }
+
+    [GeneratedRegex("<[^>]*>|#|[{].*?[}]|[{}]")]
+    private static partial Regex Mark();
 
     /// <summary>All that stands in quotation marks in the game's code.</summary>
     static IEnumerable<string> StringsOfTheGame()

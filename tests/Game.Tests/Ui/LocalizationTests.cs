@@ -10,7 +10,8 @@ public class LocalizationTests : SessionTest
     public LocalizationTests()
     {
         Ship(fa_IR, ("hello", "سلام"), ("score", "<color=#ff0000>#</color> از #"), ("brace", "{"), ("tip__1", "1"), ("tip__2", "2"), ("tip__4", "4"));
-        Ship(en_US, ("hello", "Hello"));
+        Ship(en_US, ("hello", "Hello"), ("bye", "Bye"));
+        Ship(de_DE, ("hello", "Hallo"));
     }
 
     void Ship(Localization.Locales locale, params (string, string)[] texts)
@@ -74,13 +75,18 @@ public class LocalizationTests : SessionTest
         Assert.Equal(locale, Texts.locale);
     }
 
-    [Fact]
-    public void Without_a_server_the_texts_follow_the_chosen_language_at_the_next_load()
+    /// <summary>What a language lacks is said in English.</summary>
+    [Theory]
+    [InlineData(en_US, "Hello")]
+    [InlineData(de_DE, "Hallo")]
+    [InlineData(ja_JP, "Hello")]
+    public void Without_a_server_the_texts_follow_the_chosen_language_at_the_next_load(Localization.Locales locale, string hello)
     {
         StartGame();
-        Texts.locale = en_US;
+        Texts.locale = locale;
         Texts.FetchData(AppConfig.Connection.serverLess);
-        Assert.Equal("Hello", Texts.GetString("hello"));
+        Assert.Equal([hello, "Bye"], [Texts.GetString("hello"), Texts.GetString("bye")]);
+        Assert.Equal([fa_IR, en_US, de_DE], Localization.Shipped);
     }
 
     /// <summary>The copy is asked for with its hash, kept under a plain file name only, and belongs to one language.</summary>

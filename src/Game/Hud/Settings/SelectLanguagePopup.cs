@@ -25,7 +25,7 @@ public sealed class SelectLanguagePopup : BasePopup
     protected internal override void OnAddTransitionCompleted()
     {
         Clear(); // a popup that was opened again while it closed has them still
-        foreach (var locale in Enum.GetValues<Localization.Locales>().Where(locale => locale != Localization.Locales.none))
+        foreach (var locale in Localization.Shipped)
             buttons.Add(CreateLanguageButton(locale));
         foreach (var button in buttons)
             grid.Add(button);

@@ -20,6 +20,9 @@ public sealed class Localization : DravelObject
 
     public static Localization? instance => Single<Localization>.Instance;
 
+    /// <summary>Those that the game can be played in.</summary>
+    public static IEnumerable<Locales> Shipped => Enum.GetValues<Locales>().Where(language => File.Exists(PathOf(language)));
+
     public event Complete? LoadComplete;
 
     /// <summary>The chosen language, or the device's. Texts follow at the next load.</summary>
@@ -177,11 +180,21 @@ public sealed class Localization : DravelObject
         return true;
     }
 
+    /// <summary>The game's own texts. What a language lacks is said in English.</summary>
     static EnhancedCatalog? ReadShipped(Locales language)
+    {
+        var english = language == Locales.en_US ? null : ReadFile(Locales.en_US);
+        if (ReadFile(language) is not { } texts)
+            return english;
+        texts.Fallback = english;
+        return texts;
+    }
+
+    static EnhancedCatalog? ReadFile(Locales language)
     {
         try
         {
-            return new(File.ReadAllBytes(Path.Combine(App.Platform.ContentFolder, "locale", $"{language}.mo")));
+            return new(File.ReadAllBytes(PathOf(language)));
         }
         catch (Exception error)
         {
@@ -189,6 +202,8 @@ public sealed class Localization : DravelObject
             return null;
         }
     }
+
+    static string PathOf(Locales language) => Path.Combine(App.Platform.ContentFolder, "locale", $"{language}.mo");
 
     async Task GetLocalizationIfNotCache()
     {

@@ -138,6 +138,25 @@ public sealed class ContentTests : RulesTest
         Assert.True(isUpgradeNeeded);
     }
 
+    /// <summary>Two days of work, and nothing new to build: so a player stops.</summary>
+    [Fact]
+    public void EachLevelUntil40OpensABuilding() => AssertNone(Enumerable.Range(2, 39)
+        .Where(level => !Rules.GetAvailableBuildingsInLevel(level).Keys.Any(kind => Assets.GetBuilding(kind)!.visibleInLevelup))
+        .Select(level => $"level {level} opens nothing"));
+
+    /// <summary>What an animal gives, and what a laboratory makes of the same.</summary>
+    [Fact]
+    public void NothingNewIsWorthLessThanWhatCameBefore()
+    {
+        var goods = Rules.GetAllInstancesOfModel("product").Where(item => Ask(item, "isAvailableForFactories").AsInt == 1)
+            .OrderBy(item => Ask(item, "unlockLevel").AsInt).ToList();
+        AssertNone(goods.Where(item => item.EndsWith("DNA")).GroupBy(_ => "DNA")
+            .Concat(goods.Where(item => Names(item, "requirements").ToList() is [var animal] && animal.EndsWith("DNA")).GroupBy(item => Names(item, "requirements").Single()))
+            .SelectMany(group => group.Zip(group.Skip(1)))
+            .Where(pair => Ask(pair.Second, "price").AsInt < Ask(pair.First, "price").AsInt)
+            .Select(pair => $"{pair.Second} is worth less than {pair.First}"));
+    }
+
     [Fact]
     public void TheTutorialCanBeReadAndFollowed()
     {

@@ -2,14 +2,15 @@
 //   event   counts, if its parameter "of" is the goal's thing
 //   pieces  how much one event is worth, where that is not 1
 //   at      the building to go to, or a picture where there is none
+//   worth   coins that one costs or brings, about, at the level of its chapter; else what its thing is worth
 const Goals = {
     build: { event: "OnCreateStarted", of: "building", at: thing => Buildings[thing] },
-    upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isLand(event.Parameters.building) },
+    upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isLand(event.Parameters.building), worth: level => 150 * level },
     clear: { event: "OnOpen", at: () => "axe", counts: event => isLand(event.Parameters.building) },
     collect: { event: "OnCollect", of: "product", at: thing => makerOf(thing) },
     make: { event: "OnCreateProductStarted", of: "product", at: thing => makerOf(thing) },
-    serve: { event: "OnCompleteOrder", at: () => Buildings.order },
-    load: { event: "OnLoadCargo", at: () => Buildings.caravansary },
+    serve: { event: "OnCompleteOrder", at: () => Buildings.order, worth: level => 25 * level },
+    load: { event: "OnLoadCargo", at: () => Buildings.caravansary, worth: level => 12 * level },
     sell: { event: "OnSystemSell", pieces: "amount", at: () => Buildings.storage },
     buy: { event: "OnSystemBuy", pieces: "count", at: () => Buildings.tradeCenter },
     decorate: { event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => Buildings[event.Parameters.building] > 2000 },
@@ -43,6 +44,10 @@ class Goal {
             return count;
         const more = this.kind === "build" ? this.begin() - count : rule.pieces ? Number(event.Parameters[rule.pieces]) : 1;
         return Math.min(this.number, count + Math.max(more, 0));
+    }
+
+    worth(level) {
+        return this.number * (this.rule.worth?.(level) ?? Prices[this.thing] ?? 0);
     }
 
     describe() {

@@ -1,7 +1,8 @@
 // All quests. The server runs this program, too, and follows the same events, so both know the same. Only the server keeps what
 // must outlive a session, as the player's setting "quests"; where that is missing, as in another's city, there are no quests.
 //
-// progress: { chapter, isOpen, counts, collected, tournament: { week, end, count, isExpired, isCollected } }
+// progress: { chapters: { number: { counts, collected } }, next, tournament: { week, end, count, isExpired, isCollected } }
+// A chapter is open from the level of its number on, until all of it is collected; "next" is the first that was never open.
 const QuestController = {
     progress: null,
     level: 0,
@@ -9,12 +10,18 @@ const QuestController = {
     init() {
         const kept = _getMetadata("quests");
         this.level = _player.level;
-        if (kept)
-            this.progress = JSON.parse(kept);
-        else if (_env === "server") {
-            this.progress = { chapter: Math.min(this.level, Object.keys(Chapters).length), isOpen: false, counts: [], collected: [] };
-            this.change(() => this.openChapter());
+        if (kept) {
+            this.progress = this.renew(JSON.parse(kept));
+            this.openChapters(); // some may be new since then
+        } else if (_env === "server") {
+            this.progress = { chapters: {}, next: Math.min(this.level, Object.keys(Chapters).length) };
+            this.change(() => this.openChapters());
         }
+    },
+
+    // Once there was one chapter at a time.
+    renew({ chapter, isOpen, counts, collected, ...others }) {
+        return chapter ? { chapters: isOpen ? { [chapter]: { counts, collected } } : {}, next: chapter + (isOpen ? 1 : 0), ...others } : others;
     },
 
     isInitialized() {
@@ -40,7 +47,7 @@ const QuestController = {
     levelUp(level) {
         this.level = level;
         if (this.progress)
-            this.change(() => this.openChapter());
+            this.change(() => this.openChapters());
         _emitEvent("QuestButtonVisibilityUpdated", {});
     },
 
@@ -53,8 +60,6 @@ const QuestController = {
             quest.collect();
             for (const [type, value] of quest.reward)
                 _player.AddResource({ type, value }, "RewardCollect", id);
-            if (quest.type === "SuperQuest")
-                this.closeChapter();
         });
         _emitEvent("QuestRewardCollected", { id });
     },
@@ -73,8 +78,10 @@ const QuestController = {
         return this.current().map(quest => quest.getId());
     },
 
+    // What can be collected comes first.
     getAllQuestIdsToShow() {
-        return this.select(quest => quest.getState() !== "Done");
+        const ready = this.getAllQuestIdsWithState("RewardReady");
+        return [...ready, ...this.select(quest => !["Done", "RewardReady"].includes(quest.getState()))];
     },
 
     getAllQuestIdsWithState(state) {
@@ -103,8 +110,9 @@ const QuestController = {
             this.change(() => Tournament.expire(_timestamp()));
     },
 
+    // The newest chapter is what the player's level is about.
     current() {
-        return this.progress ? [...this.progress.isOpen ? this.chapter(this.progress.chapter) : [], ...Tournament.current()] : [];
+        return this.progress ? [...Object.keys(this.progress.chapters).reverse().flatMap(number => this.chapter(Number(number))), ...Tournament.current()] : [];
     },
 
     // Its goals, and what there is for all of them.
@@ -117,19 +125,15 @@ const QuestController = {
         return this.current().filter(condition).map(quest => quest.getId());
     },
 
-    openChapter() {
-        const progress = this.progress;
-        if (progress.isOpen || progress.chapter > this.level || !Chapters[progress.chapter])
-            return;
-        progress.isOpen = true;
-        progress.collected = [];
-        progress.counts = Chapters[progress.chapter].split(",").map(text => new Goal(text).begin());
+    openChapters() {
+        const { progress } = this;
+        for (; progress.next <= this.level && Chapters[progress.next]; progress.next++)
+            progress.chapters[progress.next] = { counts: Chapters[progress.next].split(",").map(text => new Goal(text).begin()), collected: [] };
     },
 
-    closeChapter() {
-        this.progress.isOpen = false;
-        this.progress.chapter++;
-        this.openChapter();
+    // Of a quest in a chapter that is not open.
+    stateOfOther(chapter) {
+        return chapter < this.progress.next ? "Done" : "Locked";
     },
 
     // Does something to the progress, and tells which quests are in another state now.
@@ -159,7 +163,7 @@ class ChapterQuest {
         this.index = index;
         this.goal = goal;
         this.title = "quest_" + goal.kind;
-        this.reward = [[Items.money, 25 + 25 * chapter]];
+        this.reward = [[Items.money, Math.max(25 + 25 * chapter, Math.round(goal.worth(chapter) / 10))]];
         this.id = `chapter${chapter}_${index + 1}`;
     }
 
@@ -167,28 +171,36 @@ class ChapterQuest {
         return this.id;
     }
 
+    // What the player has done in its chapter; undefined while that is not open.
+    get run() {
+        return QuestController.progress.chapters[this.chapter];
+    }
+
+    // Whoever looks at it may still hold it when its chapter is over.
+    get reached() {
+        return this.run?.counts[this.index] ?? (this.getState() === "Done" ? this.goal.number : 0);
+    }
+
     getState() {
-        const { chapter, isOpen, counts, collected } = QuestController.progress;
-        if (this.chapter !== chapter || !isOpen)
-            return this.chapter < chapter ? "Done" : "Locked";
-        return collected.includes(this.index) ? "Done" : counts[this.index] < this.goal.number ? "InProgress" : "RewardReady";
+        if (!this.run)
+            return QuestController.stateOfOther(this.chapter);
+        return this.run.collected.includes(this.index) ? "Done" : this.reached < this.goal.number ? "InProgress" : "RewardReady";
     }
 
     count(event) {
-        const { counts } = QuestController.progress;
-        counts[this.index] = this.goal.add(counts[this.index], event);
+        this.run.counts[this.index] = this.goal.add(this.reached, event);
     }
 
     collect() {
-        QuestController.progress.collected.push(this.index);
+        this.run.collected.push(this.index);
     }
 
     getProgress() {
-        return QuestController.progress.counts[this.index] / this.goal.number;
+        return this.reached / this.goal.number;
     }
 
     getProgressText() {
-        return _localize("quest_progress", [String(QuestController.progress.counts[this.index]), String(this.goal.number)]);
+        return _localize("quest_progress", [String(this.reached), String(this.goal.number)]);
     }
 
     getDescriptionText() {
@@ -226,9 +238,8 @@ class SuperQuest {
     }
 
     getState() {
-        const { chapter, isOpen } = QuestController.progress;
-        if (this.chapter !== chapter || !isOpen)
-            return this.chapter < chapter ? "Done" : "Locked";
+        if (!QuestController.progress.chapters[this.chapter])
+            return QuestController.stateOfOther(this.chapter);
         return this.done() < this.children.length ? "InProgress" : "RewardReady";
     }
 
@@ -237,6 +248,7 @@ class SuperQuest {
     }
 
     collect() {
+        delete QuestController.progress.chapters[this.chapter];
     }
 
     getProgress() {

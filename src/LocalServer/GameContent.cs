@@ -52,7 +52,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     /// <summary>The script program, after what it knows of the rules' tables.</summary>
     public static string ReadProgram(string folder) =>
         Numbers<Resource.Type>("Items") + Numbers<MapElement.Type>("Buildings") + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
-        + ScriptProgram.Read(Path.Combine(folder, "Program"));
+        + Prices(Path.Combine(folder, "Rules")) + ScriptProgram.Read(Path.Combine(folder, "Program"));
 
     public LoadData FoundCity() => foundCity();
 
@@ -93,6 +93,16 @@ public sealed class GameContent(Script rules, string program, string programKey,
     /// <summary>The program calls things by their names; the game wants numbers.</summary>
     static string Numbers<T>(string name) where T : struct, Enum =>
         $"const {name} = {{ {string.Join(", ", Enum.GetValues<T>().Select(kind => $"{kind}: {Convert.ToInt32(kind)}"))} }};\n";
+
+    /// <summary>What goods are worth and buildings cost, in coins.</summary>
+    static string Prices(string folder)
+    {
+        IEnumerable<(string, string)> Read(string table, string column) => new Table(Path.Combine(folder, table + ".txt")).Rows
+            .Select(row => (row["kind"], row[column].Split(" money")[0])).Where(price => price.Item2 != "-");
+
+        return $"const Prices = {{ {string.Join(", ", Read("product", "price").Concat(Read("factory", "constructionRequirements[]"))
+            .Concat(Read("residency", "constructionRequirements[]")).Select(price => $"{price.Item1}: {price.Item2}"))} }};\n";
+    }
 
     void SetAnswer(string formula, Expression answer)
     {

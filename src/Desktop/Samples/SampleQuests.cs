@@ -26,7 +26,7 @@ static class SampleQuests
 
     static async Task Prepare(bool isRunning)
     {
-        await JsScriptEngine.instance!.ExecuteRawJsAsync("QuestController.progress.counts = [4, 2, 0]");
+        await JsScriptEngine.instance!.ExecuteRawJsAsync("QuestController.progress.chapters[_player.level].counts = [4, 2, 0]");
         if (isRunning)
             await JsScriptEngine.instance!.ExecuteRawJsAsync("Tournament.current()[0].unlockQuest()");
         Navigator.instance!.Push(Navigator.ScreenType.quest);

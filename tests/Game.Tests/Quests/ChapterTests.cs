@@ -5,7 +5,7 @@ namespace Pellorin.Quests;
 /// <summary>Plays the chapters through the program as the game runs it, with a server that follows.</summary>
 public sealed class ChapterTests
 {
-    const int LastChapter = 40;
+    const int LastChapter = 60;
 
     static readonly GameContent content = new(new Engine.Platform().ContentFolder);
 
@@ -53,7 +53,7 @@ public sealed class ChapterTests
             Collect("chapter" + level);
             Assert.Equal("[]", Ask("QuestController.getAllQuestIdsToShow().filter(id => id.startsWith('chapter'))"));
         }
-        Assert.Equal("Done", StateOf("chapter40"));
+        Assert.Equal("Done", StateOf("chapter" + LastChapter));
     }
 
     /// <summary>Things that the player cannot have yet would end the story.</summary>

@@ -47,9 +47,9 @@ public sealed class GoalTests : LifeTest
     /// <summary>How much further a goal is after something was done.</summary>
     int Counted(string goal, Action deed)
     {
-        const string Count = "QuestController.progress.counts[0]";
+        const string Count = "QuestController.progress.chapters[12].counts[0]";
         var before = Ask(JsScriptEngine.instance!.ExecuteRawJsAsync(
-            $"Chapters[12] = '{goal}'; QuestController.progress.isOpen = false; QuestController.openChapter(); {Count}")).ToInt32();
+            $"Chapters[12] = '{goal}'; QuestController.progress.next = 12; QuestController.openChapters(); {Count}")).ToInt32();
         deed();
         Pass(1);
         return Ask(JsScriptEngine.instance.ExecuteRawJsAsync(Count)).ToInt32() - before;

@@ -51,14 +51,16 @@ public partial class Box : Transform
             if (!IsInLayout)
                 return anchoredPosition;
             Update();
-            return SlotMin + pivot * actualSize - AnchorPoint(((Box)Parent!).actualSize);
+            return SlotMin + scrolled + pivot * actualSize - AnchorPoint(((Box)Parent!).actualSize);
         }
         set
         {
-            if (IsInLayout)
-                SlotMin += value - AnchoredPosition;
-            else
+            if (!IsInLayout)
                 anchoredPosition = value;
+            else if (((Box)Parent!).Scrolls)
+                scrolled += value - AnchoredPosition;
+            else
+                SlotMin += value - AnchoredPosition;
             Changed();
         }
     }
@@ -249,6 +251,9 @@ public partial class Box : Transform
     /// <summary>The bottom left corner and size that the parent's layout chose, in the parent's rectangle.</summary>
     internal Vector2 SlotMin, SlotSize;
 
+    /// <summary>How far a scroll view has moved it from there. That lasts when the layout puts all in order again.</summary>
+    Vector2 scrolled;
+
     bool IsInLayout => !Floats && Parent is Box { Layout: not null };
     bool IsMirrored => Parent is Box { isRightToLeft: true };
 
@@ -265,7 +270,7 @@ public partial class Box : Transform
         if (IsInLayout)
         {
             parent!.Layout!.ArrangeIn(parentSize);
-            (min, actualSize) = (SlotMin, SlotSize);
+            (min, actualSize) = (SlotMin + scrolled, SlotSize);
         }
         else
         {

@@ -154,6 +154,22 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
+    public void What_shows_stays_when_a_layout_holds_the_content_and_a_row_grows()
+    {
+        view.SceneObject.Add(new Column());
+        App.Frame();
+        Drag(new(640, 300), new(640, 400));
+        Pass(5);
+        var before = Area(rows.Children[3]);
+        rows.Children[12].Box.Size = new(0, 80);
+        App.Frame();
+        Assert.Equal(before, Area(rows.Children[3]));
+        view.VerticalPosition = 0;
+        App.Frame();
+        Assert.Equal(260, Area(rows.Children[19]).Item2);
+    }
+
+    [Fact]
     public void Only_visible_rows_are_drawn_and_a_still_list_costs_no_memory()
     {
         var graphics = (NoGraphics)App.Platform.Graphics;

@@ -63,6 +63,42 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Assert.True(Player.level >= 3, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
     }
 
+    [Fact]
+    public void WhoSowsInTwoSessionsIsNotAskedAgain()
+    {
+        PlayUntil("task_produce_carrot");
+        Sow(1);
+        StartGame();
+        Sow(2);
+        Assert.NotEqual("task_produce_carrot", Tutorial.currentStepKey);
+    }
+
+    [Fact]
+    public void WhoSendsTheFirstCustomerAwayHearsOfTheRabbitAllTheSame()
+    {
+        PlayUntil("task_pass_order_carrot");
+        Assert.Single(OrderProvider.Instance!.CurrentOrderCharacters).Order.Delete();
+        PlayUntil("wait_produce_rabbitDNA");
+        Assert.Equal(1, Player.level);
+    }
+
+    void Sow(int count)
+    {
+        foreach (var field in SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer)
+            .FindAll(field => field.workingState == FactoryProduct.State.wait).Take(count))
+            Assert.True(field.Produce(new("carrot")));
+        Pass(0.5);
+    }
+
+    void PlayUntil(string step)
+    {
+        while (Tutorial.currentStepKey != step)
+        {
+            Assert.True(Minute < 10, $"He is at {Tutorial.currentStepKey}; {Describe()}");
+            Act();
+        }
+    }
+
     /// <summary>Half of the time he does what he should not. The same seed does the same.</summary>
     [Theory, InlineData(1), InlineData(2), InlineData(3)]
     public void AStrayPlayerIsNeverLockedForGood(int seed)

@@ -9,8 +9,6 @@ public sealed class TaskOverlay : LoadingStateHandler
         ["task_collect_carrot"] = ("OnCollect", "product", "carrot", 3),
         ["task_produce_carrot"] = ("OnCreateProductStarted", "product", "carrot", 3),
         ["task_produce_rabbitDNA"] = ("OnCollect", "product", "rabbitDNA", 1),
-        ["task_pass_order_carrot"] = ("OnCompleteOrder", "requirement", "carrot", 1),
-        ["task_sell_rabbitDNA"] = ("OnCompleteOrder", "requirement", "rabbitDNA", 1),
     };
 
     const string FillLine = "task_fill_first_caravansary_line";
@@ -102,13 +100,14 @@ public sealed class TaskOverlay : LoadingStateHandler
         // at once, not when the task shows: the tap that began it may also do it
         _networkManager.EventAdded += NetworkManager_EventAddedHandler;
         _trainingManager.StepChanged += TrainingManager_StepChangedHandler;
+        OrderProvider.Instance?.OrderRecreated += (_, _) => LookSoon(); // whom the task is about may have been sent away
         if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task } step)
             Delay(Show, step.delay);
         characterSkeleton.SceneObject.Active = TrainingManager2.instance is not { } script || !await script.isTutorial2Enabled();
     }
 
-    /// <summary>It need not be shown to be over.</summary>
-    static bool IsDoneAlready(string task)
+    /// <summary>How things are in the city: whoever did the task in his own way, or in two sessions, has done it, too.</summary>
+    static bool IsDone(string task)
     {
         var words = task.Split('_');
         if (words is ["task", "build" or "open", var kind, ..] && Enum.TryParse<MapElement.Type>(kind, out var type))
@@ -116,7 +115,7 @@ public sealed class TaskOverlay : LoadingStateHandler
                 building.state != Building.State.preview && (words[1] == "build" || building is { level: > 0, state: Building.State.normal }));
         if (words is ["task", "pass" or "sell", .., var product])
             return OrderProvider.Instance is { CurrentOrderCharacters.Count: > 0 } board
-                && !board.CurrentOrderCharacters.Any(customer => customer.Order.requirements.Any(wish => wish.name == product));
+                && !board.CurrentOrderCharacters.Any(customer => Wants(customer, product));
         if (task == "task_produce_carrot")
             return _sceneManager.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer).TrueForAll(field => field.workingState != FactoryProduct.State.wait);
         if (task == "task_produce_rabbitDNA")
@@ -148,7 +147,19 @@ public sealed class TaskOverlay : LoadingStateHandler
         SetBubble("task-bubble-blue");
         message.SetText(true, step.key, []);
         Appear();
-        if (IsDoneAlready(step.key))
+        LookAgain();
+    }
+
+    /// <summary>Events are told before what they change.</summary>
+    void LookSoon()
+    {
+        CancelDelay(LookAgain);
+        Delay(LookAgain, 0);
+    }
+
+    void LookAgain()
+    {
+        if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task, key: var key } && IsDone(key))
             Hide(true);
     }
 
@@ -181,13 +192,21 @@ public sealed class TaskOverlay : LoadingStateHandler
         {
             [_, "build", var kind, ..] => name is "OnCreateStarted" or "OnUpgrade" && details.GetValueOrDefault("building") == kind,
             [_, "open", var kind, ..] => name == "OnOpen" && details.GetValueOrDefault("building") == kind,
+            [_, "pass" or "sell", .., var product] => name == "OnCompleteOrder" && IsWished(details.GetValueOrDefault("orderId"), product),
             _ when key == FillLine => name == "OnLoadCargo" && IsLoaded(details.GetValueOrDefault("lineIndex")),
             _ => tasks.TryGetValue(key, out var task) && name == task.Event && details.GetValueOrDefault(task.Detail) == task.Value
                 && CheckTaskCount(key, task.Count),
         };
         if (isDone)
             Hide(true);
+        else
+            LookSoon();
     }
+
+    static bool IsWished(string? order, string product) => OrderProvider.Instance is { } board
+        && board.CurrentOrderCharacters.Any(customer => customer.Order.id.ToString() == order && Wants(customer, product));
+
+    static bool Wants(OrderCharacter customer, string product) => customer.Order.requirements.Any(wish => wish.name == product);
 
     static bool IsLoaded(string? line) => int.TryParse(line, out var position)
         && _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };

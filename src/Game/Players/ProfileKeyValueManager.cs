@@ -84,20 +84,21 @@ public sealed partial class ProfileKeyValueManager : IContext
 
     /// <summary>
     /// Takes the server's answer to a changed setting. It may not know yet of the player's last actions, so what they count
-    /// does not fall. One for an earlier session may be of another player.
+    /// or have bought does not fall. One for an earlier session may be of another player.
     /// </summary>
     public void LoadProfileKeyValueDataHandler(NetworkResult networkResult)
     {
         if (networkResult.status != NetworkResult.NetworkResultStatus.Ok
             || ThriftCodec.FromBytes<ProfileSettingsData>(networkResult.data ?? []).Data is not { Count: > 0 } answer)
             return;
-        foreach (var key in settings.Keys.Where(IsCounter))
+        foreach (var key in settings.Keys.Where(OnlyRises))
             if (GetSettingsLong(key) > (long.TryParse(answer.GetValueOrDefault(key), out var known) ? known : 0))
                 answer[key] = settings[key];
         LoadProfileKeyValueDataHandler(answer);
     }
 
-    static bool IsCounter(string key) => IsAchievement(key) || key.StartsWith("productionCount.") || key.StartsWith("totalDelivered.") || key == METRIC_TOTAL_GOLD;
+    static bool OnlyRises(string key) => IsAchievement(key) || key.StartsWith("productionCount.") || key.StartsWith("totalDelivered.")
+        || key is METRIC_TOTAL_GOLD or SETTINGS_ROVUV_BOOST_EXPIRE_DATE;
 
     void Set(string key, long value) => settings[key] = value.ToString();
 

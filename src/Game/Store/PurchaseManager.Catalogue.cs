@@ -7,6 +7,10 @@ public sealed partial class PurchaseManager
 
     readonly TaskCompletionSource<bool> packsInitialization = new();
     Dictionary<string, float> bonusItems = [];
+
+    /// <summary>There was a sale when the packs were made.</summary>
+    bool isMadeForSale;
+
     Events.TimeChangeHandler? specialTimeChange;
 
     /// <summary>Once a second while a sale runs, and once at its end. The offset is what is left of it, in seconds.</summary>
@@ -15,6 +19,9 @@ public sealed partial class PurchaseManager
         add => Subscribers.AddOnce(ref specialTimeChange, value);
         remove => Subscribers.Remove(ref specialTimeChange, value);
     }
+
+    /// <summary>The packs are others, or have other prices.</summary>
+    public event Action? PacksChanged;
 
     /// <summary>Packs for gems and exchanges, with the times of the running sale. Null until they are there.</summary>
     public StorePacks? packs { get; private set; }
@@ -47,12 +54,13 @@ public sealed partial class PurchaseManager
         ? packs!.Concat(packs2 ?? []).Max(pack => pack.discount)
         : bonusItems.Values.Append(0).Max()));
 
-    /// <summary>Done anew after each new level, since prices and bundles depend on the player.</summary>
+    /// <summary>Done anew after each new level, since prices and bundles depend on the player, and when a sale begins or ends.</summary>
     async Task CreateAndInitPacks()
     {
         try
         {
             SwitchToProperStore();
+            isMadeForSale = await IsSaleOn();
             await CreatePacks();
             CreateBundles();
             await CreatePacks2();
@@ -62,6 +70,9 @@ public sealed partial class PurchaseManager
                 .Where(pack => pack.type == StorePack.Type.purchase)
                 .SelectMany(pack => string.IsNullOrEmpty(pack.originalCostKey) ? (string[])[pack.key] : [pack.key, pack.originalCostKey])]);
             packsInitialization.TrySetResult(true);
+            PacksChanged.Raise(handler => handler());
+            if (isMadeForSale)
+                StartCountdown(packs!.deadline - TimeManagerCore.UtcNowTimestamp, SpecialSellingCountdownCallback, autoStop: true);
         }
         catch (Exception error)
         {
@@ -100,10 +111,7 @@ public sealed partial class PurchaseManager
             created.deadline = (await JsScript.Shop.ShopController.bonusDeadlineAsync()).AsInt();
         }
         packs = created;
-        if (!await IsSaleOn() || IsDestroyed)
-            return;
-        StartCountdown(created.deadline - TimeManagerCore.UtcNowTimestamp, SpecialSellingCountdownCallback, autoStop: true);
-        if (await HaveSaleOnPrice())
+        if (!isMadeForSale || await HaveSaleOnPrice())
             return;
         bonusItems = _scriptEngine.GetVariable("@bonusItems", question).AsMap!.Values
             .ToDictionary(item => item.AsMap!["key"].AsString, item => item.AsMap!["value"].AsFloat);
@@ -145,7 +153,13 @@ public sealed partial class PurchaseManager
             TellSaleTime(remaining);
     }
 
-    /// <summary>Whoever hears that the sale is over finds the old prices back.</summary>
+    /// <summary>Only the script program knows when.</summary>
+    async Task BeginSale()
+    {
+        if (packs != null && !isMadeForSale && await IsSaleOn() && !IsDestroyed)
+            await CreateAndInitPacks();
+    }
+
     async Task EndSale()
     {
         await CreateAndInitPacks();

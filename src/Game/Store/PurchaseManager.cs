@@ -65,5 +65,6 @@ public sealed partial class PurchaseManager : LoadingStateHandler
         SceneObject.Add(storeManager = new StoreManager());
         _trainingManager.OnLevelupEnds += () => CreateAndInitPacks().LogFailure(this);
         await CreateAndInitPacks();
+        Repeat(() => BeginSale().LogFailure(this), 1, 1);
     }
 }

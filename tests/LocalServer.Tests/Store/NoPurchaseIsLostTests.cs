@@ -40,7 +40,15 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         var before = Account.Pearl;
         var story = new List<string>();
         for (var step = 0; step < 16; step++)
+        {
+            if (step == 8)
+            {
+                IsOnline = true;
+                Clock.MoveToBeginOfSale(Server, isCheaper: seed % 2 != 0, secondsLeft: 20); // he comes back for the next one
+                StartGame();
+            }
             Do(random, story);
+        }
         IsOnline = true;
         pages.ForEach(page => Open(page));
         Pass(60);

@@ -1,12 +1,20 @@
 namespace Pellorin.LocalServer;
 
+/// <summary>Sales in which packs are cheaper, or hold more.</summary>
 static class SaleClock
 {
-    /// <summary>Goes to the last seconds of a sale in which packs are cheaper, or hold more.</summary>
-    public static void MoveToEndOfSale(this TestClock clock, GameServer server, bool isCheaper, int secondsLeft)
+    public static void MoveToEndOfSale(this TestClock clock, GameServer server, bool isCheaper, int secondsLeft) =>
+        clock.MoveDate(NextSale(server, isCheaper) + Ask(server, "saleLength") - server.Now - secondsLeft);
+
+    public static void MoveToBeginOfSale(this TestClock clock, GameServer server, bool isCheaper, int secondsLeft) =>
+        clock.MoveDate(NextSale(server, isCheaper) - server.Now - secondsLeft);
+
+    /// <summary>They come by turns.</summary>
+    static int NextSale(GameServer server, bool isCheaper)
     {
-        var interval = server.Accounts[0].Ask("saleInterval", "store").AsInt;
-        var end = ((server.Now / interval / 2 + 1) * 2 + (isCheaper ? 0 : 1)) * interval + server.Accounts[0].Ask("saleLength", "store").AsInt;
-        clock.MoveDate(end - server.Now - secondsLeft);
+        var interval = Ask(server, "saleInterval");
+        return ((server.Now / interval / 2 + 1) * 2 + (isCheaper ? 0 : 1)) * interval;
     }
+
+    static int Ask(GameServer server, string term) => server.Accounts[0].Ask(term, "store").AsInt;
 }

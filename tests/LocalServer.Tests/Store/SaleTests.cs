@@ -27,16 +27,21 @@ public sealed class SaleTests : LifeTest
         }
     }
 
-    [Fact]
-    public void TheOpenStoreForgetsTheSaleWhenItEnds()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheOpenStoreHearsWhenASaleBeginsOrEnds(bool begins)
     {
-        Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 15);
+        if (begins)
+            Clock.MoveToBeginOfSale(Server, isCheaper: true, secondsLeft: 15);
+        else
+            Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 15);
         StartGame();
         Navigator.instance!.Push(Navigator.ScreenType.purchase);
         Pass(1);
-        Assert.Equal((true, true), (Shows("3,500"), Shows("5,000")));
+        Assert.Equal((!begins, true), (Shows("3,500"), Shows("5,000")));
         Pass(15);
-        Assert.Equal((false, true), (Shows("3,500"), Shows("5,000")));
+        Assert.Equal((begins, true), (Shows("3,500"), Shows("5,000")));
     }
 
     /// <summary>Experience comes with other things, which fly to their counters first.</summary>

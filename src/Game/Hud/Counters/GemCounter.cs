@@ -38,6 +38,7 @@ public abstract class GemCounter : Indicator
     protected void Follow()
     {
         _player.GemGUIUpdate += Player_GemGUIUpdate;
+        _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChange;
         UpdateLabel(_player.pearl.ToString());
         frameWithPlus.SceneObject.Active = HasStore;
     }
@@ -52,13 +53,8 @@ public abstract class GemCounter : Indicator
     protected async Task CheckSale()
     {
         var isRunning = await _purchaseManager.InSpecialSelling();
-        if (IsDestroyed)
-            return;
-        bonusObject.Active = isRunning;
-        if (isRunning)
-            _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChange;
-        else
-            _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
+        if (!IsDestroyed)
+            await ShowSale(isRunning ? _purchaseManager.countdownRemaining : 0);
     }
 
     void Player_GemGUIUpdate(Player sender, PlayerEvent.PlayerGUIUpdateArgs args)
@@ -70,19 +66,13 @@ public abstract class GemCounter : Indicator
 
     /// <param name="sender">The clock.</param>
     /// <param name="args">Its offset is what is left of the sale, in seconds.</param>
-    void PurchaseManager_SpecialTimeChange(TimeManager sender, Events.TimeChangeEventArgs args)
-    {
-        if (args.offset > 0)
-            ShowSale(args.offset).LogFailure(this);
-        else
-        {
-            bonusObject.Active = false;
-            _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
-        }
-    }
+    void PurchaseManager_SpecialTimeChange(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset).LogFailure(this);
 
     async Task ShowSale(int secondsLeft)
     {
+        bonusObject.Active = secondsLeft > 0 && HasStore;
+        if (!bonusObject.Active)
+            return;
         bonusTimeText.SetText(false, Toolbox.ConvertToTimeFormat(secondsLeft));
         var bonus = await _purchaseManager.GetHighestBonusRate();
         if (!IsDestroyed)

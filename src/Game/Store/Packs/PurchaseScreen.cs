@@ -46,7 +46,8 @@ public sealed partial class PurchaseScreen : BaseScreen
         foreach (var (tab, list) in screen.panels)
         {
             list.Change += (_, args) => OnClickEventCalled((StorePack)args.selectedItem!);
-            screen.views[tab] = Kit.List(list, new(0, GetCellHeight(tab, isOnSale: false)) { Columns = tab == ViewTypes.exchanges ? 4 : 3, Spacing = new(Spacing) }, new("store_empty"));
+            var view = screen.views[tab] = Kit.List(list, new(0, GetCellHeight(tab, isOnSale: false)) { Columns = tab == ViewTypes.exchanges ? 4 : 3, Spacing = new(Spacing) }, new("store_empty"));
+            view.Active = false; // until the script program has told the tabs
         }
         return ScreenFrame.Page(screen, new("purchase_title"), Counters.InPage(), ScreenFrame.Tabbed(screen.tabsList,
             [new("Sale", Box.Top(30), active: false) { new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Ink }, screen.messageText },
@@ -57,8 +58,8 @@ public sealed partial class PurchaseScreen : BaseScreen
     {
         base.Open(args);
         _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChangeHandler;
-        if (IAB.Instance is { } store)
-            store.ConsumeFinished += IAB_ConsumeFinishedHandler;
+        _purchaseManager.PacksChanged += PurchaseManager_PacksChangedHandler;
+        ListenToStore();
         Fill(args?.applicant, ++openings).LogFailure(this);
         LogOpening(args?.applicant).LogFailure(this);
     }
@@ -66,6 +67,7 @@ public sealed partial class PurchaseScreen : BaseScreen
     public override void Closed()
     {
         _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChangeHandler;
+        _purchaseManager.PacksChanged -= PurchaseManager_PacksChangedHandler;
         IAB.Instance?.ConsumeFinished -= IAB_ConsumeFinishedHandler;
     }
 
@@ -130,18 +132,25 @@ public sealed partial class PurchaseScreen : BaseScreen
 
     void TabsList_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args) => SelectTab(((PurchaseScreenTabData)args.selectedItem!).tab);
 
+    void ListenToStore()
+    {
+        if (IAB.Instance is { } store)
+            store.ConsumeFinished += IAB_ConsumeFinishedHandler;
+    }
+
+    /// <summary>There may be a tab more or less, too.</summary>
+    void PurchaseManager_PacksChangedHandler()
+    {
+        ListenToStore(); // it has begun anew, and forgotten its listeners
+        Fill(null, ++openings).LogFailure(this);
+    }
+
     /// <summary>What was hidden may be sold from now on.</summary>
     void IAB_ConsumeFinishedHandler(IABPurchaseResult result) => panels[ViewTypes.pack2].data = [.. _purchaseManager.packs2 ?? []];
 
     /// <param name="sender">The clock.</param>
     /// <param name="args">Its offset is what is left of the sale, in seconds.</param>
-    void PurchaseManager_SpecialTimeChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args)
-    {
-        if (args.offset > 0)
-            ShowSale(args.offset);
-        else
-            Fill(null, ++openings).LogFailure(this); // other packs and prices, and perhaps a tab less
-    }
+    void PurchaseManager_SpecialTimeChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset);
 
     void ShowSale(int secondsLeft)
     {

@@ -50,11 +50,64 @@ public sealed class PurchaseTests : LifeTest
         var gems = Player.pearl;
         AppController.instance!.market = market;
         Server.Paths["shop/payment"] = _ => new Reply(new NetworkResultData { CurrentGemCount = gems + more }) { Status = status };
-        Server.Paths["billing/consume"] = _ => new(200);
+        Server.Paths["billing/consume"] = _ => Reply.NotFound; // whatever the store says afterwards
         IAB.Instance!.OnIABPurchaseFinished(new() { data = new() { purchaseToken = "receipt", productId = "com.orvik.pellorin.gems_2" } });
         Pass(5);
         Assert.Equal((gems + granted, false), (Player.pearl, StoreManager.IsWaiting));
         Assert.Equal(isToldToFail, PopupManager.instance!.openPopups.Exists(popup => popup is ConfirmListPopup));
+    }
+
+    /// <summary>He has chosen the same pack before, and not paid.</summary>
+    [Theory]
+    [InlineData(Market.GooglePlay)]
+    [InlineData(Market.Parsian)]
+    [InlineData(Market.SibcheZarinPal)]
+    public void AFriendsReceiptGivesNothing(Market market)
+    {
+        Configure = config => config.market = market;
+        StartGame();
+        var (gems, used) = (Player.pearl, Payments.Order(Server, Server.Register(), "com.orvik.pellorin.gems_6")!);
+        (used.State, used.IsConsumed) = ((int)PaidPack.Stage.loaded, true);
+        Assert.True(Catalogue.Purchase(Catalogue.Find(used.Sku)!));
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Pass(0.5);
+        PopupManager.instance!.RemoveLast();
+        Pass(3);
+        DeepLinkManager.Application_deepLinkActivated(
+            $"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId={used.Sku}&token={used.Receipt}");
+        Pass(20);
+        Assert.Equal(gems, Player.pearl);
+    }
+
+    /// <summary>What the server says of the session tells nothing of the receipt.</summary>
+    [Fact]
+    public void APaymentIsKeptUntilTheServerHasLookedAtIt()
+    {
+        Configure = config => config.market = Market.SibcheZarinPal;
+        StartGame();
+        var (asked, popups) = (0, PopupManager.instance!.openPopups);
+        Server.Paths["shop/payment"] = _ => ++asked == 1 ? new(403) : Reply.NotFound;
+        IAB.Instance!.OnIABPurchaseFinished(new() { data = new() { purchaseToken = "receipt", productId = "com.orvik.pellorin.gems_2" } });
+        Pass(5);
+        Assert.Equal((1, 0, false), (asked, popups.Count, StoreManager.IsWaiting));
+        StartGame();
+        Assert.Equal(2, asked);
+    }
+
+    /// <summary>The game goes on while the payment page is open in his browser.</summary>
+    [Fact]
+    public void WhoPlaysOnWhileHePaysIsNotInterrupted()
+    {
+        Configure = config => config.market = Market.SibcheZarinPal;
+        StartGame();
+        var (gems, session) = (Player.pearl, AppController.instance);
+        var paid = Payments.Order(Server, Server.Accounts[0], "com.orvik.pellorin.gems_2")!;
+        (paid.State, paid.IsConsumed) = ((int)PaidPack.Stage.paid, true);
+        Exchange("exchange_money");
+        DeepLinkManager.Application_deepLinkActivated(
+            $"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId={paid.Sku}&token={paid.Receipt}");
+        Pass(10);
+        Assert.Equal((gems + 60, gems + 60, session), (Player.pearl, Account.Pearl, AppController.instance));
     }
 
     [Theory]
@@ -153,8 +206,12 @@ public sealed class PurchaseTests : LifeTest
     [Fact]
     public void AnUnknownEventTakesNoPurchaseBack()
     {
-        var gems = Player.pearl;
-        Server.Paths["billing/consume"] = _ => Reply.Never;
+        var (gems, verify) = (Player.pearl, Server.Paths["shop/payment"]);
+        Server.Paths["shop/payment"] = request =>
+        {
+            verify(request);
+            return Reply.Never;
+        };
         Buy("gems_2", Pay);
         Assert.Equal((gems, gems + 80), (Player.pearl, Account.Pearl));
         NetworkManager.instance!.AddEvent("OnNobodyKnowsWhat", [], instant: true);
@@ -208,11 +265,8 @@ public sealed class PurchaseTests : LifeTest
     {
         Pass(0.05);
         var (gems, money) = (Player.pearl, Player.money);
-        PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin.exchange_money")!);
-        var popup = Assert.IsType<ExchangePopup>(Assert.Single(PopupManager.instance!.openPopups));
-        Pass(0.5);
-        popup.acceptButton!.Click();
-        popup.acceptButton.Click();
+        var popup = Exchange("exchange_money");
+        popup.acceptButton!.Click(); // once more, while it closes
         Pass(1);
         StartGame();
         Assert.Equal((gems - 20, money + 1500), (Player.pearl, Player.money));
@@ -230,15 +284,21 @@ public sealed class PurchaseTests : LifeTest
         if (name == "bundle_i6")
             Buy(name, Pay);
         else
-        {
-            PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin." + name)!);
-            Pass(0.5);
-            ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).acceptButton!.Click();
-        }
+            Exchange(name);
         Assert.True(isTold);
-        Pass(1);
+        for (var i = 0; i < 20; i++, Pass(1)) // the server's answers meanwhile may not know of it yet
+            Assert.True(caravansary.boostEnabled);
         StartGame();
         Assert.True(Caravansary.instance!.boostEnabled);
+    }
+
+    ExchangePopup Exchange(string name)
+    {
+        PurchaseScreen.OnClickEventCalled(Catalogue.Find("com.orvik.pellorin." + name)!);
+        var popup = Assert.IsType<ExchangePopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Pass(0.5);
+        popup.acceptButton!.Click();
+        return popup;
     }
 
     void Buy(string name, int? answer)

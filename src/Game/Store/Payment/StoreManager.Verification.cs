@@ -20,13 +20,12 @@ public sealed partial class StoreManager
         public bool IsLaunchedHere => isLaunchedHere;
 
         public bool IsUnderWay { get; set; } = true;
-        public bool IsToBeGranted { get; set; }
         public bool IsGranted { get; set; }
 
-        /// <summary>What was launched in an earlier session may have been in a sale, of which only the server knows now.</summary>
+        /// <summary>A sale may have begun or ended while the player paid: the server knows which gems it has given.</summary>
         public void TakeGems(int credited)
         {
-            if (!isLaunchedHere && credited > 0)
+            if (credited > 0)
                 Goods = Goods == null ? null : [.. Goods.Select(item => item.product.type == Resource.Type.gem ? new(item.product, credited) : item)];
         }
     }
@@ -52,28 +51,44 @@ public sealed partial class StoreManager
             receipts[(receipt, sku)] = known = new(receipt, sku, (pack ?? _purchaseManager.Find(sku))?.outcomes, isLaunchedHere);
         }
         IsWaiting = true;
+        AskServer(known, store).LogFailure(this);
+        return true;
+    }
+
+    async Task AskServer(Receipt receipt, string store)
+    {
+        if (_appController.market.GetRoad() == PaymentRoad.browser)
+            await _networkManager.FlushBatchList(); // he may have played on, and the gems of both sides are compared
+        if (IsDestroyed)
+            return; // the next session asks
         AnalyticController.Instance.LogEvent("OnSendForVerification");
         var form = new Dictionary<string, string>
         {
-            ["receipt"] = WebUtility.UrlEncode(receipt),
-            ["sku"] = WebUtility.UrlEncode(sku),
+            ["receipt"] = WebUtility.UrlEncode(receipt.Token),
+            ["sku"] = WebUtility.UrlEncode(receipt.Sku),
             ["store"] = store == nameof(AppConfig.Market.IA) ? "IranApps" : store,
             ["consume"] = "1",
         };
         var path = _appController.market.GetRoad() == PaymentRoad.globalStore ? AppConfig.DEF_SHOP_GLOBAL_PAYMENT_URL : AppConfig.DEF_SHOP_PAYMENT_URL;
         SendRequestWrapper.Send(_appController.baseURL + path, Toolbox.ConvertDicToKeyValueString(form),
-            result => Verify_ResultHandler(result, known, form), Request.RequestType.POST, reloadOnServerFailure: true);
-        return true;
+            result => Verify_ResultHandler(result, receipt, form), Request.RequestType.POST, reloadOnServerFailure: true);
     }
 
     void Verify_ResultHandler(NetworkResult result, Receipt receipt, Dictionary<string, string> form)
     {
         if (IsDestroyed || result.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
             return; // the next session asks again
+        receipt.IsUnderWay = false;
         _popupManager.RemoveWithAnimation(PopupManager.PopupType.waiting);
+        if (result.response == HttpStatusCode.Forbidden)
+        {
+            // that says nothing of the receipt, only that the next session has to ask
+            if (!ReloadAndVerifyPurchaseAgain(receipt))
+                IsWaiting = false;
+            return;
+        }
         if (_appController.market.GetRoad() == PaymentRoad.globalStore)
             GlobalStoreIAPManager.Instance?.ConfirmPendingPurchase();
-        receipt.IsUnderWay = false;
         var answer = Read(result.data);
         var isAccepted = result.response is HttpStatusCode.OK or HttpStatusCode.Conflict;
         Qeltlogger.LogWarning($"verify result = {result.response} -> {receipt.Sku}");
@@ -96,11 +111,12 @@ public sealed partial class StoreManager
             Qeltlogger.Log($"ZarinPal: {receipt.Sku} AlreadyConsumed = {isHereAlready}");
         }
 
-        OpenPayments.Remove(receipt.Token, receipt.Sku);
+        // A first answer may be lost, and the repeated request be refused as known. So may a receipt that somebody else has used:
+        // the account alone tells.
         var isNew = isAccepted && AddVerifyReceiptQueryToAlreadyProcessedList(form);
-        // a first answer may be lost, and the repeated request be refused as known
-        receipt.IsToBeGranted = !receipt.IsGranted && !isHereAlready
-            && (result.response == HttpStatusCode.OK || isAccepted && isNew && receipt.IsLaunchedHere);
+        if (result.response == HttpStatusCode.Conflict && isNew && !receipt.IsGranted && ReloadAndVerifyPurchaseAgain(receipt))
+            return;
+        OpenPayments.Remove(receipt.Token, receipt.Sku);
         LogVerification(result, receipt, answer, isAccepted);
         if (!isAccepted)
         {
@@ -113,6 +129,11 @@ public sealed partial class StoreManager
             });
             AnalyticController.Instance.LogEvent("OnPurchaseVerificationFailedPopupOpened");
             return;
+        }
+        if (result.response == HttpStatusCode.OK && !receipt.IsGranted && !isHereAlready && receipt.Goods is { } goods)
+        {
+            receipt.IsGranted = true;
+            ConsumeOutcomes(goods, receipt.Sku);
         }
         ConsumeFinished(receipt.Sku).LogFailure(this);
     }
@@ -128,7 +149,7 @@ public sealed partial class StoreManager
         }
         catch
         {
-            IsWaiting = false; // the next log-in brings it
+            IsWaiting = false; // the store reports it again
             throw;
         }
     }
@@ -137,13 +158,6 @@ public sealed partial class StoreManager
     {
         Qeltlogger.LogWarning($"{result.response} IAB_ConsumeFinished -> {result.data}");
         IsWaiting = false;
-        if (result.response != 0)
-            return;
-        var receipt = receipts.Values.FirstOrDefault(receipt => receipt.IsToBeGranted && receipt.Sku == result.data.productId);
-        if (receipt?.Goods is not { } goods)
-            return;
-        (receipt.IsToBeGranted, receipt.IsGranted) = (false, true);
-        ConsumeOutcomes(goods, receipt.Sku);
     }
 
     /// <summary>Gives the player what a pack holds.</summary>
@@ -199,7 +213,7 @@ public sealed partial class StoreManager
     }
 
     /// <summary>
-    /// The server knows more, or less, than this session. The next one begins with all that it knows, and asks again for the
+    /// The server knows more, or less, than this session, or does not know the session at all. The next one begins with all that it knows, and asks again for the
     /// payment, which stays on this device.
     /// </summary>
     /// <returns>False if the payment comes from an earlier session: once is enough.</returns>

@@ -63,8 +63,9 @@ public sealed class ContentTests : RulesTest
                where thing.numLevels != 0 && thing.numLevels != Ask(thing.name, "maxLevel").AsInt
                select $"{thing.name} has {thing.numLevels} levels in assets-data, and other ones in the rules",
             .. from thing in Assets.buildings
-               where thing.tabGroup == 0 != (thing.menuType == -2)
+               where thing.tabGroup == 0 != (thing.menuType == MenuTabs.Land)
                select $"{thing.name}: only the land that can be bought has tab group 0",
+            .. Assets.buildings.Where(thing => thing.isAnimal == (thing.habitat == "")).Select(thing => $"{thing.name}: animals have a habitat"),
         ]);
     }
 
@@ -96,6 +97,7 @@ public sealed class ContentTests : RulesTest
                from part in Names(item, "requirements")
                where Ask(part, "unlockLevel").AsInt > Ask(item, "unlockLevel").AsInt
                select $"{item} needs {part}, which comes later",
+            .. products.Where(item => !new Product(item).isProduct).Select(item => $"{item} has the number of something else"),
         ]);
     }
 

@@ -3,9 +3,6 @@ namespace Pellorin.Map;
 // What is built while the game runs.
 public partial class SceneManager
 {
-    /// <summary>The tab of the build menu with the homes.</summary>
-    const int HomesTab = 0;
-
     /// <summary>From the next level on, homes that stand can be made larger instead.</summary>
     const int LastLevelOfNewHomes = 7;
 
@@ -84,7 +81,7 @@ public partial class SceneManager
         || _player.population >= AskPeople(data, "@requiredPopulation");
 
     public void GoToBuyHouse() =>
-        _navigator.Push(Navigator.ScreenType.menu, new(null, new() { ["selectedTab"] = HomesTab }));
+        _navigator.Push(Navigator.ScreenType.menu, new(null, new() { ["selectedTab"] = MenuTabs.Homes }));
 
     /// <summary>Selects the smallest home that can still grow.</summary>
     public void GoToUpgradeHouse() => mapElements.OfType<Residency>()

@@ -17,7 +17,7 @@ public static class DeepLinkManager
         (alreadyInitialized, currentLink) = (false, "");
     };
 
-    /// <summary>What last opened or woke the game; "" if nothing did.</summary>
+    /// <summary>The last link, while nobody has followed it; else "".</summary>
     public static string currentLink { get; private set; } = "";
 
     /// <summary>From here on links are handed on as they come.</summary>
@@ -40,7 +40,7 @@ public static class DeepLinkManager
     {
         handlers.Add((patternMatch, deepLinkHandler));
         if (callRightNowIfMatch && currentLink != "" && Regex.IsMatch(currentLink, patternMatch))
-            deepLinkHandler(currentLink);
+            Follow([deepLinkHandler]);
     }
 
     public static void UnregisterDeepLinkHandler(string patternMatch) => handlers.RemoveAll(handler => handler.Pattern == patternMatch);
@@ -52,15 +52,24 @@ public static class DeepLinkManager
         if (!alreadyInitialized)
             return;
         Qeltlogger.Log("DeepLinkManager.DeepLinkActivated: " + value.Split('?')[0]); // what follows may be a receipt
-        try
-        {
-            foreach (var (pattern, handler) in handlers)
-                if (Regex.IsMatch(value, pattern))
-                    handler(value);
-        }
-        catch (Exception error)
-        {
-            Qeltlogger.LogWarningFormat("DeepLinkManager.DeepLinkActivated failed: {0}", error);
-        }
+        Follow([.. handlers.Where(handler => Regex.IsMatch(value, handler.Pattern)).Select(handler => handler.Handler)]);
+    }
+
+    /// <summary>Hands the link to all of them. Later sessions register anew, and must not find it again.</summary>
+    static void Follow(Action<string>[] matching)
+    {
+        if (matching.Length == 0)
+            return;
+        var link = currentLink;
+        currentLink = "";
+        foreach (var handler in matching)
+            try
+            {
+                handler(link);
+            }
+            catch (Exception error)
+            {
+                Qeltlogger.LogErrorFormat("DeepLinkManager: a link was not followed: {0}", error);
+            }
     }
 }

@@ -61,19 +61,12 @@ public static class UserPrefs
     /// <summary>The oldest versions wrote the settings of the first connection under other names. They are still read.</summary>
     static bool HasLegacyKeys => Connection == AppConfig.Connection.mycountry;
 
-    public static string GetString(prefKey key, string defaultValue = "")
-    {
-        var value = App.Preferences.GetText(KeyOf(key), defaultValue);
-        return value == "" && HasLegacyKeys ? App.Preferences.GetText(LegacyKeyOf(key), defaultValue) : value;
-    }
+    public static string GetString(prefKey key, string defaultValue = "") =>
+        App.Preferences.GetText(HasKey(key) || !HasLegacyKeys ? KeyOf(key) : LegacyKeyOf(key), defaultValue);
 
-    public static int GetInt(prefKey key, int defaultValue)
-    {
-        var value = App.Preferences.GetNumber(KeyOf(key), defaultValue);
-        return value == 0 && HasLegacyKeys && key is not (prefKey.bckg_music_enabled or prefKey.sfx_sounds_enabled)
-            ? App.Preferences.GetNumber(LegacyKeyOf(key), defaultValue)
-            : value;
-    }
+    public static int GetInt(prefKey key, int defaultValue) =>
+        App.Preferences.GetNumber(HasKey(key) || !HasLegacyKeys || key is prefKey.bckg_music_enabled or prefKey.sfx_sounds_enabled
+            ? KeyOf(key) : LegacyKeyOf(key), defaultValue);
 
     public static void SetString(prefKey key, string value)
     {
@@ -89,7 +82,12 @@ public static class UserPrefs
 
     public static bool HasKey(prefKey key) => App.Preferences.Has(KeyOf(key));
 
-    public static void DeleteKey(prefKey key) => App.Preferences.Remove(KeyOf(key));
+    public static void DeleteKey(prefKey key)
+    {
+        App.Preferences.Remove(KeyOf(key));
+        if (HasLegacyKeys)
+            App.Preferences.Remove(LegacyKeyOf(key)); // or the old value would come back
+    }
 
     /// <summary>Drops all settings of a connection, which need not be the present one.</summary>
     public static void DeleteAll(AppConfig.Connection connection)

@@ -6,7 +6,7 @@ static class Achievements
     public static void AddTo(GameServer server)
     {
         server.On("OnAchievementRewardCollect", Collect);
-        server.Acted += Count;
+        server.Acted += action => Count(server.Content.Assets, action);
     }
 
     static void Collect(PlayerAction action)
@@ -16,9 +16,9 @@ static class Achievements
         action.Player.SettingsData.SettingsData[type] = phase;
     }
 
-    static void Count(PlayerAction action)
+    static void Count(AssetsData assets, PlayerAction action)
     {
-        var counter = AchievementCounters.CountedBy(action.Event.Type, action.Event.Parameters, product => MakerOf(action.Account, product),
+        var counter = AchievementCounters.CountedBy(action.Event.Type, action.Event.Parameters, product => MakerOf(assets, action.Account, product),
             () => HasLeft(action));
         if (counter != null)
             Raise(action, counter, 1);
@@ -32,9 +32,9 @@ static class Achievements
         settings[counter] = ((int.TryParse(settings.GetValueOrDefault(counter), out var count) ? count : 0) + amount).ToString();
     }
 
-    static MapElement.Type MakerOf(Account account, string product) => account.KindsOf("factory")
+    static BuildingsRules? MakerOf(AssetsData assets, Account account, string product) => account.KindsOf("factory")
         .Where(factory => account.Ask("availableProducts", factory).AsMap!.Values.Any(made => made.AsString == product))
-        .Select(MapElement.GetType).FirstOrDefault();
+        .Select(factory => assets.buildingslist.GetValueOrDefault(MapElement.GetType(factory))).FirstOrDefault();
 
     /// <summary>The last wagon sends the caravan on its way.</summary>
     static bool HasLeft(PlayerAction action) => action.Event.Parameters.TryGetValue("lineIndex", out var position)

@@ -21,4 +21,17 @@ public sealed class DeepLinkManagerTests : GameTest
         Assert.Equal(expected, string.Join(' ', heard));
         Assert.DoesNotContain(LogLines(), line => line.Contains("receipt"));
     }
+
+    [Fact]
+    public void ALinkIsFollowedOnceAlsoWhenAHandlerFails()
+    {
+        Start();
+        DeepLinkManager.Init();
+        var heard = 0;
+        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => throw new FormatException("half a link"), callRightNowIfMatch: false);
+        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => heard++, callRightNowIfMatch: false);
+        DeepLinkManager.Application_deepLinkActivated(Link);
+        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => heard++, callRightNowIfMatch: true); // as the next session does
+        Assert.Equal(1, heard);
+    }
 }

@@ -20,7 +20,7 @@ public class UserPrefsTests : PlayerTest
     }
 
     [Theory]
-    [InlineData(mycountry, "old", 1, 1)]
+    [InlineData(mycountry, "old", 0, 1)]
     [InlineData(staging, "", 0, 1)]
     public void TheFirstConnectionReadsItsOldNamesToo(AppConfig.Connection connection, string text, int badge, int music)
     {

@@ -1,5 +1,3 @@
-using static Pellorin.Map.MapElement.Type;
-
 namespace Pellorin.Buildings;
 
 /// <summary>Rises over an animal for a moment, and tells how soon it grows.</summary>
@@ -35,7 +33,7 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
         if (next == 0)
             bar.Add(new SceneObject("Grown", Box.Fill()) { Kit.Caption(24), new TextLocalization("animal_grown") });
         else
-            AddSlider(bar, ColorsOf(building.type), building.interactCount - previous, next - previous);
+            AddSlider(bar, ColorsOf(building.assetRules?.habitat), building.interactCount - previous, next - previous);
         GUIUtils.canvas!.SceneObject.Add(bar);
         return bar;
     }
@@ -84,14 +82,14 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
         bar.Add(new SceneObject("Text", Box.Fill()) { slider.label });
     }
 
-    static InteractCountProgressbarColorData ColorsOf(MapElement.Type animal) => animal switch
+    static InteractCountProgressbarColorData ColorsOf(string? habitat) => habitat switch
     {
-        rabbit or zebra or lion => grasslandColor,
-        camel or iguana or snake => desertColor,
-        fox or deer or eagle => mountainColor,
-        toucan or gorilla or panda => rainforestColor,
-        penguin or walrus or polarBear => poleColor,
-        dolphin or eel or turtle => oceanColor,
+        "grassland" => grasslandColor,
+        "desert" => desertColor,
+        "mountain" => mountainColor,
+        "rainforest" => rainforestColor,
+        "polar" => poleColor,
+        "ocean" => oceanColor,
         _ => otherColor,
     };
 

@@ -3,9 +3,6 @@ namespace Pellorin.Buildings;
 /// <summary>Shows how soon its animal grows: after each collection, and when it is tapped while it has nothing to do.</summary>
 public sealed class InteractCountProgressbarFactory : DravelObject
 {
-    /// <summary>The category of the build menu with the animals.</summary>
-    const int AnimalMenu = 2;
-
     SceneObject? interactCountProgressbar;
 
     /// <summary>Set by the template.</summary>
@@ -13,7 +10,7 @@ public sealed class InteractCountProgressbarFactory : DravelObject
 
     protected override void OnStarted()
     {
-        if (building.assetRules is not { menuType: AnimalMenu })
+        if (building.assetRules is not { isAnimal: true })
             return;
         building.WorkingStateChange += Factory_WorkingStateChangeHandler;
         building.Selected += Building_SelectHandler;

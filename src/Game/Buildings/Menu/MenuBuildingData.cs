@@ -5,7 +5,6 @@ namespace Pellorin.Buildings;
 /// </summary>
 public sealed class MenuBuildingData
 {
-    const int ResidencesMenu = 0;
 
     readonly ExecutionContext question;
     int? _unlockLevel, _nextAvailabled, _totalAvailablesInMyLevel, _constructionLimit, _startPopulationValue;
@@ -45,7 +44,7 @@ public sealed class MenuBuildingData
 
     /// <summary>The people who come with a new home; -1 for all that is none.</summary>
     public int startPopulationValue =>
-        _startPopulationValue ??= rules.menuType == ResidencesMenu ? Ask("@startPopulationValue").AsInt : -1;
+        _startPopulationValue ??= rules.menuType == MenuTabs.Homes ? Ask("@startPopulationValue").AsInt : -1;
 
     public int xpGain => Fresh(ref _xpGain);
 

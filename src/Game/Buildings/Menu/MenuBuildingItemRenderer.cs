@@ -12,7 +12,6 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     /// <summary>So many are allowed of what has no real limit.</summary>
     const int Countless = 1_000_000;
 
-    const int Homes = 0, Decorations = 5;
 
     static readonly Color availableColor = Kit.Ink, unavailableColor = Kit.Ink.WithAlpha(0.75f), errorColor = Color.Parse("#d8273c");
 
@@ -69,8 +68,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
 
         var isAvailable = _data.available;
         (price.Active, reason.Active) = (isAvailable, !isAvailable);
-        people.Active = isAvailable && _data.rules.menuType != Decorations;
-        floatableText.Active = isAvailable && _data.rules is { floatable: true, menuType: Decorations };
+        people.Active = isAvailable && _data.rules.menuType != MenuTabs.Decorations;
+        floatableText.Active = isAvailable && _data.rules is { floatable: true, menuType: MenuTabs.Decorations };
         counter.Active = (isAvailable ? _data.constructionLimit != -1 : IsUnlockedSoon) && _data.totalAvailablesInMyLevel != Countless;
         availablesText.SetText(false, _localization.GetNumbers($"{_data.numExists} / {_data.totalAvailablesInMyLevel}", extended: false));
         helpButton.SceneObject.Active = _localization.HasValueForKey(_data.rules.name + "_back_info");
@@ -142,12 +141,12 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             missingText.SetText(false, Digits($"{lacking.product.numAvailables} / {lacking.count}"));
         }
 
-        if (_data.rules.menuType == Homes)
+        if (_data.rules.menuType == MenuTabs.Homes)
         {
             peopleText.SetText(false, Digits("+" + _data.startPopulationValue));
             peopleLabel.Color = availableColor;
         }
-        else if (_data.rules.menuType != Decorations)
+        else if (_data.rules.menuType != MenuTabs.Decorations)
         {
             var needed = _data is { numExists: 0, totalAvailablesInMyLevel: >= 1 } ? _data.firstRequiredPopulation : _data.requiredPopulation;
             people.Active = needed > 0;

@@ -3,8 +3,6 @@ namespace Pellorin.Buildings;
 /// <summary>The build menu's categories, each a large button with how many things it has to build.</summary>
 public sealed class MenuMainView : DravelObject
 {
-    const int Homes = 0, Decorations = 5;
-
     /// <summary>By category: what it is shown by.</summary>
     static readonly string[] examples = ["smallHouse", "plantProducer", "rabbit", "ecosystem", "pink", "bigTree"];
 
@@ -26,7 +24,7 @@ public sealed class MenuMainView : DravelObject
 
     public void SetNewBadgesForEachButton()
     {
-        for (var category = 0; category < Decorations; category++)
+        for (var category = 0; category < MenuTabs.Decorations; category++)
             badges[category].Number = Math.Max(0, MenuData.instance.GetValueOrDefault(category)?.numAvailables ?? 0);
         newTokenBadge.Active = UserPrefs.GetInt(UserPrefs.prefKey.new_badge_token_building, 0) != 0;
     }
@@ -39,10 +37,10 @@ public sealed class MenuMainView : DravelObject
         {
             Kit.Picture("card"),
             new Button(() => Chosen.Raise(handler => handler(category))),
-            new ButtonTrainingListener { key = { category == Homes ? "point_menu_homes" : $"point_menu_category_{category}" } },
+            new ButtonTrainingListener { key = { category == MenuTabs.Homes ? "point_menu_homes" : $"point_menu_category_{category}" } },
             new SceneObject("Example", Box.Fill(new(40, 18, 40, 66))) { example },
             new SceneObject("Name", Box.Bottom(46, 20)) { new Label { FontSize = 28, SmallestSize = 16, IsBold = true, Color = Kit.Ink }, new TextLocalization($"cate_{category}") },
-            category == Decorations ? newTokenBadge : Kit.Badge(badges[category]),
+            category == MenuTabs.Decorations ? newTokenBadge : Kit.Badge(badges[category]),
         };
     }
 }

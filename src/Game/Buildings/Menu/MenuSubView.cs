@@ -6,7 +6,6 @@ public sealed class MenuSubView : DravelObject
     /// <summary>The decorations that are paid with tokens.</summary>
     public const int TokenTab = 4;
 
-    const int Decorations = 5;
 
     /// <summary>From this level on greenhouses are put up one after the other, as roads always are.</summary>
     const int GreenhousesInRowLevel = 4;
@@ -42,7 +41,7 @@ public sealed class MenuSubView : DravelObject
         {
             buildingsDataByTab = [.. buildings.Where(item => !IsTokenMissing(item) || item.rules.showInShopListAnyway)
                 .GroupBy(item => item.rules.subMenuType).OrderBy(tab => tab.Key)
-                .Select(tab => (new SubBuildingMenuTabData(category, tab.Key, category == Decorations ? 0 : tab.Sum(item => item.numAvailables)), tab.ToList<object>()))];
+                .Select(tab => (new SubBuildingMenuTabData(category, tab.Key, category == MenuTabs.Decorations ? 0 : tab.Sum(item => item.numAvailables)), tab.ToList<object>()))];
             tabsList.data = [.. buildingsDataByTab.Select(tab => tab.Tab)];
             SelectTab(Math.Max(0, tabIndex));
         }

@@ -15,8 +15,10 @@ public class BuildingsRules
 
     public MapElement.Type type { get; private init; }
 
-    /// <summary>The category of the build menu; below 0 the kind is not in it. Of a customer: how much he has to say.</summary>
+    /// <summary>The category of the build menu, one of <see cref="MenuTabs"/>; below 0 the kind is not in it. Of a customer: how much he has to say.</summary>
     public int menuType { get; init; }
+
+    public bool isAnimal => menuType == MenuTabs.Animals;
 
     /// <summary>The tab in the category, from 0.</summary>
     public int subMenuType { get; init; } = -1;
@@ -31,6 +33,9 @@ public class BuildingsRules
     public string? notifType { get; init; }
 
     public int numLevels { get; init; }
+
+    /// <summary>Where an animal lives, which gives its progress bar the colours.</summary>
+    public string habitat { get; init; } = "";
 
     // How it lies on the ground.
     public bool isFloor { get; init; }
@@ -84,6 +89,7 @@ public class BuildingsRules
         sortOrder = record.Whole("sortOrder"),
         notifType = record.Text("notifType"),
         numLevels = record.Whole("numLevels"),
+        habitat = record.Text("habitat"),
         isFloor = record.Flag("isFloor"),
         isTopFloor = record.Flag("isTopFloor"),
         fTypes = record.Text("floorTypes"),

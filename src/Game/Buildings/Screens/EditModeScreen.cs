@@ -105,6 +105,7 @@ public sealed class EditModeScreen : MapElementScreen
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
         {
             ["overlayEnabled"] = true,
+            ["title"] = "",
             ["message"] = "confirmButton_removeLockedGemDecoration",
             ["message_args"] = new[] { _localization.GetNumbers(Refund(sold, price), extended: false) },
         });

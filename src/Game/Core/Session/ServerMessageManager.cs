@@ -27,8 +27,6 @@ public sealed class ServerMessageManager : LoadingStateHandler
         MESSAGE_EVENT_RESOURCE_PACKAGE,
     }
 
-    InboxMessage? message;
-
     protected override Task OnLoaderKilled()
     {
         _networkManager.EventsReceived += NetworkManager_EventsReceivedHandler;
@@ -37,12 +35,8 @@ public sealed class ServerMessageManager : LoadingStateHandler
 
     void NetworkManager_EventsReceivedHandler(NetworkManager sender, NetEvent.NetworkReceivedEventArgs args)
     {
-        if (args.data?.ServerMessage is not { } received)
-            return;
-        message = received;
-        ScreenController.instance!.CallWhenScreenIsFree(ShowMessage);
+        if (args.data?.ServerMessage is { } message)
+            ScreenController.instance!.CallWhenScreenIsFree(() =>
+                _popupManager.Add(PopupManager.PopupType.serverMessage, new Dictionary<string, object> { ["inboxMessage"] = message }));
     }
-
-    void ShowMessage() =>
-        _popupManager.Add(PopupManager.PopupType.serverMessage, new Dictionary<string, object> { ["inboxMessage"] = message! });
 }

@@ -14,7 +14,7 @@ public class BodyDecorator : BuildingDecorator
     bool isInLevelupAnimation;
 
     /// <summary>An animal that has grown.</summary>
-    bool HasGrownUp => building is { assetRules.menuType: 2, level: > 1 };
+    bool HasGrownUp => building is { assetRules.isAnimal: true, level: > 1 };
 
     protected bool HasBody => owner.assetRules is { hasBody: true };
 

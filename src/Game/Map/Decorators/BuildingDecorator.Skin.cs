@@ -25,7 +25,7 @@ public partial class BuildingDecorator
             parts.Add(GetCornerSituation(!rules.reactToTopCorner ? downCorners : flipped ? mirroredCorners : allCorners));
         if (rules.floatable && IsOnPlatform)
             parts.Add("shadow");
-        if (parts.Count == 0 && rules.menuType != 5)
+        if (parts.Count == 0 && rules.menuType != MenuTabs.Decorations)
             return;
         ChangeSkin(parts.Count == 0 || parts is ["00"] ? "default" : string.Join('-', parts));
         if (rules.subMenuType == 0 && isOnSpace)
@@ -40,7 +40,7 @@ public partial class BuildingDecorator
     }
 
     /// <summary>A digit for each corner: 1 where the land ends.</summary>
-    string GetCornerSituation(direction[] corners) => FloorBelow is { assetRules.menuType: -2, type: not MapElement.Type.platform }
+    string GetCornerSituation(direction[] corners) => FloorBelow is { assetRules.menuType: MenuTabs.Land, type: not MapElement.Type.platform }
         ? new('1', corners.Length)
         : string.Concat(corners.Select(corner => _sceneManager.mapElements.CheckIfAtPlatformCorner(owner, corner) ? '1' : '0'));
 

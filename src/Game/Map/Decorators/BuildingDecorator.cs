@@ -130,7 +130,7 @@ public partial class BuildingDecorator : MapElementDecorator
     protected virtual void ChangeState(State newState, State oldState)
     {
         // a laboratory that grows has a show of its own
-        if (building == null || building is { assetRules.menuType: 2, level: > 1 })
+        if (building == null || building is { assetRules.isAnimal: true, level: > 1 })
             return;
         App.Tweens.Stop(SceneObject);
         var isFinished = oldState == State.underConstruction && newState != State.underConstruction;

@@ -3,7 +3,7 @@ namespace Pellorin.Map;
 /// <summary>Finds room for a new thing: decorations go next to where the player looks, buildings rather beside their like.</summary>
 public sealed class ProperPositionFactory : DravelObject
 {
-    const int DecorationsMenu = 5, FirstDecoration = 2000;
+    const int FirstDecoration = 2000;
     const int Rings = 30;
 
     /// <summary>The corner of the best free block near a point of the world. Having none is an error.</summary>
@@ -11,7 +11,7 @@ public sealed class ProperPositionFactory : DravelObject
     {
         var preferred = _tileManager2.GetTile(prefredPoint)?.position ??
             throw new InvalidOperationException($"There is no room for {element.typeString} outside the map.");
-        if (element.assetRules?.menuType == DecorationsMenu && FindClosestFreeTile(element, preferred) is { } near)
+        if (element.assetRules?.menuType == MenuTabs.Decorations && FindClosestFreeTile(element, preferred) is { } near)
             return near;
         return FindBestTiles(element, FindFreeTiles(element), preferred) ??
             throw new InvalidOperationException($"There is no room for {element.typeString}.");

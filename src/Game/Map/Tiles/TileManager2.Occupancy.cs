@@ -89,7 +89,7 @@ public partial class TileManager2
             return true;
         if (occupant.type == MapElement.Type.singleBlock && CheckIfOutOfPlatform(tile.position))
             return false;
-        if (occupant.type == MapElement.Type.platform || includePlatformlessSpace && occupant.assetRules?.menuType == -2)
+        if (occupant.type == MapElement.Type.platform || includePlatformlessSpace && occupant.assetRules?.menuType == MenuTabs.Land)
             return true;
         return CheckFloorTiles
             ? GetFloorMapElementByPosition(tile.position) is null or { type: MapElement.Type.platform }

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>What a kind of item is good for. A table of ranges: new kinds fall into place by their numbers.</summary>
+/// <summary>What a kind of item is good for. A table of ranges, which stored cities know. A new product takes a number from 734 on.</summary>
 public static class ResourceKinds
 {
     extension(Resource.Type type)
@@ -9,7 +9,7 @@ public static class ResourceKinds
         public bool isToken => (int)type >= 2000;
 
         /// <summary>Takes room in the warehouse.</summary>
-        public bool isStorageResource => (int)type is >= 402 and <= 409 or >= 601 and <= 730;
+        public bool isStorageResource => (int)type is >= 402 and <= 409 or >= 601 and <= 730 or >= 734 and < 2000;
 
         /// <summary>A counter of the player, such as gems, money or the hours of a boost.</summary>
         public bool isGUI => (int)type is >= 201 and <= 215 or 400;
@@ -26,6 +26,6 @@ public static class ResourceKinds
         public bool isFood => (int)type is >= 601 and <= 613 or >= 731 and <= 733;
 
         /// <summary>What is made or won.</summary>
-        public bool isProduct => (int)type is >= 601 and <= 733 || type.isToken;
+        public bool isProduct => (int)type is >= 601 and < 2000 || type.isToken;
     }
 }

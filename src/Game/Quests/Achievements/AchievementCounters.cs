@@ -6,7 +6,7 @@ public static class AchievementCounters
     /// <summary>The setting that rises by one, or null.</summary>
     /// <param name="isLineLoaded">For "OnLoadCargo": the caravan is complete.</param>
     public static string? CountedBy(string eventName, IReadOnlyDictionary<string, string> parameters,
-        Func<string, MapElement.Type> makerOf, Func<bool> isLineLoaded) => eventName switch
+        Func<string, BuildingsRules?> makerOf, Func<bool> isLineLoaded) => eventName switch
     {
         "OnCollect" when parameters.TryGetValue("product", out var product) => CounterOf(makerOf(product)),
         "OnCompleteOrder" => ProfileKeyValueManager.METRIC_DELIVERED_ORDERS,
@@ -14,13 +14,12 @@ public static class AchievementCounters
         _ => null,
     };
 
-    static string? CounterOf(MapElement.Type factory) => factory switch
+    static string? CounterOf(BuildingsRules? factory) => factory switch
     {
-        MapElement.Type.plantProducer => ProfileKeyValueManager.METRIC_PLANT_PRODUCTS,
-        MapElement.Type.fruitProducer => ProfileKeyValueManager.METRIC_FRUIT_PRODUCTS,
-        MapElement.Type.meatProducer => ProfileKeyValueManager.METRIC_MEAT_PRODUCTS,
-        (>= MapElement.Type.rabbit and <= MapElement.Type.turtle) or (>= MapElement.Type.rogue and <= MapElement.Type.frozen) =>
-            ProfileKeyValueManager.METRIC_DNA_PRODUCTS,
+        { type: MapElement.Type.plantProducer } => ProfileKeyValueManager.METRIC_PLANT_PRODUCTS,
+        { type: MapElement.Type.fruitProducer } => ProfileKeyValueManager.METRIC_FRUIT_PRODUCTS,
+        { type: MapElement.Type.meatProducer } => ProfileKeyValueManager.METRIC_MEAT_PRODUCTS,
+        { menuType: MenuTabs.Animals or MenuTabs.Wonders } => ProfileKeyValueManager.METRIC_DNA_PRODUCTS,
         _ => null,
     };
 }

@@ -129,7 +129,7 @@ public sealed class AchievementSetter
     void NetworkManager_EventAddedHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         var (name, parameters) = (args.nevent.Type, args.nevent.Parameters ?? []);
-        var counter = AchievementCounters.CountedBy(name, parameters, product => new Product(product).factory, () => IsLineLoaded(parameters));
+        var counter = AchievementCounters.CountedBy(name, parameters, product => AppController.instance!.assetsData.buildingslist.GetValueOrDefault(new Product(product).factory), () => IsLineLoaded(parameters));
         if (counter != null)
             _profileKeyValueManager.setVariable(counter, new(_profileKeyValueManager.GetSettingsInt(counter) + 1));
         if (name == "OnCollect")

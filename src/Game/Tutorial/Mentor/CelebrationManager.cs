@@ -47,9 +47,7 @@ public sealed class CelebrationManager : LoadingStateHandler
         Player.instance?.AchieveHappen -= Player_AchieveHappen;
     }
 
-    /// <summary>Fields are no animals.</summary>
-    static bool IsAnimalFactory(MapElement element) => element is Factory2
-        && element.type is not (MapElement.Type.plantProducer or MapElement.Type.fruitProducer or MapElement.Type.meatProducer);
+    static bool IsAnimalFactory(MapElement element) => element.assetRules is { isAnimal: true };
 
     /// <summary>One after another: there is one popup for all of them.</summary>
     void OpenCelebrationPopup(Dictionary<string, object> bundle, float delay) => Delay(() =>

@@ -33,8 +33,8 @@ public sealed class ScreenController : DravelObject
     {
         if (!IsScreenFree || actionList is not [var action, ..])
             return;
+        actionList.RemoveAt(0); // first, so that one that fails does not keep the others away
         action();
-        actionList.Remove(action); // one that failed is tried again
     }
 
     protected override Task OnCreated()

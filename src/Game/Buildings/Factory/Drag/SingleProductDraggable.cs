@@ -23,7 +23,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     /// <summary>A harvest goes over all fields, and over all animals; seeds and food are for one kind.</summary>
     public bool IsSameFactory(Factory2 targetFactory) =>
         targetFactory.type == factory!.type
-        || targetFactory.workingState == FactoryProduct.State.ready && IsHarvested(targetFactory.type) && IsHarvested(factory.type);
+        || targetFactory.workingState == FactoryProduct.State.ready && IsHarvested(targetFactory) && IsHarvested(factory);
 
     public void PlayCollectSFX() => PlaySFX(factory?.assetRules?.collectSFX);
 
@@ -43,8 +43,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
                 Pass(passed);
     }
 
-    static bool IsHarvested(MapElement.Type type) =>
-        type is >= MapElement.Type.plantProducer and <= MapElement.Type.meatProducer or >= MapElement.Type.rabbit and <= MapElement.Type.turtle;
+    static bool IsHarvested(Factory2 factory) => factory.assetRules is { menuType: MenuTabs.Food or MenuTabs.Animals };
 
     void Pass(Factory2 passed)
     {

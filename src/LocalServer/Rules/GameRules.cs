@@ -21,7 +21,7 @@ static partial class GameRules
 
         var defaults = tables["defaults"].Rows.ToLookup(row => row["model"]);
         foreach (var table in tables.Values.Where(table => table.Columns[0] == "kind"))
-            AddKinds(rules, table, defaults[table.Name].Concat(_buildings.Contains(table.Name) ? defaults["building"] : []));
+            AddKinds(rules, table, (_buildings.Contains(table.Name) ? defaults["building"] : []).Concat(defaults[table.Name]));
         foreach (var row in tables["singles"].Rows)
             SetAttribute(FindOrAdd(rules, row["instance"]), row, row["attribute"], row["value"]);
         AddLevels(FindOrAdd(rules, "player"), tables["levels"]);
@@ -44,10 +44,10 @@ static partial class GameRules
         foreach (var row in table.Rows)
         {
             var instance = rules.Instance(row["kind"], table.Name);
-            foreach (var column in table.Columns.Skip(1))
-                SetAttribute(instance, row, column, row[column]);
             foreach (var common in defaults)
                 SetAttribute(instance, common, common["attribute"], common["value"]);
+            foreach (var column in table.Columns.Skip(1))
+                SetAttribute(instance, row, column, row[column]);
         }
     }
 

@@ -151,16 +151,16 @@ public static class Rules
             return instance;
         }
 
-        /// <summary>An attribute, read as "@name" and worked out on every read.</summary>
-        public Instance Set(string name, Expression value)
-        {
-            instance.Attributes.Add(new Binding(name) { Expression = value });
-            return instance;
-        }
+        /// <summary>An attribute, read as "@name" and worked out on every read. Takes the place of one that is there already.</summary>
+        public Instance Set(string name, Expression value) => instance.Set(new Binding(name) { Expression = value });
 
-        public Instance Set(string name, params List<Statement> block)
+        public Instance Set(string name, params List<Statement> block) =>
+            instance.Set(new Binding(name) { Formula = new Formula("", [], block) });
+
+        Instance Set(Binding attribute)
         {
-            instance.Attributes.Add(new Binding(name) { Formula = new Formula("", [], block) });
+            instance.Attributes.RemoveAll(other => other.Name == attribute.Name);
+            instance.Attributes.Add(attribute);
             return instance;
         }
     }

@@ -72,11 +72,12 @@ public sealed class ContentTests : RulesTest
     [Theory]
     [InlineData("fa_IR")]
     [InlineData("en_US")]
-    public void EveryKindWithAPageHasItsTexts(string language)
+    public void PagesOfKindsAndRemindersHaveTheirTexts(string language)
     {
         var texts = new Ui.EnhancedCatalog(File.ReadAllBytes(Path.Combine(Folder, "locale", language + ".mo")));
         AssertNone(Assets.buildings.Where(thing => thing.hasInfo)
-            .SelectMany(thing => new[] { thing.name + "_info", thing.name + "_info_tooltip" }).Where(key => !texts.HasValueForKey(key)));
+            .SelectMany(thing => new[] { thing.name + "_info", thing.name + "_info_tooltip" })
+            .Append(Rules.GetConstant("SHORT_TERM_LOCAL_NOTIFICATION_PREFIX") + "0").Where(key => !texts.HasValueForKey(key)));
     }
 
     [Fact]
@@ -120,6 +121,13 @@ public sealed class ContentTests : RulesTest
                         }
         AssertNone(problems);
     }
+
+    /// <summary>A part of one is none, and what was won once could never be built again.</summary>
+    [Fact]
+    public void WhatATokenHasPaidGivesItBack() => AssertNone(
+        from thing in Rules.GetAllInstancesOfModel("decoration")
+        where Names(thing, "constructionRequirements").Any(price => price.EndsWith("Token")) && Ask(thing, "refundRate").AsFloat < 1
+        select $"{thing} gives back {Ask(thing, "refundRate").AsFloat}");
 
     /// <summary>From level 6 on, buildings ask for people: for as many as the homes can hold, but in time only upgraded ones do.</summary>
     [Fact]

@@ -40,6 +40,7 @@ static partial class GameRules
             .Event("OnOpen", Change("_player.storageMaxCapacity", "+=", Growth("capacity")))
             .Check("OnSystemSell", Require(Var("_player.storage.[product]") >= Var("amount")))
             .Event("OnSystemSell",
+                Let("_player.resourceUpdateReason", "TradeCenter"),
                 Change("_player.storage.[product]", "-=", Var("amount")),
                 Change("_player.money", "+=", Ceil(Var("product.price") * Var("amount") * Var("@systemSellRatio"))));
 

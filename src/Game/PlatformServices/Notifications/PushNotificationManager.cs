@@ -22,11 +22,6 @@ public sealed class PushNotificationManager : Component
         return manager;
     }
 
-    /// <summary>What the service may choose receivers by.</summary>
-    public void SetTag(string key, string value)
-    {
-    }
-
     public static void UpdatePushToken()
     {
         if (pushToken != "")

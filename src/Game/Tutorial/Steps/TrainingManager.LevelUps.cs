@@ -38,7 +38,7 @@ public sealed partial class TrainingManager
             ["level"] = _player.level.ToString(), ["playerMoney"] = _player.money.ToString(),
         });
         FinishStepsOfLevel();
-        PushNotificationManager.instance().SetTag("Level", _player.level.ToString());
+        PushNotificationManager.instance().SetTag("Level", _player.level);
         Delay(EndLevelup, 0); // first the popup pays
     }
 

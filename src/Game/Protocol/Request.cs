@@ -116,8 +116,8 @@ public sealed class Request
             result = Invalidate(result);
         Qeltlogger.LogError($"Request failed (Server error: {result.response}) after {retryCounter} retries for url '{WithoutQuery(url)}'.");
         FailureCallback?.Invoke(result);
-        if (sendReloadOnServerFailure && isOfThisSession)
-            GameManager.instance?.HandleServerErrorCode(result.response, result.status);
+        if (sendReloadOnServerFailure && isOfThisSession && GameManager.instance is { } game && !game.HandleServerErrorCode(result.response, result.status))
+            game.OpenReloadGamePopUp("", "response_500", "retry_button", result.status.ToString()); // such as a gateway's 502: whoever asked waits
         return new(result);
     }
 

@@ -29,7 +29,7 @@ public class RequestTests : SessionTest
     [InlineData("text", 3, 1, "answered 409 LogicalError text")]
     [InlineData("500 never 200", 3, 3, "answered 200 Ok")]
     [InlineData("401", 1, 1, "failed 401 ServerError, popup response_401")]
-    [InlineData("502", 2, 2, "failed 502 ServerError")]
+    [InlineData("502", 2, 2, "failed 502 ServerError, popup response_500")]
     [InlineData("never", 3, 3, "failed 408 Timeout, popup no_internet_connection_message")]
     [InlineData("dead", 2, 2, "failed 0 NetworkError, popup no_internet_connection_message")]
     [InlineData("500", 0, 1, "failed 500 ServerError, popup response_500")]

@@ -22,6 +22,8 @@ public sealed class OrderScreenTests : LifeTest
 
         var ids = Board.Select(customer => customer.Order.id).ToList();
         Press("Delete");
+        Pass(0.2);
+        Press("Delete"); // the next one is chosen already, and nobody has read what he wishes
         Pass(8);
         Assert.Single(ids.Except(Board.Select(customer => customer.Order.id)));
         Assert.Single(Board, customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.waiting);

@@ -12,6 +12,8 @@ public sealed partial class OrderScreen : BaseScreen
 
     const int maxNumberOfOrders = 12;
 
+    static readonly TimeSpan timeToNotice = TimeSpan.FromSeconds(0.5);
+
     readonly List<OrderRequestBubble> customerBubbles = [];
 
     int selectedCustomerIndex = -1;
@@ -20,6 +22,10 @@ public sealed partial class OrderScreen : BaseScreen
     int lastSelectedOrderIndex = -1;
 
     OrderCharacter? currentOrderCharacter;
+
+    /// <summary>Whom the game has chosen by itself is safe from a double click that was meant for the last one.</summary>
+    DateTimeOffset mayBeSentAwayAt;
+
     bool justOpened, lastDelivered;
 
     /// <summary>Beginners see their city after each customer.</summary>
@@ -128,7 +134,7 @@ public sealed partial class OrderScreen : BaseScreen
     {
         var anchor = anchors[index];
         anchor.Active = true;
-        var view = OrderRequestBubble.Build(() => Select(index));
+        var view = OrderRequestBubble.Build(() => Select(index, byPlayer: true));
         anchor.Add(view);
         customerBubbles.Add(view.Get<OrderRequestBubble>()!);
         UpdateBubble(index);
@@ -165,8 +171,9 @@ public sealed partial class OrderScreen : BaseScreen
 
     void ShowFillButton(bool canFulfill) => fillPicture.Sprite = Kit.Sprite(canFulfill ? "Button_49" : "Button_70");
 
-    void Select(int index)
+    void Select(int index, bool byPlayer = false)
     {
+        mayBeSentAwayAt = byPlayer ? default : App.Clock.GetUtcNow() + timeToNotice;
         if (index == selectedCustomerIndex || index >= Board.Count)
             return;
         selectedCustomerIndex = index;
@@ -301,7 +308,8 @@ public sealed partial class OrderScreen : BaseScreen
 
     void RefreshOrder()
     {
-        if (selectedCustomerIndex < 0 || currentOrderCharacter is not { Order: { orderDeliveryState: Order.OrderDeliveryState.ready } order })
+        if (selectedCustomerIndex < 0 || currentOrderCharacter is not { Order: { orderDeliveryState: Order.OrderDeliveryState.ready } order }
+            || App.Clock.GetUtcNow() < mayBeSentAwayAt)
             return;
         Qeltlogger.Log($"RefreshOrder {selectedCustomerIndex}");
         var deleted = selectedCustomerIndex;

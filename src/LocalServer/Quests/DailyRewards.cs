@@ -3,8 +3,8 @@ namespace Pellorin.LocalServer;
 /// <summary>The present of each day. Whoever misses one begins anew.</summary>
 static class DailyRewards
 {
-    /// <summary>The player can come back the next day at any hour, and a little later.</summary>
-    const int LongestGap = 45 * 60 * 60;
+    /// <summary>A present waits for 24 hours, so who comes on each day of the calendar can be that late.</summary>
+    const int LongestGap = 72 * 60 * 60;
 
     public static void AddTo(GameServer server)
     {

@@ -96,7 +96,11 @@ public sealed class QuestLifeTests : LifeTest
             Assert.Equal((day - 1) % 7 + 1, Player.dailyRewardIteration);
             Assert.NotEqual(owned, owned = Owned());
         }
-        NextDay(49);
+        NextDay(23.5);
+        Assert.Equal(owned, Owned()); // too early
+        NextDay(24.8);
+        Assert.Equal(2, Player.dailyRewardIteration);
+        NextDay(73);
         Assert.Equal(1, Player.dailyRewardIteration);
     }
 

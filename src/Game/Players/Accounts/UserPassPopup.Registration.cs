@@ -156,7 +156,7 @@ public sealed partial class UserPassPopup
 
     void TimeManager_SecondPulse(TimeManager sender, Events.TimeChangeEventArgs args)
     {
-        if (currentState is States.phoneConfirmationCode or States.insertPhoneConfirmation)
+        if (currentState is States.phoneConfirmationCode or States.emailConfirmationCode or States.insertPhoneConfirmation)
             ShowResendCountdown();
     }
 

@@ -64,7 +64,7 @@ public sealed partial class UserPassPopup
             [insertEmail] = new("popup_insert_email_message", InsertEmail, null, email),
             [emailOrPhone] = new("email_or_phone_text", SendConfirmationCode, null, emailOrNumber, usePassword, usePlatform, useRestoreCode),
             [phoneConfirmationCode] = new("confirmation_code_text", LoadByPhoneConfirmationCode, emailOrPhone, code, resend),
-            [emailConfirmationCode] = new("email_or_phone_text", LoadByEmailConfirmationCode, emailOrPhone, code, resend),
+            [emailConfirmationCode] = new("confirmation_code_text", LoadByEmailConfirmationCode, emailOrPhone, code, resend),
             [insertPhone] = new("popup_insert_phone", InsertPhone, null, phone),
             [insertPhoneConfirmation] = new("confirmation_code_text", ConfirmInsertPhone, null, code, resend),
         };

@@ -55,6 +55,9 @@ public static class UserPrefs
     public static event PrefKeyIntValueChangeHandler? OnPrefKeyIntValueChange;
     public static event PrefKeyStringValueChangeHandler? OnPrefKeyStringValueChange;
 
+    /// <summary>What stays as it is, whoever plays.</summary>
+    public static readonly prefKey[] OfTheDevice = [prefKey.def_lang, prefKey.bckg_music_enabled, prefKey.sfx_sounds_enabled];
+
     static AppConfig.Connection Connection => AppController.instance?.connection
         ?? throw new InvalidOperationException("Settings belong to a connection, and there is none between two sessions.");
 
@@ -90,9 +93,9 @@ public static class UserPrefs
     }
 
     /// <summary>Drops all settings of a connection, which need not be the present one.</summary>
-    public static void DeleteAll(AppConfig.Connection connection)
+    public static void DeleteAll(AppConfig.Connection connection, params prefKey[] but)
     {
-        foreach (var key in Enum.GetValues<prefKey>())
+        foreach (var key in Enum.GetValues<prefKey>().Except(but))
         {
             try
             {

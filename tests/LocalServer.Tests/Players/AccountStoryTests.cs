@@ -51,6 +51,7 @@ public sealed class AccountStoryTests : LifeTest
         File.Delete(Path.Combine(App.Platform.DataFolder, "preferences.json"));
         StartGame();
         Assert.Equal("player-1002", Player.playerName);
+        Localization.instance!.locale = Localization.Locales.en_US;
         Open(UserPassPopup.States.emailOrPhone);
         Write(Email);
         Pass(6);
@@ -58,7 +59,7 @@ public sealed class AccountStoryTests : LifeTest
         Assert.Equal("player-1002", Player.playerName);
         Write(LastCode);
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.id == 1001);
-        Assert.Equal((name + " 2", money), (Player.playerName, Player.money));
+        Assert.Equal((name + " 2", money, Localization.Locales.en_US), (Player.playerName, Player.money, Localization.instance!.locale));
     }
 
     /// <summary>What is done while the line is dead belongs to the city in which it was done.</summary>

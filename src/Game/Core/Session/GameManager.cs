@@ -125,7 +125,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     {
         var salt = _userManager.GetSalt();
         _userManager.SetSalt(""); // takes the events that still wait out of the settings
-        UserPrefs.DeleteAll(_appController.connection);
+        UserPrefs.DeleteAll(_appController.connection, but: UserPrefs.OfTheDevice);
         _userManager.SetSalt(salt);
         Reload(newSession: false);
     }

@@ -10,17 +10,22 @@ public sealed class SampleSocialPlatform : ISocialPlatform
 
     static readonly SocialUser[] people = [new("sample-1", "Sahar"), new("sample-2", "Kian")];
 
-    /// <summary>It lasts, as with a real one.</summary>
-    public SocialUser? LocalUser => Array.Find(people, person => person.Id == App.Preferences.GetText(Preference));
+    /// <summary>As with a real one, nobody is signed in when the game starts, but who it was is known.</summary>
+    public SocialUser? LocalUser { get; private set; }
 
     public async Task<bool> Authenticate(bool mayAsk)
     {
-        if (LocalUser == null && mayAsk && await Ask() is { } chosen)
-            App.Preferences.SetText(Preference, chosen.Id);
+        LocalUser ??= Array.Find(people, person => person.Id == App.Preferences.GetText(Preference)) ?? (mayAsk ? await Ask() : null);
+        if (LocalUser != null)
+            App.Preferences.SetText(Preference, LocalUser.Id);
         return LocalUser != null;
     }
 
-    public void SignOut() => App.Preferences.Remove(Preference);
+    public void SignOut()
+    {
+        LocalUser = null;
+        App.Preferences.Remove(Preference);
+    }
 
     /// <summary>Nobody looks at a list here.</summary>
     public void ReportAchievement(string id, float percent)

@@ -181,6 +181,9 @@ public sealed class SocialManager : LoadingStateHandler
     void dispatchEvent(ResultType type, string message)
     {
         resultType = type;
+        // who is signed in counts as linked with this city; the line may fail whoever is so already
+        if (type is ResultType.loadExistUserCanceled or ResultType.loadExistButCurrentUserSelectedAgain || type == ResultType.sendDataFailed && forceConfirm)
+            Platform.SignOut();
         AuthenticationFinished.Raise(handler => handler(this, new(type, message)));
     }
 }

@@ -85,10 +85,11 @@ static class Registration
     static Account? FindSampleCity(GameServer server, SocialInfo person)
     {
         var city = server.Content.FoundOtherCity("Sahar");
-        if (city.Name != person.Name || server.Accounts.Any(account => account.Player.Name == city.Name))
+        var name = city.Name; // a new account gets another one
+        if (name != person.Name || server.Accounts.Any(account => account.Player.Name == name))
             return null;
         var account = server.Register(city);
-        (account.Player.Name, account.Data.Links) = (city.Name, [person.Id]);
+        (account.Player.Name, account.Data.Links) = (name, [person.Id]);
         return account;
     }
 

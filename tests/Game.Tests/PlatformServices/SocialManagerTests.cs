@@ -16,7 +16,7 @@ public sealed class SocialManagerTests : SessionTest
             Rules.Constant("MAX_ACCOUNT_SWITCH_CONFIRMATION_COUNT", limit.ToString()!);
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
-        SocialManager.Platform = new Person { LocalUser = user };
+        SocialManager.Platform = new Person(user);
         SocialManager.AuthenticationFinished += (_, args) => outcomes.Add(args);
     }
 
@@ -77,11 +77,11 @@ public sealed class SocialManagerTests : SessionTest
         Assert.Equal((null, loadExistUserCanceled), (Choice, Assert.Single(outcomes).resultType));
     }
 
-    sealed class Person : ISocialPlatform
+    sealed class Person(SocialUser? user) : ISocialPlatform
     {
-        public SocialUser? LocalUser { get; set; }
+        public SocialUser? LocalUser { get; private set; }
 
-        public Task<bool> Authenticate(bool mayAsk) => Task.FromResult(LocalUser != null);
+        public Task<bool> Authenticate(bool mayAsk) => Task.FromResult((LocalUser = user) != null);
 
         public void SignOut() => LocalUser = null;
 

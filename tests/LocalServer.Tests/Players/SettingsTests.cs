@@ -55,6 +55,41 @@ public sealed class SettingsTests : LifeTest
         Assert.Equal("Settings", Localization.instance!.GetString("settings_title"));
     }
 
+    /// <summary>"Connected" is only who is known to the server, and a city that was linked once can be so again.</summary>
+    [Fact]
+    public void ThePlatformsAccountIsConnectedWhenTheServerKnowsIt()
+    {
+        ExpectsErrors = true;
+        Open();
+        IsOnline = false;
+        Connect("Kian");
+        Pass(60, 0.1);
+        IsOnline = true;
+        Reload();
+        Open();
+        Connect("Sahar");
+        App.Scenes.Find<SocialAccountLoginPopup>()!.CloudUserSelected();
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.playerName == "Sahar");
+        Pass(2);
+
+        StartGame();
+        Pass(10);
+        Open();
+        Click("settings_button_connected");
+        Pass(1);
+        PopupManager.instance!.RemoveAll();
+        Connect("Sahar");
+        Click("settings_button_connected");
+        Assert.Equal(2, Server.Accounts.Count);
+    }
+
+    void Connect(string person)
+    {
+        Click("settings_button_disconnected");
+        Click("sample_platform_" + person);
+        Pass(1);
+    }
+
     /// <summary>The first tap begins a series.</summary>
     [Fact]
     public void ManyTapsOnAHiddenSpotOpenTheDiagnostics()

@@ -15,10 +15,10 @@ public sealed partial class UserManager
     /// <summary>The link is gone.</summary>
     public event CleareGooglePlayInfoHandler? OnCleareGooglePlayInfo;
 
-    /// <param name="callback">Gets the answer in place of this manager's events.</param>
+    /// <param name="callback">Gets the answer in place of this manager's events, which hear of a dead line as well.</param>
     public void SetSocialData(SocialUser user, string url, Request.CallbackHandler? callback = null) => SendRequestWrapper.Send(
-        _appController.baseURL + url, GetGPDataBytes(user), callback ?? SetSocialData_Callback, Request.RequestType.POST,
-        Request.ContentType.PARAMETERS, reloadOnServerFailure: true);
+        _appController.baseURL + url, GetGPDataBytes(user), callback ?? SetSocialData_Callback, callback == null ? SetSocialData_Callback : null,
+        Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: true);
 
     /// <summary>Opens the account that is linked to the platform's user.</summary>
     public void Load(SocialUser user) => SetSocialData(user, AppConfig.DEF_LOAD_URL, LoadPlayerCallback);

@@ -54,6 +54,7 @@ public sealed partial class UserPassPopup
     {
         _userManager.OnLoadPlayerSuccess -= userManager_OnLoadPlayerSuccess;
         _userManager.OnRestoreSuccess -= userManager_OnLoadPlayerSuccess;
+        _socialManager.AskAnew(); // he is linked with the city that is left
         _gameManager.ReloadToInGameLoadedPlayer();
     }
 

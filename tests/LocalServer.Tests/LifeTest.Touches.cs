@@ -44,10 +44,11 @@ public abstract partial class LifeTest
     /// <summary>Presses what stands there until it is lifted.</summary>
     protected void Hold(MapElement thing) => Touch(OnScreen(thing.Transform.Position), frames: 60);
 
-    /// <summary>Takes a thing by its middle and lets it go elsewhere.</summary>
-    protected void Drag(MapElement thing, Vector3 way)
+    /// <summary>Takes a thing and lets it go elsewhere.</summary>
+    /// <param name="grip">Where it is taken, from its middle.</param>
+    protected void Drag(MapElement thing, Vector3 way, Vector3 grip = default)
     {
-        var from = thing.Transform.Position;
+        var from = thing.Transform.Position + grip;
         Touch([.. Enumerable.Range(0, 21).Select(step => OnScreen(from + way * (step / 20f)))]);
         Pass(0.3);
     }

@@ -85,12 +85,50 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Contains(Told, told => told.StartsWith("OnUpdateVariation"));
     }
 
+    /// <summary>Each of them lies over tiles where something else stands.</summary>
+    /// <param name="kind">What is clicked.</param>
+    /// <param name="x">On the screen, from the middle of its ground, in drawing units.</param>
+    /// <param name="y">The same, upwards.</param>
+    [Theory]
+    [InlineData(MapElement.Type.achievementBuilding, 0, 125)] // the bowl of the cup
+    [InlineData(MapElement.Type.storage, 8, 185)] // the silo behind the barn
+    [InlineData(MapElement.Type.zebra, -36, 110)] // the top of the glass tube
+    [InlineData(MapElement.Type.rabbit, 0, 200)] // the bubble of what can be collected
+    public void WhatOneSeesIsWhatOneClicks(MapElement.Type kind, float x, float y)
+    {
+        var thing = SceneManager.instance!.mapElements.GetAll(kind)[0];
+        CameraPan.instance!.MovetoImmediate(thing.Transform.Position, Vector2.Zero);
+        Pass(1);
+        var place = OnScreen(thing.Transform.Position) + new Vector2(x, y) * WorldCamera.Main!.View.Scale / WorldView.DrawingUnits;
+        Assert.NotEqual(thing, TileManager2.instance!.GetTile(WorldCamera.Main.View.ToGround(place))?.mapElement);
+        var touched = new List<MapElement>();
+        foreach (var element in SceneManager.instance.mapElements)
+            element.Selected += (_, args) => touched.AddRange(args.isSelected ? [element] : []);
+        Touch(place);
+        Assert.Equal([thing], touched);
+    }
+
+    /// <summary>It keeps its distance to the finger, and stays lifted when that lets go.</summary>
+    [Fact]
+    public void APenIsTakenByItsGlassTube()
+    {
+        var pen = SceneManager.instance!.mapElements.GetAll(MapElement.Type.zebra)[0];
+        CameraPan.instance!.MovetoImmediate(pen.Transform.Position, Vector2.Zero);
+        Pass(1);
+        var (from, tube) = (pen.Transform.Position, new Vector3(-0.4f, 0, 0.2f));
+        Touch(OnScreen(from + tube), frames: 60);
+        Assert.Equal(pen, TileTouchHandler.DISPLACED_ELEMENT);
+        Pass(1);
+        Drag(pen, new(0, 0, 0.5f), tube);
+        Assert.Equal((pen, from + new Vector3(0, 0, 0.5f)), (TileTouchHandler.DISPLACED_ELEMENT, pen.Transform.Position));
+    }
+
     /// <summary>It goes along with the finger, also while it still swings from the tap that lifted it.</summary>
     [Fact]
     public void AHouseIsDraggedToFreeTiles()
     {
         var houses = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
-        var (house, middle) = ((Building)houses[1], new Vector3(0.1f, 0, 0.1f)); // of a tile
+        var (house, middle) = ((Building)houses[1], new Vector3(0.03f, 0, 0.03f)); // a tree hides the rest of the tile
         var (from, way) = (house.Transform.Position, WayToRoom(house));
         TapAt(houses[0]);
         Click("close");

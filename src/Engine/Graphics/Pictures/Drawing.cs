@@ -137,6 +137,14 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
 /// <param name="Scale">The pixels of a design unit.</param>
 sealed record RasterPicture(byte[] Pixels, int Width, int Height, Vector2 Covered, Vector2 Min, float Scale)
 {
+    /// <summary>Whether more is seen of it than of what lies behind, at a point in design units from the pivot.</summary>
+    public bool IsSolidAt(Vector2 point)
+    {
+        var place = (point - Min) * Scale;
+        var (x, y) = ((int)MathF.Floor(place.X), (int)MathF.Floor(Covered.Y - place.Y));
+        return x >= 0 && y >= 0 && x < Width && y < Height && Pixels[((y + 1) * (Width + 2) + x + 1) * 4 + 3] > 127;
+    }
+
     public TexturePart Enter(Atlas atlas)
     {
         var (texture, x, y) = atlas.Add(Width + 2, Height + 2, Pixels);

@@ -12,10 +12,16 @@ public sealed class Sprite
     /// <summary>Sizes that are kept beside the normal one: double, then a half, a quarter and so on.</summary>
     const int Sizes = 6;
 
+    /// <summary>The pixels of a design unit in <see cref="shape"/>: a finger is not more exact.</summary>
+    const float ShapeScale = 0.25f;
+
     readonly Drawing drawing;
     readonly TexturePart[] parts = new TexturePart[Sizes];
     readonly Dictionary<Look, Sprite> looks;
     int generation;
+
+    /// <summary>A small picture for touches, made for the first one that comes near.</summary>
+    RasterPicture? shape;
 
     /// <summary>The sizes that other threads have been asked for, a bit for each.</summary>
     int underWay;
@@ -75,6 +81,14 @@ public sealed class Sprite
             atlas.Spend(start);
         }
         return ref part;
+    }
+
+    /// <summary>Whether one sees it at a point, in design units from the pivot.</summary>
+    internal bool Covers(Vector2 point)
+    {
+        var corner = point + Pivot;
+        return corner is { X: >= 0, Y: >= 0 } && corner.X <= Size.X && corner.Y <= Size.Y
+            && (shape ??= drawing.Rasterise(ShapeScale, Look, Name)).IsSolidAt(point);
     }
 
     int? NearestTo(int size)

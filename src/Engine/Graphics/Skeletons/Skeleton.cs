@@ -81,6 +81,17 @@ public sealed class Skeleton
         }
     }
 
+    /// <summary>Whether one sees it at a point around its origin. All of it may be pale, as what is being built.</summary>
+    internal bool Covers(Vector2 point)
+    {
+        point.X /= ScaleX;
+        foreach (var slot in slots.AsSpan(1))
+            if (slot.Picture != null && slot.Color.A * slot.PoseColor.A > 0.5f && Matrix3x2.Invert(slot.Placement, out var back)
+                && slot.Picture.Covers(Vector2.Transform(point, back)))
+                return true;
+        return false;
+    }
+
     static Matrix3x2 PlacementOf(in Pose pose, Vector2 pivot)
     {
         var placement = pose.Scale == Vector2.One ? Matrix3x2.Identity : Matrix3x2.CreateScale(pose.Scale);

@@ -52,5 +52,7 @@ public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
     // what swings out of the drawing's rectangle is still seen
     protected internal override float Reach => data == null ? 0 : 1.3f * Vector2.Max(Vector2.Abs(data.Min), Vector2.Abs(data.Max)).Length();
 
+    protected internal override bool Covers(Vector2 point) => Skeleton?.Covers(point) == true;
+
     protected internal override void Draw(Painter painter, in Matrix3x2 placement) => Skeleton?.Draw(painter, placement, Color);
 }

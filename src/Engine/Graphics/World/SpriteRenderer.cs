@@ -13,6 +13,8 @@ public sealed class SpriteRenderer : WorldGraphic
     protected internal override float Reach =>
         Sprite == null ? 0 : Size?.Length() ?? Vector2.Max(Sprite.Pivot, Sprite.Size - Sprite.Pivot).Length();
 
+    protected internal override bool Covers(Vector2 point) => Sprite?.Covers(Size is { } size ? point * Sprite.Size / size : point) == true;
+
     protected internal override void Draw(Painter painter, in Matrix3x2 placement)
     {
         if (Sprite == null)

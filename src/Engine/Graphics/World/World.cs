@@ -20,13 +20,30 @@ public sealed class World
     public int VisibleCount => count;
 
     /// <summary>The nearest body that a line of sight meets.</summary>
-    public RayHit? Cast(in Ray ray)
+    /// <param name="counts">Leaves out the others.</param>
+    public RayHit? Cast(in Ray ray, Func<SceneObject, bool>? counts = null)
     {
         var (nearest, distance) = ((Collider?)null, Ray.Length);
         foreach (var collider in colliders)
-            if (collider.Hit(ray) is { } hit && hit < distance)
+            if (collider.Hit(ray) is { } hit && hit < distance && counts?.Invoke(collider.SceneObject) != false)
                 (nearest, distance) = (collider, hit);
         return nearest == null ? null : new(ray.Origin + ray.Direction * distance, nearest.SceneObject);
+    }
+
+    /// <summary>The frontmost picture at a point of the screen, as it was in the last frame.</summary>
+    /// <param name="counts">Leaves out the others.</param>
+    public WorldGraphic? PictureAt(Vector2 screen, Func<SceneObject, bool> counts)
+    {
+        var front = (WorldGraphic?)null;
+        foreach (var graphic in visible.AsSpan(0, count))
+        {
+            if (!graphic.IsVisible || front != null && !graphic.IsBefore(front) || !Matrix3x2.Invert(graphic.PlacementIn(view), out var back))
+                continue;
+            var point = Vector2.Transform(screen, back);
+            if (point.Length() <= graphic.Reach && counts(graphic.SceneObject) && graphic.Covers(point))
+                front = graphic;
+        }
+        return front;
     }
 
     internal void Add(Collider collider) => colliders.Add(collider);

@@ -38,8 +38,14 @@ public abstract class WorldGraphic : Component, IFading
     /// <summary>The farthest that the picture reaches from the object's position, in drawing units.</summary>
     protected internal abstract float Reach { get; }
 
+    /// <summary>Whether one sees it at a point around 0, 0, in drawing units. By default a touch goes through.</summary>
+    protected internal virtual bool Covers(Vector2 point) => false;
+
     /// <summary>Draws around 0, 0, which the placement puts at the object's position, in drawing units.</summary>
     protected internal abstract void Draw(Painter painter, in Matrix3x2 placement);
+
+    /// <summary>It is drawn later.</summary>
+    public bool IsBefore(WorldGraphic other) => Rank > other.Rank;
 
     /// <summary>Pictures sort by this number.</summary>
     internal ulong Rank => (ulong)Layer << 60 | (ulong)(uint)(Order ^ int.MinValue) << 28 | (IsGround ? 0u : 1u) << 27 | age & 0x7ffffff;

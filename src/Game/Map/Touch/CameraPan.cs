@@ -120,10 +120,13 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = 4 * maxZoom;
     }
 
-    /// <summary>Looks what stands at a point of the screen, and keeps it.</summary>
+    /// <summary>Looks whether a creature or only the ground is at a point of the screen, and keeps it.</summary>
     public bool HasRaycastHit(Vector2 screenPoint)
     {
-        var hit = App.World.Cast(_mainCamera.View.RayAt(screenPoint));
+        var ray = _mainCamera.View.RayAt(screenPoint);
+        var hit = App.World.Cast(ray);
+        if (hit?.SceneObject.Get<MapElement>() is { } creature && !Touched.IsInSight(creature, screenPoint))
+            hit = App.World.Cast(ray, static body => body.Get<MapElement>() == null);
         raycastHit = hit ?? default;
         return hit != null;
     }

@@ -11,8 +11,6 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>In the world's units: where the ground slides away under the finger by more, the touch is a drag.</summary>
     const float moveThreshold = 0.01f;
 
-    static bool IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE;
-
     int reservedTouchId;
 
     /// <summary>The point of the ground where the touch began, and where the lifted thing stood.</summary>
@@ -27,9 +25,15 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>Where the touch began; null once it cannot be a tap any more.</summary>
     protected TileData? tileTouchBegan { get; private set; }
 
+    /// <summary>What it began on.</summary>
+    MapElement? elementTouchBegan;
+
+    /// <summary>In tiles from the finger to the middle of what it drags by its picture. Taken by its ground, that comes below the finger.</summary>
+    IntVector2 grip;
+
     static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
 
-    public static void ClearDisplacedElement() => (DISPLACED_ELEMENT, IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE) = (null, false);
+    public static void ClearDisplacedElement() => DISPLACED_ELEMENT = null;
 
     protected override Task OnLoaderKilled()
     {
@@ -71,16 +75,18 @@ public class TileTouchHandler : LoadingStateHandler
         if (!HasTouchedMap(touch))
             return;
         (reservedPosition, reservedTouchId) = (_cameraPan.raycastHit.Point, touch.id);
+        (tileTouchBegan, elementTouchBegan) = (TileUnderFinger, Touched.At(touch.inputPosition));
         if (PREVIEWED_ELEMENT != null && DISPLACED_ELEMENT == null)
             Lift(PREVIEWED_ELEMENT);
-        else
-            tileTouchBegan = TileUnderFinger;
     }
 
     void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
     {
-        if (!AppController.MAP_VISIT && HasTouchedMap(touch) && !_trainingManager.locked && !Building.EDIT_MODE)
-            DisplaceMapElement();
+        if (AppController.MAP_VISIT || !HasTouchedMap(touch) || _trainingManager.locked || Building.EDIT_MODE || FindTapped(touch) is not { } pressed)
+            return;
+        DisplaceMapElement(pressed);
+        if (DISPLACED_ELEMENT == pressed)
+            tileTouchBegan = null; // it stays lifted when the finger goes
     }
 
     /// <summary>A drag moves the lifted thing if it begins there, else the map.</summary>
@@ -92,11 +98,12 @@ public class TileTouchHandler : LoadingStateHandler
             tileTouchBegan = null;
         if (DISPLACED_ELEMENT is not { } lifted || TileUnderFinger is not { } tile)
             return;
-        _cameraPan.lockForBuildingManipulation = Covers(lifted, tile);
+        var isTakenByGround = Covers(lifted, tile);
+        _cameraPan.lockForBuildingManipulation = isTakenByGround || Touched.At(touch.inputPosition) == lifted;
         if (!_cameraPan.lockForBuildingManipulation)
             return;
+        grip = isTakenByGround || _tileManager2.GetCenterTile(lifted) is not { } middle ? default : middle.position - tile.position;
         Move(lifted, _tileManager2.GetPlace(lifted), _tileManager2.GetTiles(lifted));
-        IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE = true;
     }
 
     void InputManager_MovedHandler(InputManager sender, TouchEventArgs touch)
@@ -105,30 +112,29 @@ public class TileTouchHandler : LoadingStateHandler
             return;
         if (IsCameraMoved())
             tileTouchBegan = null;
-        if (DISPLACED_ELEMENT is { } lifted && TileUnderFinger is { } tile && _cameraPan.lockForBuildingManipulation)
+        if (DISPLACED_ELEMENT is { } lifted && _cameraPan.lockForBuildingManipulation && TileUnderFinger is { position: var (x, z) }
+            && _tileManager2.GetTile(x + grip.x, z + grip.z) is { } tile)
             Move(lifted, _tileManager2.GetCenterPosition(tile.globalPosition, lifted.size), _tileManager2.GetTiles(tile, lifted.size));
     }
 
     protected virtual void InputManager_EndedHandler(InputManager sender, TouchEventArgs touch)
     {
-        if (!IsOfThisTouch(touch))
+        _cameraPan.lockForBuildingManipulation = false; // also when the finger has left the city by then
+        if (!IsOfThisTouch(touch) || PREVIEWED_ELEMENT != null)
             return;
-        _cameraPan.lockForBuildingManipulation = false;
-        if (TileUnderFinger is not { } tile || PREVIEWED_ELEMENT != null)
-            return;
-        if (Building.EDIT_MODE)
+        var tapped = FindTapped(touch);
+        if (DISPLACED_ELEMENT is { } lifted)
         {
-            if (!IsCameraMoved() && tile.mapElement == null)
-                PutDown();
-            DisplaceMapElement();
-        }
-        else if (DISPLACED_ELEMENT is not { } lifted)
-            DoTouchUp(tile);
-        else if (tile == tileTouchBegan && (IS_DISPLACED_ELEMENT_BEGAN_TO_MOVE || tile.mapElement != null || !Covers(lifted, tile)))
-        {
-            DoTouchUp(tile);
+            if (tileTouchBegan == null)
+                return;
             PutDown();
+            if (tapped == lifted)
+                return;
         }
+        if (Building.EDIT_MODE)
+            DisplaceMapElement(tapped);
+        else
+            DoTouchUp(tapped);
     }
 
     /// <summary>A pinch is no tap.</summary>
@@ -146,17 +152,20 @@ public class TileTouchHandler : LoadingStateHandler
             PutDown();
     }
 
-    void DoTouchUp(TileData tile)
+    /// <summary>What is still under the finger that began there.</summary>
+    MapElement? FindTapped(TouchEventArgs touch) =>
+        tileTouchBegan != null && Touched.At(touch.inputPosition) is { } touched && touched == elementTouchBegan ? touched : null;
+
+    static void DoTouchUp(MapElement? tapped)
     {
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
-        if (tile.mapElement is { } touched && touched == tileTouchBegan?.mapElement)
-            touched.Select(false);
+        tapped?.Select(false);
     }
 
-    /// <summary>Lifts what is under the finger.</summary>
-    void DisplaceMapElement()
+    /// <summary>Lifts it, if it can be moved.</summary>
+    void DisplaceMapElement(MapElement? touched)
     {
-        if (PREVIEWED_ELEMENT != null || TileUnderFinger?.mapElement is not { } touched || touched != tileTouchBegan?.mapElement)
+        if (PREVIEWED_ELEMENT != null || touched == null)
             return;
         PutDown();
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);

@@ -38,8 +38,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         last = to;
         var steps = (int)(Vector2.Distance(from, to) / (Step * GUIUtils.canvas!.ScaleFactor)) + 1;
         for (var i = 1; i <= steps && SceneObject.Active; i++)
-            if (_cameraPan.HasRaycastHit(Vector2.Lerp(from, to, (float)i / steps))
-                && _tileManager2.GetTile(_cameraPan.raycastHit.Point)?.mapElement is Factory2 passed)
+            if (Touched.FactoryAt(Vector2.Lerp(from, to, (float)i / steps), IsSameFactory) is { } passed)
                 Pass(passed);
     }
 

@@ -19,22 +19,37 @@ sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
 }
 
 /// <summary>
-/// The game's letters: Latin ones and Persian ones, which arrive as presentation forms in display order, from two fonts
-/// that go well together, and all others from whatever font of the system has them.
+/// The game's letters, from round fonts that go well together: Latin, Persian and Arabic ones (these arrive as presentation
+/// forms), Russian, Japanese and Korean ones, and all others from whatever font of the system has them.
 /// </summary>
-static class Fonts
+public static class Fonts
 {
-    /// <summary>The best first; ./play installs the first two.</summary>
-    static readonly string[] families = ["Quicksand", "Noto Sans Arabic", "DejaVu Sans"];
+    /// <summary>The best first; ./play installs all but the last.</summary>
+    static readonly string[] families = ["Quicksand", "Noto Sans Arabic", "Comfortaa", "MotoyaLMaru", "NanumSquareRound", "DejaVu Sans"];
 
     /// <summary>From one line's letters to the next one's, and from a line's top down to its letters, as shares of the font size.</summary>
-    public const float LineHeight = 1.3f;
-    public const float Ascent = 1f;
+    internal const float LineHeight = 1.3f;
+    internal const float Ascent = 1f;
 
     static readonly Dictionary<int, Glyph>[] glyphs = [[], []];
     static readonly List<FontFace>[] faces = [LoadFaces(bold: false), LoadFaces(bold: true)];
 
-    public static Glyph Find(int character, bool bold)
+    /// <summary>Texts bring Arabic digits (U+0660 to U+0669) for Persian ones, too, three of which look otherwise.</summary>
+    public static bool HasPersianDigits
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var known in glyphs)
+                lock (known)
+                    known.Clear();
+        }
+    } = true;
+
+    internal static Glyph Find(int character, bool bold)
     {
         var known = glyphs[bold ? 1 : 0];
         lock (known)
@@ -47,8 +62,7 @@ static class Fonts
 
     static Glyph Search(int character, bool bold)
     {
-        // numbers in Persian texts arrive with Arabic digits, three of which Persian writes otherwise
-        if (character is >= 0x660 and <= 0x669)
+        if (HasPersianDigits && character is >= 0x660 and <= 0x669)
             character += 0x6f0 - 0x660;
 
         var own = faces[bold ? 1 : 0];

@@ -204,8 +204,8 @@ public sealed class TextLayout
     {
         lines.Clear();
         var isWhole = true;
-        var (first, space) = (0, -1);
-        var (length, lengthAtSpace, height) = (0f, 0f, size);
+        var (first, length, height) = (0, 0f, size);
+        var (next, lengthBefore, isAtSpace) = (0, 0f, false); // the last place at which the line could end
         for (var i = 0; i < glyphs.Count; i++)
         {
             var glyph = glyphs[i];
@@ -216,13 +216,15 @@ public sealed class TextLayout
                 continue;
             }
             var advance = glyph.Glyph.Advance * (glyph.Size ?? size);
+            if (i > first && LineBreaks.IsAllowed(glyphs[i - 1].Character, glyph.Character))
+                (next, lengthBefore, isAtSpace) = (i, length, false);
             if (length + advance > width + 0.01f && i > first && glyph.Character != ' ')
             {
-                if (space >= first)
+                if (next > first)
                 {
-                    End(space + 1, lengthAtSpace, endsAtSpace: true);
-                    i = space;
-                    Begin(i + 1);
+                    End(next, lengthBefore, isAtSpace);
+                    i = next - 1;
+                    Begin(next);
                     continue;
                 }
                 isWhole = false;
@@ -230,7 +232,7 @@ public sealed class TextLayout
                 Begin(i);
             }
             if (glyph.Character == ' ')
-                (space, lengthAtSpace) = (i, length);
+                (next, lengthBefore, isAtSpace) = (i + 1, length, true);
             length += advance;
             height = Math.Max(height, glyph.Size ?? size);
         }
@@ -241,7 +243,7 @@ public sealed class TextLayout
         void End(int end, float lineWidth, bool endsAtSpace = false) =>
             lines.Add(new(first, end, lineWidth, height * Fonts.LineHeight, endsAtSpace));
 
-        void Begin(int at) => (first, space, length, height) = (at, -1, 0, size);
+        void Begin(int at) => (first, length, height) = (at, 0, size);
     }
 
     void PlaceLines()

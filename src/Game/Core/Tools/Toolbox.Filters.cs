@@ -10,9 +10,16 @@ partial class Toolbox
     /// <summary>Parts the halves of a Persian word, and hides no word from the filter.</summary>
     const string HalfSpace = "\u200C";
 
-    /// <summary>Persian letters with their half-space, and printable ASCII.</summary>
+    /// <summary>Printable ASCII, and what the game's languages are written with: their letters, and marks that no keyboard of theirs lacks.</summary>
     static readonly SearchValues<char> allowedLetters = SearchValues.Create(
-        [.. Enumerable.Range(' ', '~' - ' ' + 1).Concat(Enumerable.Range(0x600, 0x100)).Append(HalfSpace[0]).Select(code => (char)code)]);
+    [
+        .. HalfSpace, .. "¡¿«»‘’‚“”„…–—",
+        .. Letters(' ', '~'), .. Letters('\u0600', '\u06FF'),
+        .. Letters('À', 'ÿ').Where(char.IsLetter), .. "ŒœŸẞ",
+        .. Letters('А', 'я'), .. "Ёё",
+        .. Letters('\u3000', '〟'), .. Letters('ぁ', 'ヿ'), .. Letters('一', '鿿'), .. Letters('！', '～'), // Japanese
+        .. Letters('ㄱ', 'ㆎ'), .. Letters('가', '힣'), // Korean
+    ]);
 
     static Dictionary<string, string>? _filterDictionary;
     static string[]? opponentsKeywordsFilterForAds;
@@ -25,6 +32,8 @@ partial class Toolbox
     /// <summary>Words by which the advert of a competing game is known.</summary>
     public static string[] OpponentsKeywordsFilterForAds => opponentsKeywordsFilterForAds ??=
         OpponentsKeywordsFilterForAdsData.Load(ResourceManager.GetTextAsset("opponents-keywords-filter-for-ads"))?.filterKeywords ?? [];
+
+    static IEnumerable<char> Letters(char first, char last) => Enumerable.Range(first, last - first + 1).Select(code => (char)code);
 
     public static string ChatMessageCorrection(string text) => ProfanityFilter(text);
 
@@ -40,7 +49,7 @@ partial class Toolbox
         return text;
     }
 
-    /// <summary>Drops line breaks, emoji and all else that is neither Persian nor printable ASCII.</summary>
+    /// <summary>Drops line breaks, emoji and all else that is no letter of the game's languages.</summary>
     public static string FilterWhiteList(string text)
     {
         if (!text.AsSpan().ContainsAnyExcept(allowedLetters))
@@ -52,8 +61,9 @@ partial class Toolbox
         return result.ToString();
     }
 
-    /// <summary>Writes every yeh as in Persian.</summary>
-    public static string FontCorrection(string text) => text.Replace('\u064A', '\u06CC');
+    /// <summary>Writes every yeh as in Persian, which some type on Arabic keyboards. Who plays in Arabic means his own.</summary>
+    public static string FontCorrection(string text) =>
+        Localization.instance?.locale == Localization.Locales.ar_SA ? text : text.Replace('\u064A', '\u06CC');
 
     static Dictionary<string, string> ReadFilterDictionary()
     {

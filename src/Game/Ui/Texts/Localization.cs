@@ -80,6 +80,7 @@ public sealed class Localization : DravelObject
     /// <summary>Loads the texts that fit the connection; server-less ones are there at once.</summary>
     public void FetchData(AppConfig.Connection connection)
     {
+        Fonts.HasPersianDigits = locale != Locales.ar_SA;
         if (connection != AppConfig.Connection.serverLess)
             GetLocalizationIfNotCache().LogFailure(this);
         else if (catalog != null && catalogLocale == locale || LoadCached() || LoadShipped())

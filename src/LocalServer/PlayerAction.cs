@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pellorin.LocalServer;
 
 /// <summary>
@@ -28,6 +30,8 @@ public sealed class PlayerAction(Account account, NetworkEvent data, NetworkResu
         ? value
         : throw new KeyNotFoundException($"it has no \"{parameter}\"");
 
-    public int Number(string parameter) =>
-        int.TryParse(this[parameter], out var number) ? number : throw new FormatException($"\"{this[parameter]}\" is no {parameter}");
+    public int Number(string parameter) => Number<int>(parameter);
+
+    public T Number<T>(string parameter) where T : INumber<T> =>
+        T.TryParse(this[parameter], null, out var number) ? number : throw new FormatException($"\"{this[parameter]}\" is no {parameter}");
 }

@@ -98,7 +98,7 @@ sealed class Showcase(Options options)
         ["race"] = SampleRace.OpenScreen, ["enrolment"] = () => Navigator.instance!.Push(Navigator.ScreenType.coop),
         ["pier"] = SampleRace.ShowShip, ["ship"] = () => SampleRace.OpenShip(isComing: false), ["ship-coming"] = () => SampleRace.OpenShip(isComing: true),
         ["league-ship"] = () => SampleRace.OpenLeagueShip(0, 9000), ["league-ship-coming"] = () => SampleRace.OpenLeagueShip(900, 9000),
-        ["chest"] = () => SampleRace.OpenReward(640), ["no-chest"] = () => SampleRace.OpenReward(160),
+        ["chest"] = () => SampleRace.OpenReward(640), ["no-chest"] = () => SampleRace.OpenReward(100),
         ["menu"] = () => SampleCity.OpenMenu(-1), ["homes"] = () => SampleCity.OpenMenu(0), ["animals"] = () => SampleCity.OpenMenu(2),
         ["decorations"] = () => SampleCity.OpenMenu(5), ["placing"] = SampleCity.Place, ["blocked"] = SampleCity.PlaceOnAnother,
         ["editing"] = SampleCity.Edit, ["home"] = SampleCity.OpenHome, ["land"] = SampleCity.OpenLand,

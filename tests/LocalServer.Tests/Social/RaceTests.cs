@@ -5,7 +5,7 @@ namespace Pellorin.LocalServer;
 /// <summary>Whole races of the tribes, from enrolment to the chest.</summary>
 public sealed class RaceTests : LifeTest
 {
-    const int Minute = 60, Hour = 3600;
+    const int Minute = 60, Enrolment = 20 * Minute, Interval = 120 * Minute;
 
     bool isDeaf, isOffline;
 
@@ -28,15 +28,15 @@ public sealed class RaceTests : LifeTest
         StartGame();
         Assert.Equal((CoopState.NotEnrolled, false), (Manager.coopState, Player.iAmTribeAuthority));
 
-        During(11 * Minute);
+        During(4 * Minute);
         Assert.Equal(CoopState.WaitingForStart, Manager.coopState);
-        During(110 * Minute);
+        During(Enrolment - 3 * Minute);
         Assert.Equal((CoopState.DuringTheEvent, 5), (Manager.coopState, Manager.coop.data.TribesInvolved!.Count));
-        During(12 * Minute);
+        During(4 * Minute);
         Assert.Equal(Mine.Ship!.Id, Ship.shipData?.Id);
         LoadOnce(0);
         Assert.Contains(Mine.Ship.LeaderBoard.TopPlayers, member => member.Id == Account.Id);
-        During(4 * Hour); // his tribe has filled that one, and maybe the next
+        During(70 * Minute); // his tribe has filled that one, and maybe the next
         Assert.Equal(Mine.Ship?.Id, Ship.shipData?.Id);
         Assert.True(Manager.coop.coopPoint > 0);
         During(Race.EndTime - Server.Now + Minute);
@@ -61,7 +61,7 @@ public sealed class RaceTests : LifeTest
             Pass(1);
             Click("coop_event_enroll_button");
         }, () => Manager.coopState == CoopState.WaitingForStart);
-        Wait(2 * Hour - 2 * Minute);
+        Wait(Enrolment - 2 * Minute);
         Do(() => Wait(3 * Minute), () => Manager.coopState == CoopState.DuringTheEvent);
 
         var taken = Manager.coop.data.ShipProposals![0].Id;
@@ -90,15 +90,15 @@ public sealed class RaceTests : LifeTest
 
     /// <summary>He comes back before the next race, or in the middle of it.</summary>
     [Theory]
-    [InlineData(11, CoopState.WaitingForStart)]
-    [InlineData(14, CoopState.DuringTheEvent)]
-    public void WhoWasAwayFindsTheShipAndThenTheChest(int hours, CoopState next)
+    [InlineData(105, CoopState.WaitingForStart)]
+    [InlineData(130, CoopState.DuringTheEvent)]
+    public void WhoWasAwayFindsTheShipAndThenTheChest(int minutes, CoopState next)
     {
-        Wait(2 * Hour + 11 * Minute);
+        Wait(Enrolment + 4 * Minute);
         StartGame();
         Assert.Equal(Mine.Ship!.Id, Ship.shipData!.Id);
         Assert.Equal(Map.ShipElement.AnimationState.open, Manager.portalState);
-        Clock.Advance(TimeSpan.FromHours(hours));
+        Clock.Advance(TimeSpan.FromMinutes(minutes));
         StartGame();
         Assert.Equal(next == CoopState.DuringTheEvent ? Mine.Ship?.Id : null, Ship.shipData?.Id);
         GetReward(next);
@@ -107,7 +107,7 @@ public sealed class RaceTests : LifeTest
     [Fact]
     public void WhatTheServerRefusesIsStillInTheChest()
     {
-        Wait(12 * Hour + Minute);
+        Wait(Interval + Minute);
         var money = Player.money;
         var collect = Server.Paths["coop/collectreward"];
         Server.Paths["coop/collectreward"] = _ => new(400);
@@ -123,7 +123,7 @@ public sealed class RaceTests : LifeTest
     [Fact]
     public void WhoLeavesHisTribeSeesItsShipNoMore()
     {
-        Wait(2 * Hour + 11 * Minute);
+        Wait(Enrolment + 4 * Minute);
         Assert.NotNull(Ship.shipData);
         Player.tribe!.Leave().LogFailure(this);
         Pass(12);
@@ -134,7 +134,7 @@ public sealed class RaceTests : LifeTest
     [Fact]
     public void TheShipLeavesWhoLeavesItsTribe()
     {
-        Wait(2 * Hour + 11 * Minute);
+        Wait(Enrolment + 4 * Minute);
         Assert.Equal(Map.ShipElement.AnimationState.open, Manager.portalState);
 
         Player.tribe!.Leave().LogFailure(this);
@@ -231,7 +231,7 @@ public sealed class RaceTests : LifeTest
         OpenChest(option: 0);
         Assert.True(Player.money > money);
         Assert.Equal(next, Manager.coopState);
-        Assert.InRange(Manager.GetRemainingTimeOfState(), 1, 10 * Hour);
+        Assert.InRange(Manager.GetRemainingTimeOfState(), 1, Interval);
         money = Player.money;
         StartGame();
         Assert.Equal((money, next), (Player.money, Manager.coopState));

@@ -5,7 +5,7 @@ namespace Pellorin.LocalServer;
 /// <summary>The tribe's ship over time, without a race around it.</summary>
 public sealed class ShipTests : LifeTest
 {
-    const int Arrival = 100, Deadline = 300;
+    const int Arrival = 60, Deadline = 160; // before the tribes enrol for a race
 
     readonly List<Ship.State> told = [];
     readonly int begin;

@@ -119,8 +119,8 @@ static class Coop
     {
         if (action.Number("shipType") != TribesShip)
             return;
-        var (account, line) = (action.Account, action.Number("orderLineId"));
-        var wish = server.Content.People.Race!.Ships[RaceShips.GetIndex(line / RaceShips.MostLines)].Wishes[line % RaceShips.MostLines];
+        var (account, line) = (action.Account, action.Number<long>("orderLineId"));
+        var wish = server.Content.People.Race!.Ships[RaceShips.GetIndex(line / RaceShips.MostLines)].Wishes[(int)(line % RaceShips.MostLines)];
         var product = new Variant(Resource.GetType((int)wish.Product));
         var missing = wish.Count - account.Player.Storage.GetValueOrDefault((int)wish.Product);
         if (missing > 0 && action.Number("gems") > account.Evaluate("pearl_missing_resource", ("n", product), ("c", new(missing))).AsInt)

@@ -3,9 +3,10 @@ namespace Pellorin.LocalServer;
 /// <summary>When the tribes race, and for which ships.</summary>
 public sealed class RacePlan
 {
+    /// <param name="Level">Of the players that it is for.</param>
     /// <param name="Wishes">What one slot of each line takes.</param>
     /// <param name="Slots">Of each line.</param>
-    public sealed record Ship(List<(Resource.Type Product, int Count)> Wishes, int Slots, int Score);
+    public sealed record Ship(int Level, List<(Resource.Type Product, int Count)> Wishes, int Slots, int Score);
 
     /// <summary>The client's countdown ends a second early, and the race must be there by then.</summary>
     public const int Lead = 2;
@@ -16,7 +17,7 @@ public sealed class RacePlan
     public RacePlan(string folder)
     {
         facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
-        Ships = new Table(Path.Combine(folder, "ships.txt")).Rows.ConvertAll(row => new Ship(
+        Ships = new Table(Path.Combine(folder, "ships.txt")).Rows.ConvertAll(row => new Ship(row.Number("level"),
             [.. row["wishes[]"].Split(", ").Select(wish => wish.Split(' ')).Select(wish => (Resource.GetType(wish[1]), int.Parse(wish[0])))],
             row.Number("slots"), row.Number("score")));
     }

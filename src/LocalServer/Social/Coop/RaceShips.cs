@@ -17,12 +17,18 @@ static class RaceShips
 
     extension(GameServer server)
     {
-        public List<CoopShipProposal> ProposeShips(int raceId) => [.. server.Content.People.Race!.Ships.Select((ship, index) => new CoopShipProposal
+        /// <param name="level">Of the players: the ships want what they can make.</param>
+        public List<CoopShipProposal> ProposeShips(int raceId, double level)
         {
-            Id = raceId * MostShips + index,
-            Products = ship.Wishes.ToDictionary(wish => (int)wish.Product, wish => wish.Count * ship.Slots),
-            FinishScore = ship.Score,
-        })];
+            var ships = server.Content.People.Race!.Ships.Index().ToList();
+            var (lowest, suitable) = (ships.Min(ship => ship.Item.Level), ships.Where(ship => ship.Item.Level <= level).Select(ship => ship.Item.Level));
+            return [.. ships.Where(ship => ship.Item.Level == suitable.Append(lowest).Max()).Select(ship => new CoopShipProposal
+            {
+                Id = (long)raceId * MostShips + ship.Index,
+                Products = ship.Item.Wishes.ToDictionary(wish => (int)wish.Product, wish => wish.Count * ship.Item.Slots),
+                FinishScore = ship.Item.Score,
+            })];
+        }
 
         public void ChooseShip(RaceTribe tribe, CoopShipProposal chosen, int who, int time)
         {

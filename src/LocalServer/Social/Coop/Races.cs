@@ -68,15 +68,16 @@ static class Races
     {
         var plan = server.Content.People.Race!;
         var id = plan.GetId(start);
+        var tribes = server.World.Tribes.Where(tribe => tribe.HasEnrolledForCoop == 1)
+            .OrderByDescending(tribe => tribe.Members.Exists(member => server.IsAccount(member.Id))).Take(MostTribes).ToList();
+        var players = tribes.SelectMany(tribe => tribe.Members).Where(member => server.IsAccount(member.Id)); // the made-up ones never grow
         server.World.Race = new()
         {
             Id = id,
             StartTime = start,
             EndTime = plan.GetEnd(start),
-            Ships = server.ProposeShips(id),
-            Tribes = [.. server.World.Tribes.Where(tribe => tribe.HasEnrolledForCoop == 1)
-                .OrderByDescending(tribe => tribe.Members.Exists(member => server.IsAccount(member.Id))).Take(MostTribes)
-                .Select(tribe => new RaceTribe { Id = (int)tribe.Id, Members = tribe.Members.ConvertAll(member => member.Id) })],
+            Ships = server.ProposeShips(id, players.Select(member => server.Describe(member.Id).Level).DefaultIfEmpty().Average()),
+            Tribes = tribes.ConvertAll(tribe => new RaceTribe { Id = (int)tribe.Id, Members = tribe.Members.ConvertAll(member => member.Id) }),
         };
         var end = server.World.Race.EndTime;
         server.Plan("startRace", id, start);

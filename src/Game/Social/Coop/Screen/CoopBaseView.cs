@@ -27,6 +27,7 @@ public abstract class CoopBaseView : DravelObject
 
     protected override void OnDeactivated() => StopCountdown();
 
-    void CountdownWaitingCallback(int remaining, int elapsed, int total) =>
-        timeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
+    protected virtual void ShowTime(string left) => timeText.SetText(false, left);
+
+    void CountdownWaitingCallback(int remaining, int elapsed, int total) => ShowTime(Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
 }

@@ -43,7 +43,15 @@ public sealed class CoopEnrollView : CoopBaseView
         };
         message.SceneObject.Active = text != null;
         if (text != null)
-            message.SetText(true, text);
+            message.SetText(true, text, Toolbox.ConvertToTimeFormat(Math.Max(0, _coopManager.GetRemainingTimeOfState())));
+    }
+
+    /// <summary>Whoever waits for the ships reads it within the sentence.</summary>
+    protected override void ShowTime(string left)
+    {
+        base.ShowTime(left);
+        if (_coopManager.coopState == CoopState.WaitingForStart)
+            message.SetText(true, "coop_event_WaitingForStart_message", left);
     }
 
     protected override void OnStarted()

@@ -14,7 +14,6 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public const string NewCity = "Island", SampleCity = "Pellorin";
 
     readonly string _folder = "";
-    readonly LoadData _program = ScriptProgram.Pack(program, programKey);
 
     /// <param name="folder">The game's content folder.</param>
     /// <param name="homeCity">Whoever signs up begins in a copy of it.</param>
@@ -36,7 +35,9 @@ public sealed class GameContent(Script rules, string program, string programKey,
     public Script Rules => rules;
 
     /// <summary>What the players' games run, too.</summary>
-    public string Program => program;
+    public string Program { get; init; } = program;
+
+    LoadData PackedProgram => field ??= ScriptProgram.Pack(Program, programKey);
 
     public string RulesHash { get => field ??= Hash(ThriftCodec.ToBytes(Rules)); private set; }
 
@@ -79,11 +80,11 @@ public sealed class GameContent(Script rules, string program, string programKey,
     {
         player.ScriptHash = RulesHash;
         player.ScriptAST = cachedRules == RulesHash ? null : Rules;
-        player.JsScriptHash = _program.JsScriptHash;
-        if (cachedProgram == _program.JsScriptHash)
+        player.JsScriptHash = PackedProgram.JsScriptHash;
+        if (cachedProgram == PackedProgram.JsScriptHash)
             (player.JsScript, player.JsScriptIV) = ([], "");
         else
-            (player.JsScript, player.JsScriptIV) = (_program.JsScript, _program.JsScriptIV);
+            (player.JsScript, player.JsScriptIV) = (PackedProgram.JsScript, PackedProgram.JsScriptIV);
         return player;
     }
 

@@ -6,7 +6,7 @@ namespace Pellorin.LocalServer;
 /// </summary>
 public abstract partial class LifeTest : IDisposable
 {
-    static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
+    protected static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
     protected static readonly GameContent Content = new(contentFolder, GameContent.SampleCity);
     static readonly GameContent newCity = new(contentFolder);
 
@@ -20,9 +20,13 @@ public abstract partial class LifeTest : IDisposable
     readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
 
     /// <param name="isNew">The player begins as everybody does, and not in the grown sample city.</param>
-    protected LifeTest(bool isNew = false)
+    protected LifeTest(bool isNew = false) : this(isNew ? newCity : Content)
     {
-        content = isNew ? newCity : Content;
+    }
+
+    protected LifeTest(GameContent content)
+    {
+        this.content = content;
         Log.Written += Note;
         StartServer();
         StartGame();

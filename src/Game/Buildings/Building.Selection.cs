@@ -9,30 +9,30 @@ public partial class Building
     /// Whether it was selected as it stands there, ready and outside of edit mode, and no screen was opened: a kind of building
     /// then opens its own.
     /// </returns>
-    public override bool Select(bool isStationary)
+    public override bool Select(bool holdSelect)
     {
         if (AppController.MAP_VISIT)
         {
             DispatchSelectEvent(true, false);
             return false;
         }
-        this.isStationary = isStationary &= !_trainingManager.locked;
+        isStationary = holdSelect &= !_trainingManager.locked;
         // the tutorial selects again what it holds back, and nobody else does
-        if (selected != IsLockedForTraining() || isStationary && !CanStationarySelect())
+        if (selected != IsLockedForTraining() || holdSelect && !CanStationarySelect())
             return false;
-        if (locked && isStationary && level == 0)
+        if (locked && holdSelect && level == 0)
         {
             AlertLocked();
             _sceneManager.DispatchEarthTouch(passTrainingLock: false);
             return false;
         }
         selected = true;
-        DispatchSelectEvent(true, isStationary);
+        DispatchSelectEvent(true, holdSelect);
         if (state == State.opening)
         {
             state = State.normal;
             selected = false;
-            DispatchSelectEvent(false, isStationary);
+            DispatchSelectEvent(false, holdSelect);
             return false;
         }
         SceneManager.OnEarthTouch += SceneManager_EarthTouchHandler;

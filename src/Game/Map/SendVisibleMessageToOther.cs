@@ -8,7 +8,7 @@ public interface IObjectVisibilityHook
     void OnObjectInvisible(SceneObject sender);
 }
 
-/// <summary>Tells another object when the camera begins or ends to see this one.</summary>
+/// <summary>Tells another object when the camera begins or ends to see this one. Nothing in the game uses it.</summary>
 public sealed class SendVisibleMessageToOther : Component, IVisibilityHook
 {
     public SceneObject? targetObject { get; init; }

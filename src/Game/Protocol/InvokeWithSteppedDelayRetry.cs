@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Repeats an operation until it succeeds, with pauses that grow.</summary>
+/// <summary>Repeats an operation until it succeeds, with pauses that grow. Nothing in the game uses it.</summary>
 public sealed class InvokeWithSteppedDelayRetry() : InvokeWithSteppedDelayRetry<bool>(isDone => isDone);
 
 /// <summary>Repeats an operation until its value is good, with pauses that grow.</summary>

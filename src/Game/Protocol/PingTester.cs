@@ -2,7 +2,7 @@ using System.Net.NetworkInformation;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Tells whether the server in use can be reached, within a few seconds.</summary>
+/// <summary>Tells whether the server in use can be reached, within a few seconds. Nothing in the game uses it.</summary>
 public sealed class PingTester
 {
     const float pingTimeOut = 9; // seconds

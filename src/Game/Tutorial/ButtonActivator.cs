@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Shows an object of the user interface only to players of some levels.</summary>
+/// <summary>Shows an object of the user interface only to players of some levels. Nothing in the game uses it.</summary>
 public sealed class ButtonActivator : LoadingStateHandler
 {
     public int activeLevel { get; init; } = 3;

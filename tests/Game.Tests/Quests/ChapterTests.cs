@@ -75,12 +75,14 @@ public sealed class ChapterTests
                     if (goal["kind"].ToString() == "build" && account.Ask("constructionLimit", thing).AsInt < goal["number"].AsInt())
                         problems.Add(name + " cannot be built so often");
                 }
-                var hint = game.Evaluate($"new Goal(Chapters[{account.Player.Level}].split(',')[{index}]).hint().hintIcon");
-                if (hint.IsString && !pictures.Contains(hint.ToString()))
-                    problems.Add($"{name} has no picture {hint}");
-                foreach (var (language, texts) in content.Texts)
-                    if (!new EnhancedCatalog(texts.Data).HasValueForKey("quest_" + goal["kind"]))
-                        problems.Add($"{name} has no text in {language}");
+                var hint = game.Evaluate($"new Goal(Chapters[{account.Player.Level}].split(',')[{index}]).hint()");
+                if (hint["hintIcon"] is { IsString: true } icon && !pictures.Contains(icon.ToString()))
+                    problems.Add($"{name} has no picture {icon}");
+                string[] keys = ["quest_" + goal["kind"], hint["hintText"].ToString()];
+                problems.AddRange(from language in new[] { "fa_IR", "en_US" }
+                                  from key in keys
+                                  where key != "" && !new EnhancedCatalog(content.Texts[language].Data).HasValueForKey(key)
+                                  select $"{name} has no text {key} in {language}");
             }
         Assert.True(problems.Count == 0, string.Join('\n', problems));
     }

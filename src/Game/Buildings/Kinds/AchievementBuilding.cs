@@ -3,11 +3,11 @@ namespace Pellorin.Buildings;
 /// <summary>Holds the player's trophies, for visitors, too.</summary>
 public sealed class AchievementBuilding : Building
 {
-    public override bool Select(bool isStationary)
+    public override bool Select(bool holdSelect)
     {
         if (AppController.MAP_VISIT)
             DispatchSelectEvent(true, false);
-        else if (!base.Select(isStationary) || isStationary)
+        else if (!base.Select(holdSelect) || holdSelect)
             return false;
         _popupManager.Add(PopupManager.PopupType.achievement);
         if (!AppController.MAP_VISIT)

@@ -28,15 +28,15 @@ public sealed class Club : Building
         InvokeUpdateData();
     }
 
-    public override bool Select(bool isStationary)
+    public override bool Select(bool holdSelect)
     {
-        if (locked && !isStationary)
+        if (locked && !holdSelect)
         {
             AlertLocked();
             return false;
         }
-        var isSelected = base.Select(isStationary);
-        if (isSelected && !isStationary)
+        var isSelected = base.Select(holdSelect);
+        if (isSelected && !holdSelect)
             _navigator.Push(Navigator.ScreenType.club, new(this, null));
         return isSelected;
     }

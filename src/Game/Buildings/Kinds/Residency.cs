@@ -11,11 +11,11 @@ public sealed class Residency : Building
 
     public int nextLevelAddedPopulation => GetVariable(nameof(nextLevelAddedPopulation)).AsInt;
 
-    public override bool Select(bool isStationary)
+    public override bool Select(bool holdSelect)
     {
-        if (!base.Select(isStationary))
+        if (!base.Select(holdSelect))
             return false;
-        if (!isStationary && state == State.normal)
+        if (!holdSelect && state == State.normal)
             _navigator.Push(Navigator.ScreenType.residency, new(this, null));
         return true;
     }

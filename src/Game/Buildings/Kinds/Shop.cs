@@ -10,10 +10,10 @@ public sealed class Shop : Building
         _trainingManager.OnLevelupEnds += CheckForPromotionScreen;
     }
 
-    public override bool Select(bool isStationary)
+    public override bool Select(bool holdSelect)
     {
-        var isSelected = base.Select(isStationary);
-        if (isSelected && !isStationary && _appController.market != AppConfig.Market.Disabled)
+        var isSelected = base.Select(holdSelect);
+        if (isSelected && !holdSelect && _appController.market != AppConfig.Market.Disabled)
             _navigator.Push(Navigator.ScreenType.purchase, new(typeString));
         return isSelected;
     }

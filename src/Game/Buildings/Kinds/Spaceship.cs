@@ -3,9 +3,9 @@ namespace Pellorin.Buildings;
 /// <summary>The ship that brought the first people here.</summary>
 public sealed class Spaceship : Building
 {
-    public override bool Select(bool isStationary)
+    public override bool Select(bool holdSelect)
     {
-        if (!base.Select(isStationary) || isStationary)
+        if (!base.Select(holdSelect) || holdSelect)
             return false;
         LogManager.Alert("open_in_future", alertPosiotion: LogManager.AlertPosition.middle);
         DeSelect();

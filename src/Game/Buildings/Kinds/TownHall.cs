@@ -3,9 +3,9 @@ namespace Pellorin.Buildings;
 /// <summary>Shows what the player has achieved.</summary>
 public sealed class TownHall : Building
 {
-    public override bool Select(bool isStationary)
+    public override bool Select(bool holdSelect)
     {
-        if (!base.Select(isStationary) || isStationary)
+        if (!base.Select(holdSelect) || holdSelect)
             return false;
         _popupManager.Add(PopupManager.PopupType.achievement);
         DeSelect();

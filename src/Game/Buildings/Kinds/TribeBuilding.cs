@@ -3,10 +3,10 @@ namespace Pellorin.Buildings;
 /// <summary>The tribe's house.</summary>
 public sealed class TribeBuilding : Building
 {
-    public override bool Select(bool isStationary)
+    public override bool Select(bool holdSelect)
     {
-        base.Select(isStationary);
-        if (AppController.MAP_VISIT || isStationary || level == 0)
+        base.Select(holdSelect);
+        if (AppController.MAP_VISIT || holdSelect || level == 0)
             return false;
         _navigator.Push(Navigator.ScreenType.tribe);
         DeSelect();

@@ -1,6 +1,6 @@
 namespace Pellorin.Core;
 
-/// <summary>Effects on a picture's pixels, row by row. The picture itself stays as it is.</summary>
+/// <summary>Effects on a picture's pixels, row by row. The picture itself stays as it is. Nothing in the game uses it.</summary>
 public static class CustomImageProcess
 {
     public static Color[] SetSepia(Color[] image) => Array.ConvertAll(image, pixel =>

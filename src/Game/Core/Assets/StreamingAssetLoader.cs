@@ -1,6 +1,6 @@
 namespace Pellorin.Core;
 
-/// <summary>Reads a file of the shipped content as it is, and answers before the call returns.</summary>
+/// <summary>Reads a file of the shipped content as it is, and answers before the call returns. Nothing in the game uses it.</summary>
 public sealed class StreamingAssetLoader : DravelObject
 {
     public event EventHandler<StreamingAssetLoadEventArgs>? Complete;

@@ -1,6 +1,6 @@
 namespace Pellorin.Core;
 
-/// <summary>Shows log lines on the screen, and hands them to the mail program.</summary>
+/// <summary>Shows log lines on the screen, and hands them to the mail program. Nothing in the game uses it.</summary>
 public sealed class LogViewer(ScrollView scroll, Label logText) : Component
 {
     /// <summary>Mail programs take links of about 2,000 letters.</summary>

@@ -1,6 +1,9 @@
 namespace Pellorin.Map;
 
-/// <summary>Lays out a map's background that is cut into pictures: "ground-3-1" is the fourth from the left in the second row.</summary>
+/// <summary>
+/// Lays out a map's background that is cut into pictures: "ground-3-1" is the fourth from the left in the second row.
+/// Nothing in the game uses it.
+/// </summary>
 public sealed class MapGenerator : DravelObject
 {
     /// <summary>The side of a picture, in hundredths of a unit.</summary>

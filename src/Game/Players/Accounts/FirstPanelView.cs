@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>A first choice: a new city, or one that exists.</summary>
+/// <summary>A first choice: a new city, or one that exists. Nothing in the game uses it.</summary>
 public sealed class FirstPanelView : Component
 {
     public SceneObject? RecoveryModePanel { get; init; }

@@ -1,6 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>Only who is in the player's tribe: for layouts that have no room for <see cref="MyTribeProfileView"/>.</summary>
+/// <summary>
+/// Only who is in the player's tribe: for layouts that have no room for <see cref="MyTribeProfileView"/>. Nothing in the
+/// game uses it.
+/// </summary>
 public sealed class TribeMembersView : OwnTribeView
 {
     readonly TextLocalization memberCount = new(), ownerName = new(), tribeName = new();

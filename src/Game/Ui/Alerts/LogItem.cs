@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A line that stays for its time and fades away. The text beside it shows it.</summary>
+/// <summary>A line that stays for its time and fades away. The text beside it shows it. Nothing in the game uses it.</summary>
 public sealed class LogItem : Component
 {
     public float lifeTime { get; init; } = 3;

@@ -3,7 +3,7 @@ namespace Pellorin.Ui;
 /// <param name="text">A key.</param>
 public sealed record BaseButtonData(string text);
 
-/// <summary>A row that is a button with a text.</summary>
+/// <summary>A row that is a button with a text. Nothing in the game uses it.</summary>
 public sealed class BaseButtonRenderer : BaseItemRenderer
 {
     readonly TextLocalization text = new();

@@ -2,7 +2,7 @@ namespace Pellorin.Ui;
 
 public sealed record ImageItem(Sprite Sprite, int Count, int volume, int ID, string imageName);
 
-/// <summary>A picture with a number.</summary>
+/// <summary>A picture with a number. Nothing in the game uses it.</summary>
 public class ImageItemTemplate(Picture Image, TextLocalization Label) : Component
 {
     ImageItem? item;

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Can be lifted out of its place, above what covers it there, and put back.</summary>
+/// <summary>Can be lifted out of its place, above what covers it there, and put back. Nothing in the game uses it.</summary>
 public sealed class BlockPanel : Component
 {
     int siblingIndex = -1;

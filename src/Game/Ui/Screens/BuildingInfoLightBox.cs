@@ -1,6 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>Explains something over the whole window until it is tapped away, which works after a moment.</summary>
+/// <summary>
+/// Explains something over the whole window until it is tapped away, which works after a moment. Nothing in the game uses
+/// it.
+/// </summary>
 public sealed class BuildingInfoLightBox : Component
 {
     readonly TextLocalization infoName = new(), info = new(), smallInfo = new(), alertInfo = new();

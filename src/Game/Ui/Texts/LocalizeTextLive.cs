@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Mirrors what is being typed in a label.</summary>
+/// <summary>Mirrors what is being typed in a label. Nothing in the game uses it.</summary>
 public sealed class LocalizeTextLive : Component
 {
     public static LocalizeTextLive? instance => Single<LocalizeTextLive>.Instance;

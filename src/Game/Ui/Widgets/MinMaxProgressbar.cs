@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A bar that counts up to a number.</summary>
+/// <summary>A bar that counts up to a number. Nothing in the game uses it.</summary>
 public class MinMaxProgressbar : Progressbar
 {
     /// <summary>Makes good what a share of the maximum loses when it is stored.</summary>

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Does something again and again, ever faster, from the start of a hold to its end.</summary>
+/// <summary>Does something again and again, ever faster, from the start of a hold to its end. Nothing in the game uses it.</summary>
 public sealed class OnHoldButtonHandler(Action message) : Component
 {
     /// <summary>Seconds at the present speed.</summary>

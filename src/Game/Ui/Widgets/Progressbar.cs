@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A bar that fills from one side, continuously or in steps, with its value as a text.</summary>
+/// <summary>A bar that fills from one side, continuously or in steps, with its value as a text. Nothing in the game uses it.</summary>
 public class Progressbar : Component
 {
     public enum Direction { leftToRight, rightToLeft, bottomToTop, topToBottom }

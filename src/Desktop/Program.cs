@@ -41,7 +41,9 @@ var host = server.ContinueWith(game =>
 {
     game.Result.Letters.Arrived += letter => SystemNotification.Show(letter.Address, letter.Text);
     game.Result.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
-    return new WebHost(game.Result, port: 1882, brokerPort: 1883);
+    var host = new WebHost(game.Result, port: 1882, brokerPort: 1883);
+    Task.Run(() => GameServer.Rehearse(game.Result.Content)).LogFailure("rehearsing a sign-up");
+    return host;
 });
 using var window = new MainWindow(options, startGame: options.Show == "gallery" ? Gallery.Open : StartGame);
 

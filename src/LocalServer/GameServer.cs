@@ -63,6 +63,17 @@ public sealed partial class GameServer
         });
     }
 
+    /// <summary>
+    /// Signs up a player whom nobody will know. The first time takes half a second, most of it the script program's: done
+    /// beforehand, no real player waits for it.
+    /// </summary>
+    public static async Task Rehearse(GameContent content)
+    {
+        using var server = new GameServer(content);
+        using var signUp = new HttpRequestMessage(HttpMethod.Post, "http://server/player/signup");
+        using var answer = await server.Handle(signUp);
+    }
+
     public GameContent Content { get; }
 
     /// <summary>What passes between the players.</summary>

@@ -21,9 +21,7 @@ sealed class QuestProgram
 
         """;
 
-    static readonly TimeSpan longestJob = TimeSpan.FromSeconds(2);
-
-    readonly JsInterpreter js = new(longestJob);
+    readonly JsInterpreter js = new();
 
     QuestProgram(Account account, string program)
     {

@@ -14,9 +14,10 @@ sealed class JsInterpreter
     readonly JsGameObjects gameObjects;
     CancellationToken cancellation;
 
-    public JsInterpreter(TimeSpan longestJob)
+    /// <param name="longestJob">None for a program that is our own: the clock on the wall knows nothing of a busy machine.</param>
+    public JsInterpreter(TimeSpan? longestJob = null)
     {
-        limit = new(longestJob);
+        limit = new(longestJob ?? TimeSpan.MaxValue);
         engine = new(options =>
         {
             options.Constraint(limit);

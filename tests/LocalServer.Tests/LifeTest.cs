@@ -7,8 +7,8 @@ namespace Pellorin.LocalServer;
 public abstract partial class LifeTest : IDisposable
 {
     protected static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
-    protected static readonly GameContent Content = new(contentFolder, GameContent.SampleCity);
-    static readonly GameContent newCity = new(contentFolder);
+    protected static readonly GameContent Content = WithoutCreatures(new(contentFolder, GameContent.SampleCity));
+    static readonly GameContent newCity = WithoutCreatures(new(contentFolder));
 
     /// <summary>In seconds.</summary>
     const double TimeToRead = 0.5;
@@ -30,6 +30,13 @@ public abstract partial class LifeTest : IDisposable
         Log.Written += Note;
         StartServer();
         StartGame();
+    }
+
+    /// <summary>One of them may stand just where a finger goes.</summary>
+    protected static GameContent WithoutCreatures(GameContent content)
+    {
+        content.Rules.Constants.Single(constant => constant.Name == "CHARACTER_BUILDER_IS_ACTIVE").Expression = 0;
+        return content;
     }
 
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));

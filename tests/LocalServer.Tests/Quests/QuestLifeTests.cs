@@ -3,10 +3,10 @@ namespace Pellorin.LocalServer;
 /// <summary>Quests, tournaments, achievements and daily presents, with a game that is closed in between.</summary>
 public sealed class QuestLifeTests() : LifeTest(content)
 {
-    static readonly GameContent content = new(contentFolder, GameContent.SampleCity)
+    static readonly GameContent content = WithoutCreatures(new(contentFolder, GameContent.SampleCity)
     {
         Program = Content.Program + "Chapters[12] = 'collect 4 algae, serve 8, load 3';",
-    };
+    });
 
     static QuestController Quests => QuestController.instance!;
 

@@ -54,8 +54,8 @@ public static class ResourceManager
             return known;
         var folder = Path.Combine(App.Platform.ContentFolder, "Texts");
         var path = Path.Combine(folder, name);
-        if (!File.Exists(path) && Directory.Exists(folder))
-            path = Directory.EnumerateFiles(folder, name + ".*").FirstOrDefault() ?? path;
+        if (!File.Exists(path) && Directory.Exists(folder)) // the pattern "name.*" finds nothing under Wine
+            path = Directory.EnumerateFiles(folder).FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == name) ?? path;
         return _textAssets[name] = File.Exists(path) ? File.ReadAllBytes(path) : Missing<byte[]>($"Texts/{name}");
     }
 

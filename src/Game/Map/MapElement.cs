@@ -49,7 +49,9 @@ public abstract partial class MapElement : LoadingStateHandler
         }
     }
 
-    public BuildingsRules? assetRules => field ??= AppController.instance?.assetsData.GetBuilding(type);
+    /// <summary>Ships and the lighthouse have none, and neither has what is of no kind yet.</summary>
+    public BuildingsRules? assetRules => field ??= type is Type.none or >= Type.harborShip and <= Type.lighthouse ? null
+        : AppController.instance?.assetsData.GetBuilding(type);
 
     /// <summary>Land that can be bought.</summary>
     public bool isExtension => type is >= Type.extension and <= Type.impossibleExtension;

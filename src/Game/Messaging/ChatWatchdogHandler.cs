@@ -77,7 +77,7 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
     public static bool IsSubscribeToChatChannel(string topic)
     {
         if (mqttManager == null)
-            Qeltlogger.LogWarning("MqttManager is null during subscribe to chat channel " + topic);
+            Qeltlogger.LogInfo("MqttManager is null during subscribe to chat channel " + topic);
         return mqttManager?.IsSubscribed(topic) == true;
     }
 

@@ -87,7 +87,9 @@ public static class HttpRequestManager
             return NetworkResult.NetworkResultStatus.Ok;
         if (GameManager.IsLogicalErrors(response.StatusCode))
         {
-            Qeltlogger.LogWarning($"HttpRequestManager: Logical error ({response.StatusCode}) happened for a request to {url}.");
+            // who has no tribe is told so with a 404
+            Qeltlogger.Log(response.StatusCode == HttpStatusCode.NotFound ? Qeltlogger.LogLevel.Info : Qeltlogger.LogLevel.Warn,
+                $"HttpRequestManager: Logical error ({response.StatusCode}) happened for a request to {url}.");
             return NetworkResult.NetworkResultStatus.LogicalError;
         }
         Qeltlogger.LogError($"HttpRequestManager: Server error ({response.StatusCode}) happened for a request to {url}.");

@@ -57,15 +57,15 @@ public sealed partial class QuestController
         var quest = await GetQuest(id);
         var state = await quest.GetState();
         if (state == Quest.QuestState.Locked)
-            Warn("is locked");
+            Note("is locked");
         else if (quest is not TimedQuest)
-            Warn("is not a TimedQuest");
+            Note("is not a TimedQuest");
         else if (!await BazaarGameHub.instance!.Connect())
             Qeltlogger.LogWarning("QuestController.CafebazaarQuestStateMonitor: BazaarGameHub.instance.Connect() failed");
         else if (state is Quest.QuestState.Expired or Quest.QuestState.RewardReady)
             await EndMatch(state == Quest.QuestState.RewardReady ? 1 : 0);
 
-        void Warn(string problem) => Qeltlogger.LogWarning($"QuestController.CafebazaarQuestStateMonitor: quest {id} {problem}");
+        void Note(string reason) => Qeltlogger.LogInfo($"QuestController.CafebazaarQuestStateMonitor: quest {id} {reason}");
     });
 
     static async Task EndMatch(int score)

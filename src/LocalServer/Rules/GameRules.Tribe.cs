@@ -17,7 +17,7 @@ static partial class GameRules
         FindOrAdd(rules, "tribe")
             .Set("maxMembersLimitByLevel", Return(Var("tribeLevel") * 6))
             .Check("OnCreate", Require(CanPay("@creationCost")))
-            .Event("OnCreate", Give("@creationCost", "OnCreate", times: -1))
+            .Event("OnCreate", Give("@creationCost", "OnCreateStarted", times: -1))
             .Set("upgradeRequirements", Return(ListOf(MapOf(("name", "gem"), ("value", Var("@level") * PriceOfTribeLevel)))))
             .Check("OnUpgrade", Require(CanPay("@upgradeRequirements")))
             .Event("OnUpgrade", Give("@upgradeRequirements", "OnUpgrade", times: -1))
@@ -36,7 +36,7 @@ static partial class GameRules
         FindOrAdd(rules, "harbor")
             .Check("OnCoopShipLoadSlot", Require(Call("amount_of", ("name", Var("product"))) >= Var("count")))
             .Event("OnCoopShipLoadSlot",
-                Let("_player.resourceUpdateReason", "CoopShipLoad"),
+                Let("_player.resourceUpdateReason", "OnLoadCargo"),
                 Change("_player.storage.[product]", "-=", Var("count")),
                 Change("_player.xp", "+=", Var("product.xp") * Var("count")));
         var options = chests.Columns.Skip(1).ToList();

@@ -67,6 +67,6 @@ public sealed class QualityManager : LoadingStateHandler, IFrameHook
         Quality = quality;
         UpdateFrameRate();
         QualityChanged.Raise(handler => handler());
-        Qeltlogger.LogWarning($"Game quality set to {quality}, based on mean fps value = {median} in the last {updateInterval} seconds from {fps.Count} last fps data.");
+        Qeltlogger.LogInfo($"Game quality set to {quality}, based on mean fps value = {median} in the last {updateInterval} seconds from {fps.Count} last fps data.");
     }
 }

@@ -164,7 +164,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
                     Qeltlogger.Log("JsScriptEngine: EngineLoop: Restarting engine loop...");
             }
         }
-        Qeltlogger.LogWarning("JsScriptEngine: Engine loop stopped");
+        Qeltlogger.Log("JsScriptEngine: Engine loop stopped");
     }
 
     static Task RunOnWorker(Action loop)

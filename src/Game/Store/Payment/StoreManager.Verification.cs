@@ -91,7 +91,7 @@ public sealed partial class StoreManager
             GlobalStoreIAPManager.Instance?.ConfirmPendingPurchase();
         var answer = Read(result.data);
         var isAccepted = result.response is HttpStatusCode.OK or HttpStatusCode.Conflict;
-        Qeltlogger.LogWarning($"verify result = {result.response} -> {receipt.Sku}");
+        Qeltlogger.LogInfo($"verify result = {result.response} -> {receipt.Sku}");
         receipt.TakeGems(answer?.PurchasedGemPack?.Quantity ?? 0);
 
         var isHereAlready = false;
@@ -156,7 +156,7 @@ public sealed partial class StoreManager
 
     void IAB_ConsumeFinishedHandler(IABPurchaseResult result)
     {
-        Qeltlogger.LogWarning($"{result.response} IAB_ConsumeFinished -> {result.data}");
+        Qeltlogger.LogInfo($"{result.response} IAB_ConsumeFinished -> {result.data}");
         IsWaiting = false;
     }
 

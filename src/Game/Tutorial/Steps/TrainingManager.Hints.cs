@@ -40,7 +40,7 @@ public sealed partial class TrainingManager
         Qeltlogger.Log($"Hint   =>   key : {currentStepKey}");
         hinted.AddRange(_sceneManager.mapElements.GetAll(type).OfType<Building>());
         if (hinted.Count == 0)
-            Qeltlogger.LogWarning($"There is no {type} found while task hint!");
+            Qeltlogger.LogInfo($"There is no {type} found while task hint!");
         // who has selected the right one knows what to do
         var isUnderstood = hinted.Exists(building => building.selected) && hinted.TrueForAll(building => !building.selected || waits(building));
         foreach (var building in hinted)

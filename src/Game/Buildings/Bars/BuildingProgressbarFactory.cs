@@ -72,7 +72,7 @@ public class BuildingProgressbarFactory : DravelObject
 
     void InputManager_ZoomBeganHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        if (building is { selected: true, isStationary: false } && !TrainingManager.IsLocked)
+        if (building is { selected: true, isStationary: false } && !TrainingManager.IsLocked && !touch.hitRaycastOnGUI)
             building.DeSelect();
     }
 }

@@ -3,7 +3,7 @@ namespace Pellorin.Buildings;
 /// <summary>What lies in the warehouse, the most first. A tap on an item calls the dealer.</summary>
 public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
-    /// <summary>Seconds in which the player enjoys the new room.</summary>
+    /// <summary>Seconds in which the player sees what the upgrade took.</summary>
     const float SecondsAfterUpgrade = 3;
 
     /// <summary>From this level of the player on the warehouse can grow.</summary>
@@ -67,7 +67,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
     public override void StartClosing()
     {
         base.StartClosing();
-        CancelDelay(Close);
+        CancelDelay(ShowWork);
         _player.ResourceGUIUpdate -= Player_ResourceGUIUpdateHandler;
     }
 
@@ -101,19 +101,20 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
         _soundManager.Play("beepboop", ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: false, normalize: true);
     }
 
-    /// <summary>Shows the new room flying to its counter, and makes room itself.</summary>
     public override void ShowUpgradeAppearance()
     {
-        CancelDelay(Close);
         base.ShowUpgradeAppearance();
-        var grown = _storage!;
-        var gained = grown.capacity;
-        grown.level--;
-        gained -= grown.capacity;
-        grown.level++;
-        GUIAnimator.Reward(Resource.Type.storage, gained, upgradeButton.Transform.Position, 1, 1);
         RefershElements();
-        Delay(Close, SecondsAfterUpgrade);
+        CancelDelay(ShowWork);
+        if (opened) // who came by a tap on the warehouse sees the work already
+            Delay(ShowWork, SecondsAfterUpgrade);
+    }
+
+    /// <summary>Makes room for the work to be seen, unless the player has gone on to another page.</summary>
+    void ShowWork()
+    {
+        if (_navigator.Peek() == this)
+            Close();
     }
 
     protected override Task OnCreated()

@@ -269,8 +269,9 @@ public sealed class CameraPanTests : TouchTest
         Open();
         Building.EDIT_MODE = true;
         camera.Zoomto(100);
-        Building.EDIT_MODE = false;
         Assert.Equal(8.5f, camera.myZoom);
+        Building.EDIT_MODE = false;
+        Assert.Equal(4.5f, camera.myZoom);
         camera.Zoomto(float.MinValue);
         Assert.Equal(1, camera.myZoom);
     }

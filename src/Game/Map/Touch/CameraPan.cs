@@ -32,10 +32,6 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     Vector2 dumpPosition;
     Vector2 topLeftPosition, bottomRightPosition;
 
-    /// <summary>The corners of the land with half a square around it, as it was when it had so many squares.</summary>
-    Vector3 landMin, landMax;
-    int squaresOfLand;
-
     float defaultZoom, minZoom, scriptMaxZoom;
 
     public bool lockForTutorial, lockForProductDrag, lockForBuildingManipulation;
@@ -150,6 +146,16 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         else
             _trainingManager.StepChanged += TrainingManager_StepChangedHandler;
         ListenToGestures();
+        Building.OnEditModeChange += Building_EditModeChangeHandler;
+    }
+
+    protected override void OnDestroyed() => Building.OnEditModeChange -= Building_EditModeChangeHandler;
+
+    /// <summary>Comes back from as far away as only that mode allows.</summary>
+    void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
+    {
+        if (!args.editMode && myZoom > maxZoom)
+            Zoomto(maxZoom);
     }
 
     void TrainingManager_StepChangedHandler(object sender, Events.TrainingEventArgs args)
@@ -191,24 +197,19 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         bottomRightPosition = new(Ask("map", "boundaryBottomRightX") - narrower, Ask("map", "boundaryBottomRightY") + narrower);
     }
 
-    /// <summary>The nearest point from which the land shows: over it, or over the near half of the squares around it.</summary>
-    Vector2 KeepOverLand(Vector2 point)
+    /// <summary>The nearest point from which land shows: over it, or at most a quarter of a square beside it.</summary>
+    static Vector2 KeepOverLand(Vector2 point)
     {
-        var land = _sceneManager.land;
-        if (land.Count == 0)
-            return point;
-        if (land.Count != squaresOfLand)
+        var (wanted, nearest, farthest) = (ToWorld(point), new Vector3(float.MaxValue), 0f);
+        foreach (var square in _sceneManager.land)
         {
-            squaresOfLand = land.Count;
-            (landMin, landMax) = (new(float.MaxValue), new(float.MinValue));
-            foreach (var square in land)
-            {
-                var reach = new Vector3(square.size.x, 0, square.size.z) * _tileManager2.tilesData.tileSize;
-                landMin = Vector3.Min(landMin, square.Transform.Position - reach);
-                landMax = Vector3.Max(landMax, square.Transform.Position + reach);
-            }
+            var half = new Vector3(square.size.x, 0, square.size.z) * (_tileManager2.tilesData.tileSize / 2);
+            var there = Vector3.Clamp(wanted, square.Transform.Position - half, square.Transform.Position + half);
+            if (Vector3.DistanceSquared(wanted, there) < Vector3.DistanceSquared(wanted, nearest))
+                (nearest, farthest) = (there, half.X / 2);
         }
-        return ToMap(Vector3.Clamp(ToWorld(point), landMin, landMax));
+        var distance = Vector3.Distance(wanted, nearest);
+        return farthest == 0 || distance <= farthest ? point : ToMap(nearest + (wanted - nearest) * (farthest / distance));
     }
 
     static float Ask(string instance, string attribute) => _scriptEngine.GetVariable("@" + attribute, new(instance)).AsFloat;

@@ -123,6 +123,7 @@ public partial class Building
 
     void Begin(ExecutionContext question, BaseConfirmPopup.BasePopupArgs? args, bool selectIfNotLocked)
     {
+        _tileManager2.OpenLandBelow(this);
         var (gems, videoGems) = (args?.Gems ?? 0, args?.VideoGems ?? 0);
         var requirements = constructionRequirements;
         buildingData!.FinishTime = TimeManagerCore.UtcNowTimestamp + constructionTime;

@@ -114,7 +114,13 @@ static class BuildingTemplates
             };
         });
         Templates.Add("BlockPrefab", () => Make(new Decorative(), new BuildingDecorator()));
-        Templates.Add("ExtensionPrefab", () => Make(new Obstacle(), new ExtensionDecorator()));
+        Templates.Add("ExtensionPrefab", () =>
+        {
+            var land = new Obstacle();
+            var made = Make(land, new ExtensionDecorator());
+            made.Add(new CoverExtensionDecorator { owner = land });
+            return made;
+        });
         Templates.Add("PlatformPrefab", () => Make(new Platform(), new PlatformDecorator()));
         Templates.Add("Decorative*Prefab", _ => Make(new Decorative(), new BuildingDecorator()));
         Templates.Add("Residency*Prefab", _ => Body(new Residency()));

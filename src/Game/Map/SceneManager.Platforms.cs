@@ -33,6 +33,7 @@ public partial class SceneManager
         foreach (var position in GetAvailableExtensionPositions())
             if (!platforms.ContainsKey(position))
                 AddPlatform(position);
+        DispatchMapElementInitilizedEvent(MapElement.Type.platform);
     }
 
     public void AddPlatform(IntVector2 position) => platforms[position] = Build<Platform>("PlatformPrefab", platform =>

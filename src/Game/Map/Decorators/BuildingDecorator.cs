@@ -31,6 +31,8 @@ public partial class BuildingDecorator : MapElementDecorator
         if (NetworkManager.instance is { } network)
             network.EventAdded += _networkManager_EventAdded;
         OnEditModeFloorChange += Building_OnEditModeFloorChange;
+        if (owner.assetRules is { floatable: true })
+            _sceneManager.OnMapElementInitilized += SceneManager_MapElementInitilizedHandler;
         if (skeletonAnimation != null && owner.assetRules is { animationDisabled: true })
             skeletonAnimation.AnimationFrameSkipRatioCalculator = static () => int.MaxValue;
         else if (owner is Decorative)
@@ -71,6 +73,7 @@ public partial class BuildingDecorator : MapElementDecorator
         if (NetworkManager.instance is { } network)
             network.EventAdded -= _networkManager_EventAdded;
         OnEditModeFloorChange -= Building_OnEditModeFloorChange;
+        SceneManager.instance?.OnMapElementInitilized -= SceneManager_MapElementInitilizedHandler;
     }
 
     public override void Refresh()
@@ -180,6 +183,15 @@ public partial class BuildingDecorator : MapElementDecorator
     {
         if (skeletonAnimation?.Skeleton is { } skeleton)
             skeleton.Color = skeleton.Color.WithAlpha(alpha);
+    }
+
+    /// <summary>There may be land now where it floated in space.</summary>
+    void SceneManager_MapElementInitilizedHandler(MapElement.Type type)
+    {
+        if (type != MapElement.Type.platform)
+            return;
+        SetSortOrder(owner.isStationary);
+        UpdateSkelSkinWithRemainderAndCorner();
     }
 
     void Building_StateChangedHandler(Building sender, BuildingEvent.StateArgs args) => ChangeState(args.newState, args.oldState);

@@ -4,26 +4,40 @@ namespace Pellorin.Map;
 public sealed class ProperPositionFactory : DravelObject
 {
     const int FirstDecoration = 2000;
-    const int Rings = 30;
+    const int Rings = 30, NearRings = 6;
 
     /// <summary>The corner of the best free block near a point of the world. Having none is an error.</summary>
     public IntVector2 GetProperPosition(MapElement element, Vector3 prefredPoint)
     {
         var preferred = _tileManager2.GetTile(prefredPoint)?.position ??
             throw new InvalidOperationException($"There is no room for {element.typeString} outside the map.");
-        if (element.assetRules?.menuType == MenuTabs.Decorations && FindClosestFreeTile(element, preferred) is { } near)
+        if (element.assetRules?.menuType == MenuTabs.Decorations && FindClosestFreeTile(element, preferred, Rings) is { } near)
             return near;
         return FindBestTiles(element, FindFreeTiles(element), preferred) ??
             throw new InvalidOperationException($"There is no room for {element.typeString}.");
     }
 
-    IntVector2? FindClosestFreeTile(MapElement element, IntVector2 preferred)
+    /// <summary>The corner of the block whose middle is nearest. Who can stand beside a road does not stand on it.</summary>
+    public IntVector2? FindRoomNear(MapElement element, IntVector2 middle) =>
+        FindClosestFreeTile(element, middle, NearRings, corner => IsBare(corner, element.size)) ?? FindClosestFreeTile(element, middle, Rings);
+
+    IntVector2? FindClosestFreeTile(MapElement element, IntVector2 preferred, int rings, Func<IntVector2, bool>? counts = null)
     {
-        for (var ring = 0; ring <= Rings; ring++)
+        for (var ring = 0; ring <= rings; ring++)
             foreach (var offset in Ring(ring))
-                if (IsFree(element, preferred + offset))
-                    return preferred + offset - element.size.Half;
+                if (preferred + offset - element.size.Half is var corner && IsFree(element, preferred + offset) && counts?.Invoke(corner) != false)
+                    return corner;
         return null;
+    }
+
+    /// <summary>No road or other floor lies there.</summary>
+    static bool IsBare(IntVector2 corner, IntVector2 size)
+    {
+        for (var z = corner.z; z < corner.z + size.z; z++)
+            for (var x = corner.x; x < corner.x + size.x; x++)
+                if (_tileManager2.GetFloorTile(x, z)?.mapElement is { isLand: false })
+                    return false;
+        return true;
     }
 
     /// <summary>The steps to all tiles at a distance, in the order in which they are tried.</summary>
@@ -64,6 +78,8 @@ public sealed class ProperPositionFactory : DravelObject
             return FindClosestTo(preferred, candidates, element.size);
 
         var size = element.size;
+        if (candidates.FindAll(corner => IsBare(corner, size)) is { Count: > 0 } besideRoads)
+            candidates = besideRoads;
         var middle = size.x * size.z / 2;
         var toMiddle = new IntVector2(middle % size.x, middle / size.x);
         var nearnessWeight = 7 / (WorldCamera.Main?.OrthographicSize ?? 3);

@@ -78,6 +78,20 @@ public partial class TileManager2
         return GetPlace(element);
     }
 
+    /// <summary>Where a thing would stand that comes as near as possible to a tile; null where there is no room around.</summary>
+    public Vector3? FindRoomNear(MapElement element, IntVector2 position) =>
+        properPositionFactory.FindRoomNear(element, position) is { } corner && GetCenterTile(corner.x, corner.z, element.size) is { } middle
+            ? GetCenterPosition(middle.globalPosition, element.size)
+            : null;
+
+    /// <summary>Opens the new land on which a thing is put.</summary>
+    public void OpenLandBelow(MapElement element)
+    {
+        foreach (var land in GetTiles(element).Select(tile => tile?.mapElement).OfType<Land>().Distinct().ToList())
+            if (land.state == Building.State.opening)
+                land.Select(false);
+    }
+
     /// <summary>Whether something may be put on a tile.</summary>
     /// <param name="includePlatformlessSpace">It may stand where there is no land yet.</param>
     /// <param name="CheckFloorTiles">It is a floor, and the tile must have none.</param>
@@ -89,7 +103,7 @@ public partial class TileManager2
             return true;
         if (occupant.type == MapElement.Type.singleBlock && CheckIfOutOfPlatform(tile.position))
             return false;
-        if (occupant.type == MapElement.Type.platform || includePlatformlessSpace && occupant.assetRules?.menuType == MenuTabs.Land)
+        if (occupant.type == MapElement.Type.platform || occupant is Land { state: Building.State.opening } || includePlatformlessSpace && occupant.assetRules?.menuType == MenuTabs.Land)
             return true;
         return CheckFloorTiles
             ? GetFloorMapElementByPosition(tile.position) is null or { type: MapElement.Type.platform }

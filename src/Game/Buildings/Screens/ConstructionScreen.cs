@@ -9,10 +9,10 @@ public sealed class ConstructionScreen : MapElementScreen
     /// <summary>Seconds in which a building that the tutorial moves can be followed.</summary>
     const float ForcedMoveTime = 0.3f;
 
-    const float WideFrame = 723, NarrowFrame = 510;
+    const float WideFrame = 560, NarrowFrame = 400;
 
     /// <summary>How far the buttons move when the first of three is gone.</summary>
-    const float WithoutRotation = -110;
+    const float WithoutRotation = -80;
 
     readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new(), floorButton = new();
     readonly Picture floorPicture = new();
@@ -33,16 +33,16 @@ public sealed class ConstructionScreen : MapElementScreen
         screen.cancelButton.Clicked += screen.Cancel;
         screen.rotationButton.Clicked += () => screen.building?.DispatchRotateEvent();
         screen.floorButton.Clicked += () => screen.PaintFloors(!Building.EDIT_MODE_FLOOR);
-        var frame = new SceneObject("Frame", screen.frame = Box.At(0, 14, WideFrame, 150, Anchor.Bottom))
+        var frame = new SceneObject("Frame", screen.frame = Box.At(0, 8, WideFrame, 94, Anchor.Bottom))
         {
             Kit.Picture("panel-dark"),
-            new SceneObject("Buttons", screen.buttonsContainer = new(660, 122))
+            new SceneObject("Buttons", screen.buttonsContainer = new(520, 80))
             {
-                At(-220, Kit.Tool("mirror", screen.rotationButton, new("mirror_button"))),
+                At(-160, Kit.Tool("mirror", screen.rotationButton, new("mirror_button"))),
                 At(0, Kit.Tool("close", screen.cancelButton, new("cancel_button"))),
-                At(220, Kit.Tool("accept", screen.acceptButton, new("build_button"))),
+                At(160, Kit.Tool("accept", screen.acceptButton, new("build_button"))),
             },
-            new SceneObject("Floor", Box.At(-30, 62, 84, 84, Anchor.TopRight)) { screen.floorPicture, screen.floorButton },
+            new SceneObject("Floor", Box.At(-24, 52, 72, 72, Anchor.TopRight)) { screen.floorPicture, screen.floorButton },
         };
         return new(nameof(ConstructionScreen), Box.Fill()) { screen, screen.shield, frame };
     }
@@ -87,6 +87,17 @@ public sealed class ConstructionScreen : MapElementScreen
         _navigator.Pop(quick: false);
         Building.EDIT_MODE = false;
         placed.Construct();
+        TellHowToMove(placed);
+    }
+
+    /// <summary>Nobody finds out by himself that a long press lifts a building. Once is enough.</summary>
+    static void TellHowToMove(Building placed)
+    {
+        const string Told = "building_move_told";
+        if (placed.state == Building.State.preview || _trainingManager.locked || App.Preferences.GetNumber(Told) > 0)
+            return;
+        App.Preferences.SetNumber(Told, 1);
+        LogManager.Alert("tip__11");
     }
 
     void Accept()

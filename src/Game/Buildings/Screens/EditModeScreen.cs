@@ -37,10 +37,10 @@ public sealed class EditModeScreen : MapElementScreen
         {
             screen,
             screen.shield,
-            (screen.tools = new("Tools", Box.At(0, 14, null, 150, Anchor.Bottom))
+            (screen.tools = new("Tools", Box.At(0, 8, null, 94, Anchor.Bottom))
             {
                 Kit.Picture("panel-dark"),
-                new Row { Padding = new(26, 14, 26, 14), Spacing = 8, Align = Anchor.Center },
+                new Row { Padding = new(20, 7, 20, 7), Spacing = 8, Align = Anchor.Center },
                 Kit.Tool("camera", screen.screenshotButton, new("screenshot_button")),
                 Kit.Tool(screen.floorButtonImage, screen.floorButton, new("floors_button")),
                 Kit.Tool("mirror", screen.rotationButton, new("mirror_button")),

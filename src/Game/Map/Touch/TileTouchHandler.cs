@@ -11,6 +11,9 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>In the world's units: where the ground slides away under the finger by more, the touch is a drag.</summary>
     const float moveThreshold = 0.01f;
 
+    /// <summary>By then a released view has come to rest.</summary>
+    const float SecondsOfFling = 0.5f;
+
     int reservedTouchId;
 
     /// <summary>The point of the ground where the touch began, and where the lifted thing stood.</summary>
@@ -120,9 +123,17 @@ public class TileTouchHandler : LoadingStateHandler
     protected virtual void InputManager_EndedHandler(InputManager sender, TouchEventArgs touch)
     {
         _cameraPan.lockForBuildingManipulation = false; // also when the finger has left the city by then
-        if (!IsOfThisTouch(touch) || PREVIEWED_ELEMENT != null)
+        CancelDelay(BringIntoView);
+        Delay(BringIntoView, SecondsOfFling);
+        if (!IsOfThisTouch(touch))
             return;
         var tapped = FindTapped(touch);
+        if (PREVIEWED_ELEMENT is { } placed)
+        {
+            if (tileTouchBegan != null && TileUnderFinger is { } tile && tile.mapElement == tapped && IsFree(placed, tile))
+                Bring(placed, tile.position);
+            return;
+        }
         if (DISPLACED_ELEMENT is { } lifted)
         {
             if (tileTouchBegan == null)
@@ -150,6 +161,29 @@ public class TileTouchHandler : LoadingStateHandler
     {
         if (DISPLACED_ELEMENT is not Building { state: Building.State.preview })
             PutDown();
+    }
+
+    /// <summary>What is being placed comes along to where the player looks. The view makes room if buttons hide what is lifted.</summary>
+    void BringIntoView()
+    {
+        if (DISPLACED_ELEMENT is not { } lifted || _cameraPan.lockForBuildingManipulation)
+            return;
+        var view = _mainCamera.View;
+        var at = view.ToScreen(lifted.Transform.Position);
+        var edge = view.Scale / 4; // so little of it would still be seen
+        if (at.X >= edge && at.Y >= edge && at.X <= view.Width - edge && at.Y <= view.Height - edge)
+        {
+            if (App.Ui.IsOver(at))
+                _cameraPan.Moveto(lifted.Transform.Position, new(at.X - view.Width / 2f, -view.Height / 4f));
+        }
+        else if (lifted == PREVIEWED_ELEMENT)
+            Bring(lifted, _tileManager2.GetTilePosition(view.Center));
+    }
+
+    static void Bring(MapElement placed, IntVector2 position)
+    {
+        if (_tileManager2.FindRoomNear(placed, position) is { } place)
+            Move(placed, place, []);
     }
 
     /// <summary>What is still under the finger that began there.</summary>
@@ -191,7 +225,10 @@ public class TileTouchHandler : LoadingStateHandler
         if (DISPLACED_ELEMENT is not { } lifted)
             return;
         var grid = GetGrid(lifted, _tileManager2.GetTiles(lifted));
-        lifted.DispatchMoveEvent(new(grid.TrueForAll(isFree => isFree) ? _tileManager2.GetPlace(lifted) : reservedElementPosition,
+        var isFree = grid.TrueForAll(isFree => isFree);
+        if (isFree)
+            _tileManager2.OpenLandBelow(lifted);
+        lifted.DispatchMoveEvent(new(isFree ? _tileManager2.GetPlace(lifted) : reservedElementPosition,
             isBegin: false, isEnd: true, grid));
         _tileManager2.PlaceByTransformPosition(lifted);
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
@@ -205,9 +242,8 @@ public class TileTouchHandler : LoadingStateHandler
         _tileManager2.GetTiles(element).Exists(covered => covered is { } other && other.position == tile.position);
 
     /// <summary>For each of the tiles, x running fastest, whether a thing may stand there.</summary>
-    static List<bool> GetGrid(MapElement element, List<TileData?> tiles)
-    {
-        var (floats, isFloor) = (element.assetRules?.floatable == true, element.assetRules?.isFloor == true);
-        return [.. tiles.Select(tile => _tileManager2.IsTileAvailable(tile, floats, isFloor))];
-    }
+    static List<bool> GetGrid(MapElement element, List<TileData?> tiles) => [.. tiles.Select(tile => IsFree(element, tile))];
+
+    static bool IsFree(MapElement element, TileData? tile) =>
+        _tileManager2.IsTileAvailable(tile, element.assetRules?.floatable == true, element.assetRules?.isFloor == true);
 }

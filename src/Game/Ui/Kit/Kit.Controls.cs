@@ -22,15 +22,15 @@ partial class Kit
         };
     }
 
-    /// <summary>A round button with its name below.</summary>
+    /// <summary>A round button with its name below, for a narrow strip that leaves the city to be seen.</summary>
     public static SceneObject Tool(string picture, Button button, TextLocalization name) => Tool(Picture(picture), button, name);
 
     /// <inheritdoc cref="Tool(string, Engine.Button, TextLocalization)"/>
-    public static SceneObject Tool(Picture picture, Button button, TextLocalization name) => new("Tool", new Box(130, 122))
+    public static SceneObject Tool(Picture picture, Button button, TextLocalization name) => new("Tool", new Box(130, 80))
     {
         button,
-        new SceneObject("Picture", Box.At(0, 0, 88, 88, Anchor.Top)) { picture },
-        new SceneObject("Name", Box.Bottom(32)) { Caption(22), name },
+        new SceneObject("Picture", Box.At(0, 0, 58, 58, Anchor.Top)) { picture },
+        new SceneObject("Name", Box.Bottom(24)) { Caption(19), name },
     };
 
     /// <summary>On or off.</summary>

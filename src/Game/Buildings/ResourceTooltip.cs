@@ -63,7 +63,7 @@ public sealed class ResourceTooltip : BaseTooltip
         timeTextLocalization.SetText(false, isTool ? "" : Toolbox.ConvertToTimeFormat(resource.productionTime));
         var origin = _localization.GetString("resource_tooltip_body_text", _localization.GetString(buildingType.ToString()));
         bodyTextLocalization.SetText(false, resource is Product { isTool: false, locked: true } product
-            ? origin + "\n" + _localization.GetString("locked_building", _localization.GetNumbers(product.unlockLevel, extended: false)) : origin);
+            ? origin + "\n" + _localization.GetString("locked_building", Kit.Number(product.unlockLevel)) : origin);
         (buildingView.Active, mapPin.Active) = (currentBuilding != null, allowHelpScreen);
         buildingItemRenderer.SetData(currentBuilding!);
     }

@@ -117,7 +117,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         if (rewards is [var first, ..])
         {
             rewardIcon.Sprite = Kit.Sprite(first.name);
-            rewardCount.SetText(false, "+" + first.count);
+            rewardCount.SetText(false, "+" + Kit.Number(first.count));
         }
         else
             Qeltlogger.LogWarning("QuestItemRenderer.SetData: quest.Rewards is null");

@@ -12,7 +12,7 @@ public sealed partial class PurchaseManager : LoadingStateHandler
 
     /// <summary>A price in real money.</summary>
     public string WritePrice(StorePack pack) =>
-        GetStorePrice(pack.key) is { Length: > 0 } price ? price : $"{pack.displayCost} {currentCurrency}";
+        GetStorePrice(pack.key) is { Length: > 0 } price ? price : $"{Kit.Number(pack.cost.count)} {currentCurrency}";
 
     /// <summary>The worldwide stores write their prices themselves. "" for all others, and for what they do not know.</summary>
     public static string GetStorePrice(string? key) =>

@@ -61,6 +61,18 @@ public class LocalizationTests : SessionTest
     }
 
     [Theory]
+    [InlineData(fa_IR, "١٢٬٥٠٠")]
+    [InlineData(en_US, "12,500")]
+    [InlineData(de_DE, "12.500")]
+    [InlineData(fr_FR, "12\u00a0500")]
+    public void Large_numbers_are_parted_as_the_language_does(Localization.Locales locale, string number)
+    {
+        StartGame();
+        Texts.locale = locale;
+        Assert.Equal([number, "×" + number], [Kit.Number(12500), Kit.Times(12500)]);
+    }
+
+    [Theory]
     [InlineData("", AppConfig.Market.Cafebazaar, "de-DE", fa_IR)]
     [InlineData("", AppConfig.Market.GooglePlay, "de-DE", de_DE)]
     [InlineData("", AppConfig.Market.GooglePlay, "pl", en_US)]

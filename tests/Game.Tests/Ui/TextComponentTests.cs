@@ -62,9 +62,24 @@ public class TextComponentTests : GameTest
         Choose(Localization.Locales.en_US);
         var label = Show(new Label { Wraps = false });
         label.Get<TextLocalization>()!.SetText(false, "<color=red>" + name.AsTyped() + "</color>");
-        var letters = label.Letters.ToArray().Select(letter => label.Text[letter.Index]);
-        Assert.Equal(shown, string.Concat(letters).Replace(TypedText.LessThan, '<'));
+        Assert.Equal(shown, LettersOf(label));
     }
+
+    /// <summary>Alone and in a Persian sentence, from left to right.</summary>
+    [Theory]
+    [InlineData("ali2@example.com", "ali2@example.com", "ali2@example.com ا ٣")]
+    [InlineData("1001", "1001", "1001 ا ٣")]
+    [InlineData("ا1", "١ا", "١ا ا ٣")]
+    public void A_name_keeps_its_digits(string name, string alone, string within)
+    {
+        var label = Show(new Label { Wraps = false });
+        label.Get<TextLocalization>()!.SetText(false, name.AsTyped());
+        Assert.Equal(alone, LettersOf(label));
+        label.Get<TextLocalization>()!.SetText(false, "3 ا " + name.AsTyped());
+        Assert.Equal(within, LettersOf(label));
+    }
+
+    static string LettersOf(Label label) => string.Concat(label.Letters.ToArray().Select(letter => TypedText.Shown(label.Text[letter.Index])));
 
     [Fact]
     public void A_text_types_itself_and_the_next_one_takes_its_place()

@@ -34,7 +34,7 @@ static class RichText
                 depth = Math.Max(0, depth + (text[i] == ReadingDirection.End ? -1 : 1));
                 continue;
             }
-            var character = text[i] == TypedText.LessThan ? '<' : Rune.TryGetRuneAt(text, i, out var rune) ? rune.Value : text[i];
+            var character = Rune.TryGetRuneAt(text, i, out var rune) && rune.Value > char.MaxValue ? rune.Value : TypedText.Shown(text[i]);
             var size = sizes?.Count > 0 ? sizes.Peek() : null;
             var color = colors?.Count > 0 ? colors.Peek() : (Color?)null;
             into.Add(new(Fonts.Find(character, boldDepth > 0), character, i, size, color, italicDepth > 0) { Depth = depth });

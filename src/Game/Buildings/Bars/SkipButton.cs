@@ -45,7 +45,7 @@ public sealed class SkipButton : DravelObject
         if (gems <= 0)
             buttonActivation = false;
         else
-            gemText.SetText(false, _localization.GetNumbers(gems, extended: false));
+            gemText.SetText(false, Kit.Number(gems));
     }
 
     /// <returns>Whether it is paid. Who has too few gems finds himself in the store.</returns>

@@ -71,7 +71,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         people.Active = isAvailable && _data.rules.menuType != MenuTabs.Decorations;
         floatableText.Active = isAvailable && _data.rules is { floatable: true, menuType: MenuTabs.Decorations };
         counter.Active = (isAvailable ? _data.constructionLimit != -1 : IsUnlockedSoon) && _data.totalAvailablesInMyLevel != Countless;
-        availablesText.SetText(false, _localization.GetNumbers($"{_data.numExists} / {_data.totalAvailablesInMyLevel}", extended: false));
+        availablesText.SetText(false, Kit.Ratio(_data.numExists, _data.totalAvailablesInMyLevel));
         helpButton.SceneObject.Active = _localization.HasValueForKey(_data.rules.name + "_back_info");
         missing.Active = false;
         if (isAvailable)
@@ -130,27 +130,27 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         else
         {
             reqImage.Sprite = Kit.Sprite(costs[0].product.name);
-            reqTextLocalization.SetText(false, Digits(_data.rules.isTokenDecoration
-                ? $"{costs[0].product.numAvailables} / {costs[0].count}" : costs[0].count.ToString("n0")));
+            reqTextLocalization.SetText(false, _data.rules.isTokenDecoration
+                ? Kit.Ratio(costs[0].product.numAvailables, costs[0].count) : Kit.Number(costs[0].count));
         }
         reqText.Color = costs is [{ enough: false }, ..] ? errorColor : availableColor;
         if (costs.Skip(1).FirstOrDefault(cost => !cost.enough) is { } lacking)
         {
             missing.Active = true;
             missingImage.Sprite = Kit.Sprite(lacking.product.name);
-            missingText.SetText(false, Digits($"{lacking.product.numAvailables} / {lacking.count}"));
+            missingText.SetText(false, Kit.Ratio(lacking.product.numAvailables, lacking.count));
         }
 
         if (_data.rules.menuType == MenuTabs.Homes)
         {
-            peopleText.SetText(false, Digits("+" + _data.startPopulationValue));
+            peopleText.SetText(false, "+" + Kit.Number(_data.startPopulationValue));
             peopleLabel.Color = availableColor;
         }
         else if (_data.rules.menuType != MenuTabs.Decorations)
         {
             var needed = _data is { numExists: 0, totalAvailablesInMyLevel: >= 1 } ? _data.firstRequiredPopulation : _data.requiredPopulation;
             people.Active = needed > 0;
-            peopleText.SetText(false, Digits(needed.ToString()));
+            peopleText.SetText(false, Kit.Number(needed));
             peopleLabel.Color = needed > _player.population ? errorColor : availableColor;
         }
         if (_data.numExists == 0)
@@ -160,9 +160,9 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     void ShowReason()
     {
         if (_data.unlockedButNotAvailable && _data.nextAvailable != 0)
-            unavailableText.SetText(true, "building_next_available", Digits(_data.nextAvailable.ToString()));
+            unavailableText.SetText(true, "building_next_available", Kit.Number(_data.nextAvailable));
         else if (_player.level < _data.unlockLevel)
-            unavailableText.SetText(true, "building_not_available2", Digits(_data.unlockLevel.ToString()));
+            unavailableText.SetText(true, "building_not_available2", Kit.Number(_data.unlockLevel));
         else
             unavailableText.SetText(true, "cant_build_more", []);
     }
@@ -248,6 +248,4 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
 
     static Label Wrapped(float size) =>
         new() { FontSize = size, SmallestSize = size * 0.6f, Wraps = true, Color = unavailableColor, Anchor = Anchor.Center };
-
-    static string Digits(string number) => _localization.GetNumbers(number, extended: false);
 }

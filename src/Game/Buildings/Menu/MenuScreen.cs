@@ -44,7 +44,7 @@ public sealed class MenuScreen : BaseScreen
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
-        oxygenText.SetText(false, _localization.GetNumbers(_player.population.ToString(), extended: false));
+        oxygenText.SetText(false, Kit.Number(_player.population));
         activeView = payload?.GetValueOrDefault("selectedTab") is int tab && Enum.IsDefined((ViewTypes)tab) ? (ViewTypes)tab : ViewTypes.MainView;
         payload = null;
         if (activeView == ViewTypes.MainView)

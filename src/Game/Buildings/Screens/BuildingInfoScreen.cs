@@ -80,9 +80,9 @@ public sealed class BuildingInfoScreen : MapElementScreen
         }
         currentBuilding = rules;
         nameTextLocalization.SetText(true, rules.name, []);
-        unlockLevelTextLocalization.SetText(true, "unlock_level", Digits(_scriptEngine.GetBuildingUnlockLevel(rules.name)));
+        unlockLevelTextLocalization.SetText(true, "unlock_level", Kit.Number(_scriptEngine.GetBuildingUnlockLevel(rules.name)));
         buildingTypeTextLocalization.SetText(false, $"{_localization.GetString("category")} : {_localization.GetString("cate_" + rules.menuType)}");
-        numLevelsTextLocalization.SetText(true, "number_of_levels", Digits(rules.numLevels));
+        numLevelsTextLocalization.SetText(true, "number_of_levels", Kit.Number(rules.numLevels));
         infoTextLocalization.SetText(true, rules.name + "_info", []);
     }
 
@@ -103,6 +103,4 @@ public sealed class BuildingInfoScreen : MapElementScreen
     }
 
     BuildingsRules? Find(MapElement.Type type) => listUI.data!.Cast<BuildingsRules>().FirstOrDefault(rules => rules.type == type);
-
-    static string Digits(int number) => _localization.GetNumbers(number, extended: false);
 }

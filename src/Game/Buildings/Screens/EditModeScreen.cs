@@ -107,7 +107,7 @@ public sealed class EditModeScreen : MapElementScreen
             ["overlayEnabled"] = true,
             ["title"] = "",
             ["message"] = "confirmButton_removeLockedGemDecoration",
-            ["message_args"] = new[] { _localization.GetNumbers(Refund(sold, price), extended: false) },
+            ["message_args"] = new[] { Kit.Number(Refund(sold, price)) },
         });
         popup.OnAccept += (_, _) =>
         {

@@ -65,7 +65,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
             return;
         if (_player.level < FirstLevelOfUpgrades)
             LogManager.Alert("locked_building_with_name", alertPosiotion: LogManager.AlertPosition.middle,
-                param: [_localization.GetString("upgrade_button"), _localization.GetNumbers(FirstLevelOfUpgrades, extended: false)]);
+                param: [_localization.GetString("upgrade_button"), Kit.Number(FirstLevelOfUpgrades)]);
         else if (!home.upgradeRequirements.enough)
             OfferMissing(home.upgradeRequirements);
         else if (home.Upgrade(gemCount))
@@ -103,8 +103,8 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         public void Show(Residency home, int atLevel, int people)
         {
             skeleton.ShowKind(home.typeString, "level-" + atLevel);
-            level.SetText(true, "popup_levelup_title", _localization.GetNumbers(atLevel, extended: false));
-            income.SetText(false, _localization.GetNumbers("+" + people, extended: false));
+            level.SetText(true, "popup_levelup_title", Kit.Number(atLevel));
+            income.SetText(false, "+" + Kit.Number(people));
         }
     }
 }

@@ -34,14 +34,12 @@ public sealed class StorageItemRenderer : BaseItemRenderer
         var (product, count) = (_data.product, _data.count);
         icon.Sprite = Kit.Sprite(product.name);
         if (product.type != Resource.Type.caravansaryBoostHours)
-            countText.SetText(false, Write(count * _player.GetResourceMultiplier(product.type)));
+            countText.SetText(false, Kit.Number(count * _player.GetResourceMultiplier(product.type)));
         else if (count > LongestBoost)
             countText.SetText(true, "caravansary_perma_boost_purchase_confirm_popup_text");
         else if (count > HoursOfDay)
-            countText.SetText(true, "time_format_day", Write(count / HoursOfDay));
+            countText.SetText(true, "time_format_day", Kit.Number(count / HoursOfDay));
         else
-            countText.SetText(true, "time_format_hour", Write(count));
+            countText.SetText(true, "time_format_hour", Kit.Number(count));
     }
-
-    static string Write(int number) => _localization.GetNumbers(number, extended: false);
 }

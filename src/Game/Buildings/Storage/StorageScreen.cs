@@ -82,8 +82,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
         recyclerViewVertical.AddDataToSource(products);
         recyclerViewVertical.RefillCells();
         (capacityBar.Max, capacityBar.value) = (Math.Max(1, _player.storageMaxCapacity), stock.sum);
-        capacityText.SetText(false, _localization.GetNumbers(stock.sum * multiplier, extended: false)
-            + " / " + _localization.GetNumbers(_player.storageMaxCapacity * multiplier, extended: false));
+        capacityText.SetText(false, Kit.Ratio(stock.sum * multiplier, _player.storageMaxCapacity * multiplier));
     }
 
     /// <summary>A row was tapped, or held to read its card.</summary>
@@ -134,7 +133,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
                 "storage_upgrade_confirm_button");
         else
             LogManager.Alert("locked_building_with_name", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
-                alertPosiotion: LogManager.AlertPosition.middle, param: [_localization.GetString("upgrade_button"), _localization.GetNumbers(UpgradeLevel, extended: false)]);
+                alertPosiotion: LogManager.AlertPosition.middle, param: [_localization.GetString("upgrade_button"), Kit.Number(UpgradeLevel)]);
     }
 
     void Player_ResourceGUIUpdateHandler(Player sender, PlayerEvent.PlayerGUIUpdateArgs args) => RefershElements();

@@ -102,8 +102,8 @@ public sealed class SystemSellPopup : BaseConfirmPopup
     void Offer(int amount)
     {
         count = Math.Clamp(amount, 1, Stock);
-        countText.SetText(false, _localization.GetNumbers(count * _player.GetResourceMultiplier(Resource.Type.carrot), extended: false));
-        priceText.SetText(false, _localization.GetNumbers(GetSellPrice(), extended: false));
+        countText.SetText(false, Kit.Number(count * _player.GetResourceMultiplier(Resource.Type.carrot)));
+        priceText.SetText(false, Kit.Number(GetSellPrice()));
     }
 
     /// <summary>Its two ways to stand take turns.</summary>

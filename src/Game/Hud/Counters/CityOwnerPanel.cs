@@ -25,8 +25,8 @@ public sealed class CityOwnerPanel : LoadingStateHandler
     protected override Task OnMapLoaded()
     {
         var owner = _player.loadedData;
-        levelText.SetText(false, owner.Level.ToString());
-        rankText.SetText(false, owner.Rank.ToString());
+        levelText.SetText(false, Kit.Number(owner.Level));
+        rankText.SetText(false, Kit.Number(owner.Rank));
         playerName.SetText(false, owner.Name.AsTyped());
         return Task.CompletedTask;
     }

@@ -39,7 +39,7 @@ public abstract class GemCounter : Indicator
     {
         _player.GemGUIUpdate += Player_GemGUIUpdate;
         _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChange;
-        UpdateLabel(_player.pearl.ToString());
+        UpdateLabel(Kit.Number(_player.pearl));
         frameWithPlus.SceneObject.Active = HasStore;
     }
 
@@ -59,7 +59,7 @@ public abstract class GemCounter : Indicator
 
     void Player_GemGUIUpdate(Player sender, PlayerEvent.PlayerGUIUpdateArgs args)
     {
-        UpdateLabel(_player.pearl.ToString());
+        UpdateLabel(Kit.Number(_player.pearl));
         if (args.hasAnimation)
             PunchAnimation();
     }
@@ -76,7 +76,7 @@ public abstract class GemCounter : Indicator
         bonusTimeText.SetText(false, Toolbox.ConvertToTimeFormat(secondsLeft));
         var bonus = await _purchaseManager.GetHighestBonusRate();
         if (!IsDestroyed)
-            bonusPercentageText.SetText(true, "store_bonus_percentage", bonus.ToString());
+            bonusPercentageText.SetText(false, Kit.Percent((int)bonus));
     }
 
     static SceneObject Line(TextLocalization text) => new("Text", Box.Top(21)) { Kit.Caption(17), text };

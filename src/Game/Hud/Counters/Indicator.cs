@@ -43,8 +43,7 @@ public abstract class Indicator : LoadingStateHandler
 
     protected virtual void Indicator_OnLevelupCheck() => ShowByLevel();
 
-    /// <summary>Digits are written as the language does.</summary>
-    protected virtual void UpdateLabel(string text) => indicatorText.Text = _localization.GetNumbers(text, extended: false);
+    protected virtual void UpdateLabel(string text) => indicatorText.Text = text;
 
     protected void PunchAnimation() => Punch(iconImage.SceneObject);
 
@@ -56,7 +55,7 @@ public abstract class Indicator : LoadingStateHandler
 
     /// <summary>The room that is taken in the warehouse, as players count it.</summary>
     protected static string StorageText(int taken) =>
-        $"{Math.Max(0, taken)} / {_player.storageMaxCapacity * _player.resourceCountMultiplier}";
+        Kit.Ratio(Math.Max(0, taken), _player.storageMaxCapacity * _player.resourceCountMultiplier);
 
     void ShowByLevel() => SceneObject.Active = showLevel <= _player.level && _player.level < hideLevel;
 }

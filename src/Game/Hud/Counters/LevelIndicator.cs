@@ -41,7 +41,7 @@ public sealed class LevelIndicator : Indicator
     void UpdateXP()
     {
         (minXp, maxXp) = (_player.minXp, _player.maxXp);
-        UpdateLabel(_player.level.ToString());
+        UpdateLabel(Kit.Number(_player.level));
         SetXP(_player.xp);
     }
 

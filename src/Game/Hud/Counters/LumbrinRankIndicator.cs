@@ -51,7 +51,7 @@ public sealed class LumbrinRankIndicator : Indicator
             Qeltlogger.LogError($"Invalid rank value '{text}'");
             return;
         }
-        UpdateLabel(rank + " ");
+        UpdateLabel(Kit.Number(rank) + " ");
         if (lastRank == 0)
             lastRank = rank;
         else
@@ -69,7 +69,7 @@ public sealed class LumbrinRankIndicator : Indicator
         if (newRank < lastRank)
         {
             diff.Active = true;
-            diffText.Text = _localization.GetNumbers("+" + (lastRank - newRank), extended: false);
+            diffText.Text = "+" + Kit.Number(lastRank - newRank);
             App.Tweens.MoveAxis(diff, 1, diff.Transform.LocalPosition.Y + Rise, 1, Ease.OutSine, onEnd: rankUpCompleteted);
         }
         lastRank = newRank;

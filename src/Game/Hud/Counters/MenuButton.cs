@@ -59,7 +59,7 @@ public sealed class MenuButton : LoadingStateHandler
         newTokenBuildingBadge.Active = hasNewToken;
         newBadge.Active = !hasNewToken && sum > 0 && showNewBadge;
         availableBadge.Active = !hasNewToken && sum > 0 && !showNewBadge;
-        counterText.Text = _localization.GetNumbers(sum.ToString(), extended: false);
+        counterText.Text = Kit.Number(sum);
         if (availableBadge.Active)
             Repeat(BuildingCounterAnimation, buildingBadgeInterval, buildingBadgeInterval);
     }

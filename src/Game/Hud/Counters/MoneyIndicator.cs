@@ -32,7 +32,7 @@ public sealed class MoneyIndicator : Indicator
     void UpdateValue(int newValue)
     {
         lastMoney = newValue;
-        UpdateLabel(newValue.ToString());
+        UpdateLabel(Kit.Number(newValue));
     }
 
     /// <summary>More may have come or gone meanwhile without a word.</summary>

@@ -7,12 +7,12 @@ public sealed class PopulationIndicator : Indicator
     {
         await base.OnMapLoaded();
         _player.PopulationGUIUpdate += Player_PopulationGUIUpdate;
-        UpdateLabel(_player.population.ToString());
+        UpdateLabel(Kit.Number(_player.population));
     }
 
     void Player_PopulationGUIUpdate(Player sender, PlayerEvent.PlayerGUIUpdateArgs args)
     {
-        UpdateLabel(_player.population.ToString());
+        UpdateLabel(Kit.Number(_player.population));
         if (args.hasAnimation)
             PunchAnimation();
     }

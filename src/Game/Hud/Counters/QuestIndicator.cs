@@ -186,7 +186,7 @@ public sealed class QuestIndicator : Indicator
         var isReady = active && await IsRewardReady(shown);
         rewardReadyBadge.Active = isReady;
         inProgressBadge.Active = !isReady && shown.Count > 0;
-        UpdateLabel(shown.Count.ToString());
+        UpdateLabel(Kit.Number(shown.Count));
     });
 
     void UpdateIndicatorBackground() => this.Begin(async () =>

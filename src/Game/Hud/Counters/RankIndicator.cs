@@ -26,13 +26,13 @@ public sealed class RankIndicator : Indicator
         lumbrinIndicator.SceneObject.Active = _scriptEngine.EvaluateFormula("is_player_in_lumbrin_event").AsInt == 1
             && _player.level >= _scriptEngine.EvaluateFormula("get_indicator_show_level", ("t", new Variant("LumbrinRankIndicator"))).AsInt;
         lastRank = _player.rank;
-        UpdateLabel(lastRank.ToString());
+        UpdateLabel(Kit.Number(lastRank));
         _player.RankChange += Player_RankChange;
     }
 
     void Player_RankChange(Player sender, PlayerEvent.PlayerChangesArgs args)
     {
-        UpdateLabel(args.newValue.ToString());
+        UpdateLabel(Kit.Number(args.newValue));
         CancelDelay(RankAnimation);
         Delay(RankAnimation, 1);
     }
@@ -45,7 +45,7 @@ public sealed class RankIndicator : Indicator
         if (gained <= 0)
             return;
         var label = diffText.SceneObject;
-        diffText.Text = "+" + _localization.GetNumbers(gained.ToString(), extended: false);
+        diffText.Text = "+" + Kit.Number(gained);
         label.Active = true;
         App.Tweens.MoveAxis(label, 1, label.Transform.LocalPosition.Y + 5, 1, Ease.OutSine, onEnd: rankUpCompleteted);
     }

@@ -25,6 +25,6 @@ public sealed class ScreenMoneyIndicator : Indicator
     void Show()
     {
         lastMoney = _player.money;
-        UpdateLabel(lastMoney.ToString());
+        UpdateLabel(Kit.Number(lastMoney));
     }
 }

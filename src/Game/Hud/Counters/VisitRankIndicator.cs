@@ -7,6 +7,6 @@ public sealed class VisitRankIndicator : Indicator
     {
         await base.OnMapLoaded();
         iconImage.Sprite = Kit.Sprite(_player.currentLeague == 0 ? "cup" : $"league-{_player.currentLeague}-selected");
-        UpdateLabel(_player.rank.ToString());
+        UpdateLabel(Kit.Number(_player.rank));
     }
 }

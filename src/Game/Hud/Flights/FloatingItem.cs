@@ -49,7 +49,7 @@ public abstract partial class FloatingItem : DravelObject
         Transform.Position = source;
         Show();
         SetAlpha(1);
-        label = quantity > 1 ? Sign + _localization.GetNumbers(quantity.ToString(), extended: false) : "";
+        label = quantity > 1 ? Sign + Kit.Number(quantity) : "";
         Begin(delay);
     }
 

@@ -139,8 +139,8 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         senderObject.Active = !isOwn;
         deliveringFlasherIcon.Active = isOwn && messageData.NotDeliveredYet;
         senderNameText.SetText(false, sender.Name.AsTyped());
-        senderLevelText.SetText(false, sender.Level.ToString());
-        messageTimeText.SetText(true, "message_time", Toolbox.ConvertToApproximateTimeFormat(Math.Max(0, TimeManagerCore.UtcNowTimestamp - time)));
+        senderLevelText.SetText(false, Kit.Number(sender.Level));
+        messageTimeText.SetText(false, Kit.Age(TimeManagerCore.UtcNowTimestamp - time));
     }
 
     /// <summary>One unit after the other, however fast the taps. The row may show another message when the answer comes.</summary>

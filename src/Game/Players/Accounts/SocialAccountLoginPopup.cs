@@ -93,7 +93,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
         public void Show(string cityName, int cityLevel, int cityXp)
         {
             name.SetText(false, cityName.AsTyped());
-            level.SetText(true, "account_choice_level", _localization.GetNumbers(cityLevel, extended: false));
+            level.SetText(true, "account_choice_level", Kit.Number(cityLevel));
             xp.Value = 100 * GetXpFillAmount(cityLevel, cityXp);
             xp.OnValueChanged(xp.Value); // at its first opening it does not listen yet
         }

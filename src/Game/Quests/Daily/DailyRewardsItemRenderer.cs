@@ -39,7 +39,7 @@ public sealed class DailyRewardsItemRenderer : BaseItemRenderer
         foreach (var reward in day.rewards)
         {
             rewardImage.Sprite = Kit.Sprite(reward.name);
-            rewardCountText.Text = _localization.GetNumbers("x" + reward.count, extended: false);
+            rewardCountText.Text = Kit.Times(reward.count);
         }
         App.Tweens.Stop(rewardImage.SceneObject);
         rewardImage.SceneObject.Transform.LocalScale = Vector3.One;

@@ -45,7 +45,7 @@ public sealed class LevelupPopup : BasePopup
     {
         base.Open(data);
         okButton.Interactable = isWaiting = true;
-        levelup.SetText(true, "popup_levelup_title", _player.level.ToString());
+        levelup.SetText(true, "popup_levelup_title", Kit.Number(_player.level));
         _soundManager.Play("level-up", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
         // the events of the last level are sent while the button grows
         okButton.SceneObject.Transform.LocalScale = new(0, 0, 1);

@@ -27,5 +27,5 @@ public sealed class LevelupRewardItemRenderer : BaseItemRenderer
         App.Tweens.Value(SceneObject, 0, reward.count, UpdateValue, 1.5f);
     }
 
-    void UpdateValue(float newValue) => label.Text = _localization.GetNumbers((int)newValue, extended: false);
+    void UpdateValue(float newValue) => label.Text = Kit.Number((int)newValue);
 }

@@ -34,7 +34,7 @@ public class FriendListItemRenderer : BaseItemRenderer
         if (IsCurrentPlayerId(playerRecord.Id))
             playerRecord.Name = _player.playerName;
         playerName.SetText(false, playerRecord.Name.AsTyped());
-        playerLevel.SetText(false, playerRecord.Level.ToString());
+        playerLevel.SetText(false, Kit.Number(playerRecord.Level));
         playerId.SetText(false, $"ID: {playerRecord.Id}");
         playerId.SceneObject.Active = _appController.moderatorMode;
         background.Color = IsCurrentPlayerId(playerRecord.Id) ? selectedColor : normalColor;

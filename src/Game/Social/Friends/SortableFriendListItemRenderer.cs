@@ -27,7 +27,7 @@ public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
         }
         else
             SetProperLastGiftMessageForFriend(friend.LastGiftReceivedAt);
-        playerOrdersScore.SetText(false, friend.OrderCount.ToString());
+        playerOrdersScore.SetText(false, Kit.Number(friend.OrderCount));
     }
 
     /// <summary>Both days are the server's: a gift from before midnight is from yesterday everywhere.</summary>

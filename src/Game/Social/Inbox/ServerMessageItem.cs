@@ -54,7 +54,7 @@ public class ServerMessageItem : DravelObject
         if (data.ExpiresAt <= 0)
             dateText.SetText(false, "");
         else if (age > recentTimePeriod)
-            dateText.SetText(true, "message_time", Toolbox.ConvertToTimeFormat(age));
+            dateText.SetText(false, Kit.Age(age));
         else
             dateText.SetText(true, "recently");
         UpdateView();

@@ -21,7 +21,7 @@ public sealed class LikeButton : LoadingStateHandler
     public void SetAppearance()
     {
         heart.Sprite = Kit.Sprite(_player.didILikeThisCity ? "heart" : "unliked-heart-icon");
-        likeText.SetText(false, _player.likesReceivedTotal.ToString());
+        likeText.SetText(false, Kit.Number(_player.likesReceivedTotal));
     }
 
     protected override Task OnMapLoaded()

@@ -21,9 +21,8 @@ public sealed class LikersListItemRenderer : BaseItemRenderer
     {
         playerRecord = (PlayerRecord)data;
         playerName.SetText(false, playerRecord.Name.AsTyped());
-        time.SetText(true, "message_time",
-            Toolbox.ConvertToApproximateTimeFormat(Math.Max(0, TimeManagerCore.UtcNowTimestamp - playerRecord.LastGiftReceivedAt)));
-        playerLevel.SetText(false, playerRecord.Level.ToString());
+        time.SetText(false, Kit.Age(TimeManagerCore.UtcNowTimestamp - playerRecord.LastGiftReceivedAt));
+        playerLevel.SetText(false, Kit.Number(playerRecord.Level));
     }
 
     sealed class LikersItemButtonListTooltipTrigger : FriendItemButtonListTooltipTrigger

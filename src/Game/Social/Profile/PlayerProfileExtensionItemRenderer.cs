@@ -21,6 +21,6 @@ public sealed class PlayerProfileExtensionItemRenderer : BaseItemRenderer
     {
         var item = (PlayerProfileExtensionItem)data;
         label.SetText(true, item.Label);
-        value.SetText(false, (item.Value == -1 ? 0 : item.Value).ToString("n0"));
+        value.SetText(false, Kit.Number(item.Value == -1 ? 0 : item.Value));
     }
 }

@@ -68,10 +68,10 @@ public sealed class PlayerProfilePopup : BasePopup
 
     void SetData(PlayerRecord player)
     {
-        level.SetText(false, player.Level.ToString());
-        likes.SetText(false, player.LikesReceivedCount.ToString("n0"));
-        population.SetText(false, player.CityPopulation.ToString("n0"));
-        storageCapacity.SetText(false, player.StorageCapacity.ToString("n0"));
+        level.SetText(false, Kit.Number(player.Level));
+        likes.SetText(false, Kit.Number(player.LikesReceivedCount));
+        population.SetText(false, Kit.Number(player.CityPopulation));
+        storageCapacity.SetText(false, Kit.Number(player.StorageCapacity));
         playerName.SetText(false, player.Name.AsTyped());
         tribeContainer.Active = player.TribeName != "0";
         tribeName.SetText(false, (player.TribeName ?? "").AsTyped());

@@ -27,7 +27,7 @@ public sealed class BoardLeaguesItemRenderer : BaseItemRenderer
         Lean(boardLeaguesPopup?.scrollDirection ?? 0);
         leagueNumber.SetText(true, "league", league.index);
         leagueNameText.SetText(true, "league" + league.index);
-        descriptionText.SetText(true, league.index > 1 ? "league_reach_point" : "", league.reachPoint.ToString("n0"));
+        descriptionText.SetText(true, league.index > 1 ? "league_reach_point" : "", Kit.Number(league.reachPoint));
 
         leagueIcon.Sprite = Kit.Sprite("league-" + league.index);
         var light = leagueIconHilighted.SceneObject;

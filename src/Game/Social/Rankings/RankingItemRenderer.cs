@@ -69,10 +69,10 @@ public sealed class RankingItemRenderer : BaseItemRenderer
             return;
         }
         var isOwn = entry.Name == _player.playerName || row.type == tribe && entry.Name == _player.tribe?.tribeData?.Name;
-        rankText.SetText(false, entry.Rank.ToString());
+        rankText.SetText(false, Kit.Number(entry.Rank));
         nameText.SetText(false, entry.Name.AsTyped());
-        pointText.SetText(false, entry.Score.ToString("n0"));
-        levelText.SetText(false, entry.Level.ToString());
+        pointText.SetText(false, Kit.Number(entry.Score));
+        levelText.SetText(false, Kit.Number(entry.Level));
         holderBackground.Color = isOwn ? ownerColor : colors[index % colors.Length];
         var look = LookOf(row, isOwn);
         entry.RelationType = (int)look.Relation;

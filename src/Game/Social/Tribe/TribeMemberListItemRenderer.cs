@@ -17,7 +17,7 @@ public sealed class TribeMemberListItemRenderer : FriendListItemRenderer
     {
         base.SetData(data);
         var member = (PlayerRecord)data;
-        donationPoint.SetText(false, member.DonationCount.ToString());
+        donationPoint.SetText(false, Kit.Number(member.DonationCount));
         creatorImage.Active = member.TribeRole == (int)Tribe.TribeRole.CREATOR;
         elderImage.Active = member.TribeRole == (int)Tribe.TribeRole.ELDER;
     }

@@ -24,7 +24,7 @@ public sealed class TribeMembersView : OwnTribeView
 
     protected override void ShowTexts(TribeData tribe)
     {
-        memberCount.SetText(false, tribe.MemberCount.ToString());
+        memberCount.SetText(false, Kit.Number(tribe.MemberCount));
         ownerName.SetText(false, (tribe.Members.Find(member => member.Id == tribe.CreatorPlayerId)?.Name ?? "").AsTyped());
         tribeName.SetText(false, tribe.Name.AsTyped());
     }

@@ -71,8 +71,8 @@ public class TribeProfileView : TribeBaseView
         memberCount.SetText(false, $"{tribe.Members.Count}/{Tribe.MaxMemberCount(tribe.Level)}");
         tribeDescription.SetText(tribe.Description);
         tribeName.SetText(false, tribe.Name.AsTyped());
-        totalScore.SetText(false, tribe.Score.ToString("n0"));
-        tribeDonationNumber.SetText(false, tribe.DonatesNumber.ToString("n0"));
+        totalScore.SetText(false, Kit.Number(tribe.Score));
+        tribeDonationNumber.SetText(false, Kit.Number(tribe.DonatesNumber));
         tribeId.SetText(false, $"Tribe ID: {tribe.Id}");
         tribeId.SceneObject.Active = _appController.moderatorMode;
     }

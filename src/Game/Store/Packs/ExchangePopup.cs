@@ -33,7 +33,7 @@ public sealed class ExchangePopup : BaseConfirmPopup
         outcomes = pack.outcomes;
         list.data = [.. outcomes];
         acceptButtonImage.Sprite = Kit.Sprite(pack.cost.name);
-        acceptButtonText.SetText(false, pack.cost.count.ToString("n0"));
+        acceptButtonText.SetText(false, Kit.Number(pack.cost.count));
     }
 
     protected override void AcceptButton_clicked()

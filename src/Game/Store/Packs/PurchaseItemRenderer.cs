@@ -111,8 +111,8 @@ public class PurchaseItemRenderer : BaseItemRenderer
         outcomeList.SceneObject.Active = !isSingle;
         if (isSingle)
         {
-            var (count, added) = (outcomes[0].count, outcomes[0].total - outcomes[0].count);
-            amountText.SetText(false, added > 0 ? $"x {count:n0} + {added:n0}" : $"x {count:n0}");
+            var (count, added) = (Kit.Times(outcomes[0].product.type, outcomes[0].count), outcomes[0].total - outcomes[0].count);
+            amountText.SetText(false, added > 0 ? $"{count} + {Kit.Number(added)}" : count);
         }
         else
             outcomeList.data = [.. outcomes];
@@ -125,9 +125,9 @@ public class PurchaseItemRenderer : BaseItemRenderer
         else if (pack.type == StorePack.Type.purchase)
             costTextLoc.SetText(false, _purchaseManager.WritePrice(pack));
         else
-            costTextLoc.SetText(false, pack.cost.count.ToString("n0"));
+            costTextLoc.SetText(false, Kit.Number(pack.cost.count));
         var old = PurchaseManager.GetStorePrice(pack.key) != "" ? PurchaseManager.GetStorePrice(pack.originalCostKey)
-            : pack.originalCost?.count.ToString("n0") ?? "";
+            : pack.originalCost is { } before ? Kit.Number(before.count) : "";
         originalCost.Active = price.Active && isOnSale && old != "" && pack.originalCost!.count != pack.cost.count;
         originalCostTextLoc.SetText(false, old);
     }
@@ -141,7 +141,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
             return; // the row shows another pack by now
         var bonus = pack.discount > 0 ? pack.discount : pack.outcomes.FirstOrDefault()?.bonus ?? 0;
         bonusObject.Active = bonus > 0;
-        bonusPercentageText.SetText(true, "store_bonus_percentage", Math.Round(bonus * 100));
+        bonusPercentageText.SetText(false, Kit.Percent((int)Math.Round(bonus * 100)));
         ShowPrice(pack, isOnSale: true);
     }
 

@@ -39,7 +39,7 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
         list.data = [.. needs.Zip(requirements, (need, missing) => need.product.type == Resource.Type.money ? missing : need)];
         requiredGems = GetRequieredGems();
         offer.Offer(requiredGems);
-        acceptButtonText.SetText(true, buttonString, requiredGems.ToString());
+        acceptButtonText.SetText(true, buttonString, Kit.Number(requiredGems));
     }
 
     public int GetRequieredGems() => requirements.Sum(requirement => requirement.ToGems());

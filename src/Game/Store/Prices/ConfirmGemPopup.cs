@@ -18,7 +18,7 @@ public sealed class ConfirmGemPopup : SimpleConfirmPopup
     {
         base.Open(data);
         gemCount = bundle!.GetValueOrDefault("gemCount") as int? ?? gemCount;
-        buttonText.SetText(true, gemCount.ToString(), []);
+        buttonText.SetText(true, Kit.Number(gemCount), []);
     }
 
     protected override void AcceptButton_clicked()

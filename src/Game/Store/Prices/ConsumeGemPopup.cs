@@ -28,8 +28,8 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
         reasonEvent = bundle.GetValueOrDefault("reasonEvent") as Player.ResourceUpdateEvent? ?? Player.ResourceUpdateEvent.NotSet;
         reasonDetails = bundle.GetValueOrDefault("reasonDetails")?.ToString() ?? "";
         offer.Offer(gemCount);
-        messageText.SetText(true, "consume_gem", gemCount.ToString());
-        buttonText.SetText(true, Read<string>("buttonText", "consume_gem_button"), gemCount.ToString());
+        messageText.SetText(true, "consume_gem", Kit.Number(gemCount));
+        buttonText.SetText(true, Read<string>("buttonText", "consume_gem_button"), Kit.Number(gemCount));
     }
 
     protected override void AcceptButton_clicked()

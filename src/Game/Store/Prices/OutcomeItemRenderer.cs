@@ -32,7 +32,7 @@ public sealed class OutcomeItemRenderer : BaseItemRenderer
             return;
         }
         var count = outcome.count * _player.GetResourceMultiplier(outcome.product.type);
-        countText.SetText(false, $"x {count:n0}", []);
-        bonusText.Text = "+" + _localization.GetNumbers((int)(outcome.bonus * count), extended: false);
+        countText.SetText(false, Kit.Times(outcome.product.type, count));
+        bonusText.Text = "+" + Kit.Number((int)(outcome.bonus * count));
     }
 }

@@ -39,15 +39,13 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         var product = requirement.product;
         icon.Sprite = Kit.Sprite(product.name);
         var isPromise = requirement.count % Promise == 0;
-        currentText.Text = isPromise ? Write(requirement.count / Promise)
-            : product.isProduct || product.isRandomItem ? $"{Write(Shown(product.numAvailables))} / {Write(Shown(requirement.count))}"
-            : Write(requirement.count);
+        currentText.Text = isPromise ? Kit.Number(requirement.count / Promise)
+            : product.isProduct || product.isRandomItem ? $"{Kit.Number(Shown(product.numAvailables))} / {Kit.Number(Shown(requirement.count))}"
+            : Kit.Number(requirement.count);
         currentText.Color = isPromise || requirement.enough
             ? availableColor ?? GUIUtils.GetColor(GUIUtils.Colors.availabledWhite)
             : GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange);
 
         int Shown(int count) => count * _player.GetResourceMultiplier(requirement);
     }
-
-    static string Write(int number) => _localization.GetNumbers(number, extended: false);
 }

@@ -82,7 +82,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         waitForArrival.Active = isTravelling && line.gemConsumeAllowed && !line.accomplished;
         ordersListUI.data = wagons.Active ? [.. line.orders ?? []] : null;
         if (line.locked)
-            unavailableText.SetText(true, "locked_building_with_name", _localization.GetString("locked_caravansary_nextLine"), line.unlockLevel.ToString());
+            unavailableText.SetText(true, "locked_building_with_name", _localization.GetString("locked_caravansary_nextLine"), Kit.Number(line.unlockLevel));
         else if (isTravelling)
             StartCountdown(remainingTime, CountdownCallback, autoStop: true);
     }
@@ -122,7 +122,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         var price = Price;
         arrivalTimeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
         gemImage.Active = price > 0;
-        gemCountText.SetText(price <= 0, price > 0 ? _localization.GetNumbers(price, extended: false) : "skip_free");
+        gemCountText.SetText(price <= 0, price > 0 ? Kit.Number(price) : "skip_free");
         if (remaining <= 0)
             portLine?.ForcedArrival(null, 0);
     }

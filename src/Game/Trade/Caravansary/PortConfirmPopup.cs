@@ -28,8 +28,8 @@ public sealed class PortConfirmPopup : BaseConfirmPopup
         var order = (PortOrder)bundle!["order"];
         requirements = [order.requirement];
         list.data = [.. requirements];
-        moneyText.SetText(false, _localization.GetNumbers(order.money, extended: false));
-        xpText.SetText(false, _localization.GetNumbers(order.xp, extended: false));
+        moneyText.SetText(false, Kit.Number(order.money));
+        xpText.SetText(false, Kit.Number(order.xp));
     }
 
     protected override void AcceptButton_clicked()

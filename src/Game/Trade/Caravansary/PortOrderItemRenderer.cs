@@ -80,18 +80,16 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
 
         var (wish, multiplier) = (wagon.requirement, _player.GetResourceMultiplier(wagon.requirement));
         requestedProductImage.Sprite = Kit.Sprite(wish.name);
-        requestedCountText.Text = Write("x", wish.count * multiplier);
+        requestedCountText.Text = Kit.Times(wish.count * multiplier);
         requestedCountText.Color = GUIUtils.GetColor(wish.enough ? GUIUtils.Colors.availabledGreen : GUIUtils.Colors.unavailbledRed);
         if (wagon.rewards is [var first, ..])
         {
             rewardProductImage.Sprite = Kit.Sprite(first.name);
-            rewardCountText.Text = Write("x", first.count / boostMultiplier * multiplier);
-            boostLocalization.Text = Write("X", boostMultiplier);
+            rewardCountText.Text = Kit.Times(first.count / boostMultiplier * multiplier);
+            boostLocalization.Text = Kit.Times(boostMultiplier);
         }
         TrainingListenerAddKey();
     }
-
-    static string Write(string sign, int number) => sign + _localization.GetNumbers(number, extended: false);
 
     /// <summary>The row may have been another wagon's before.</summary>
     void TrainingListenerAddKey()

@@ -78,12 +78,12 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         var (outcome, multiplier) = (pack.outcomes[0], _player.GetResourceMultiplier(pack.outcomes[0]));
         productIcon.Sprite = Kit.Sprite(outcome.name);
         productIcon.Alpha = count.Alpha = isCollected ? 0.4f : 1;
-        count.Text = "x" + _localization.GetNumbers(outcome.count * multiplier, extended: false);
-        inStorageText.SetText(true, "tradeCenter_in_storage", _localization.GetNumbers(outcome.product.numAvailables * multiplier, extended: false));
+        count.Text = Kit.Times(outcome.count * multiplier);
+        inStorageText.SetText(true, "tradeCenter_in_storage", Kit.Number(outcome.product.numAvailables * multiplier));
         costIcon.Sprite = Kit.Sprite(pack.cost.name);
         costText.Text = pack.cost.count <= 0
             ? PersianFixer.ForLabel(_localization.GetString("skip_free"))
-            : _localization.GetNumbers(pack.cost.count, extended: false);
+            : Kit.Number(pack.cost.count);
         costText.Color = GUIUtils.GetColor(pack.cost.enough ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
     }
 

@@ -201,7 +201,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         messageText.SetText(true, IsSelling ? "tradeCenter_dealer_leaving_message" : "tradeCenter_dealer_coming_message",
             Toolbox.ConvertToTimeFormat(Math.Max(0, remaining)));
         var price = GemCalculator();
-        gemCountText.SetText(price <= 0, price > 0 ? _localization.GetNumbers(price, extended: false) : "skip_free");
+        gemCountText.SetText(price <= 0, price > 0 ? Kit.Number(price) : "skip_free");
     }
 
     void TradeCenter_SellingStateChangeHandler(TradeCenter sender)

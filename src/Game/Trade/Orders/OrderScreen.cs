@@ -99,8 +99,8 @@ public sealed partial class OrderScreen : BaseScreen
         stage.Show(character, InfoOf(character), justOpened ? 0 : lastDelivered ? 2 : 0.5f);
         (justOpened, lastDelivered) = (false, false);
         titleText.SetText(true, "order_details");
-        moneyText.SetText(false, _localization.GetNumbers(order.money, extended: false));
-        xpText.SetText(false, _localization.GetNumbers(order.xp, extended: false));
+        moneyText.SetText(false, Kit.Number(order.money));
+        xpText.SetText(false, Kit.Number(order.xp));
         rewardZone.Active = order.rewards.Count > 0;
         if (order.rewards is [var reward, ..])
             rewardItem.Set(reward.name, reward.count);

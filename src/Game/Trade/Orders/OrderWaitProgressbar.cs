@@ -101,7 +101,7 @@ public sealed class OrderWaitProgressbar : DravelObject
         slider.OnValueChanged(slider.value); // it writes only what has changed, and the whole time may have
         var cost = _timeManager.CalculateTimeToGem(args.totalTime, args.remaining, isConstruction: false);
         skipGemCost = Math.Max(0, cost);
-        gemText.SetText(false, _localization.GetNumbers(cost, extended: false));
+        gemText.SetText(false, Kit.Number(cost));
         gemImage.Active = price.Active = cost > 0;
         freeLabel.Active = cost <= 0;
         if (cost <= 0)

@@ -85,7 +85,7 @@ public sealed class HarborPopup : BaseConfirmPopup
     {
         reachTimeText.SetText(true, "harbor_reach_time", Toolbox.ConvertToTimeFormat(remaining));
         skipTimeGems = _scriptEngine.EvaluateFormula("time_to_gems", ("t", new(remaining))).AsInt;
-        reachGemText.SetText(skipTimeGems < 1, skipTimeGems < 1 ? "free" : _localization.GetNumbers(skipTimeGems, extended: false));
+        reachGemText.SetText(skipTimeGems < 1, skipTimeGems < 1 ? "free" : Kit.Number(skipTimeGems));
     }
 
     void EnableButtons(bool value)

@@ -157,7 +157,7 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
     {
         rewardtData = new(_scriptEngine.GetVariable("@finalLeaguePointReward", AskForRewards()).AsMap!);
         deadlineText.SetText(true, "final_results");
-        yourRankTxtLoc.SetText(true, "your_rank_with_args", ship!.shipData!.LocalRank.ToString());
+        yourRankTxtLoc.SetText(true, "your_rank_with_args", Kit.Number(ship!.shipData!.LocalRank));
         rewardsList.data = [.. rewardtData];
         CollectButton.Interactable = true;
     }

@@ -13,7 +13,7 @@ public sealed class Badge : Widget
         set
         {
             field = value;
-            text.SetText(false, value > Most ? $"{Most}+" : value.ToString());
+            text.SetText(false, value > Most ? $"{Most}+" : Kit.Number(value));
             SceneObject.Active = value > 0;
         }
     }

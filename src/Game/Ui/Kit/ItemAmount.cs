@@ -8,11 +8,11 @@ public sealed class ItemAmount : Widget
 
     /// <param name="item">A kind's name, such as "carrot".</param>
     /// <param name="count">What there is.</param>
-    public void Set(string item, int count) => Set(item, count.ToString("n0"), GUIUtils.Colors.availabledWhite);
+    public void Set(string item, int count) => Set(item, Kit.Number(count), GUIUtils.Colors.availabledWhite);
 
     /// <summary>"3/5", in the colour that tells whether it is enough.</summary>
     public void Set(string item, int have, int need) =>
-        Set(item, $"{have:n0}/{need:n0}", have >= need ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
+        Set(item, $"{Kit.Number(have)}/{Kit.Number(need)}", have >= need ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
 
     /// <summary>What the player has of it, and needs.</summary>
     public void Set(Requirement requirement) => Set(requirement.name, requirement.product.numAvailables, requirement.count);

@@ -43,7 +43,7 @@ partial class Kit
     /// <summary>A text to write, below its name if it has one.</summary>
     public static SceneObject Field(TextLocalization? name, TextInput input)
     {
-        input.Display ??= text => PersianFixer.ForLabel(text, Localization.instance?.isRTL == true);
+        input.Display ??= text => PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
         (input.FontSize, input.Color) = (24, Ink);
         var field = new SceneObject("Field", Box.Top()) { new Column { Spacing = 4 } };
         if (name != null)

@@ -25,6 +25,6 @@ public class ImageItemTemplate(Picture Image, TextLocalization Label) : Componen
         if (item == null)
             return;
         Image.Sprite = item.Sprite;
-        Label.SetText(false, item.Count.ToString());
+        Label.SetText(false, Kit.Number(item.Count));
     }
 }

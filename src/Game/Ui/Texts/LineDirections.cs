@@ -103,6 +103,8 @@ static class LineDirections
         if (character is '(' or ')' or '[' or ']' or '{' or '}' or '<' or TypedText.LessThan or '>' or '«' or '»' or '.' or ',' or ':' or ';' or '!' or '?' or '"' or '\''
             or '…' or '–' or '—' or '،' or '؛' or '؟' or '٪')
             return Kind.Punctuation;
+        if (TypedText.IsDigit(character))
+            return Kind.Digit;
         if (!Rune.IsValid(character))
             return Kind.Sign;
         var rune = new Rune(character);

@@ -130,7 +130,7 @@ public sealed class Localization : DravelObject
 
     public string GetNumbers(float number, bool extended) => GetNumbers(number.ToString(), extended);
 
-    public string GetIntegralNumber(int number, bool extended) => GetNumbers(number.ToString("n0"), extended);
+    public string GetIntegralNumber(long number, bool extended) => GetNumbers(number.ToString("n0"), extended);
 
     /// <summary>Translators write "#" for the next argument. In a tag it belongs to a colour.</summary>
     static string NumberPlaces(string text)

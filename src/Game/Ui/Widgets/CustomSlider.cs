@@ -35,10 +35,10 @@ public class CustomSlider : Slider
         var left = Max - shown;
         label.ShowNumbers(format switch
         {
-            labelFormat.Ratio => $"{shown:n0} / {Max:n0}",
+            labelFormat.Ratio => Kit.Ratio((int)shown, (int)Max),
             labelFormat.Time => Toolbox.ConvertToTimeFormat((long)(reverseMode ? left : shown)),
-            labelFormat.Percentage => $"{shown:n0}%",
-            _ => reverseMode ? left.ToString() : shown.ToString("n0"),
+            labelFormat.Percentage => Kit.Percent((int)shown),
+            _ => Kit.Number((int)(reverseMode ? left : shown)),
         }, persian);
     }
 

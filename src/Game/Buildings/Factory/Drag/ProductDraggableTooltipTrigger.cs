@@ -29,7 +29,7 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
         if (!isShown)
             return;
         var have = _player.GetResourceCount(product!.requirements[0].product.type);
-        count.SetText(false, _localization.GetNumbers(have, extended: false));
+        count.SetText(false, Kit.Number(have));
         count.Get<Label>()!.Color = GUIUtils.GetColor(have <= 0 ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.avalaibledBlue);
     }
 

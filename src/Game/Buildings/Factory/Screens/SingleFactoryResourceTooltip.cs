@@ -39,13 +39,13 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
         needs.Active = !product.locked && (isFed || hasNeeds);
         free.Active = product.locked || !isFed && !hasNeeds;
         if (product.locked)
-            freeTextLocalization.SetText(true, "locked_building", _localization.GetNumbers(product.unlockLevel, extended: false));
+            freeTextLocalization.SetText(true, "locked_building", Kit.Number(product.unlockLevel));
         else
             freeTextLocalization.SetText(true, "free");
         titleTextLocalization.SetText(true, product.name);
         timeTextLocalization.SetText(false, Toolbox.ConvertToTimeFormat(product.productionTime));
         storageTextLocalization.SetText(false,
-            _localization.GetNumbers(product.numAvailables * _player.GetResourceMultiplier(product.type), extended: false));
+            Kit.Number(product.numAvailables * _player.GetResourceMultiplier(product.type)));
         requirementsList.data = isFed
             ? [new Requirement(product, factory!.collectableCount * (factory.IsInFarmingTest ? Promise : 1))]
             : [.. product.requirements];

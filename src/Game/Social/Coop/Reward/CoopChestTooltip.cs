@@ -17,9 +17,9 @@ public sealed class CoopChestTooltip : BaseTooltip
     public override void SetData(object data)
     {
         var chests = (CoopChestTooltipData)data;
-        goldenChestBody.SetText(false, chests.goldenScore.ToString("n0"));
-        silverChestBody.SetText(false, chests.silverScore.ToString("n0"));
-        bromzeChestBody.SetText(false, chests.bronzeScore.ToString("n0"));
+        goldenChestBody.SetText(false, Kit.Number(chests.goldenScore));
+        silverChestBody.SetText(false, Kit.Number(chests.silverScore));
+        bromzeChestBody.SetText(false, Kit.Number(chests.bronzeScore));
     }
 
     static SceneObject Line(string chest, string title, TextLocalization body) => new("Line", new Box(360, 62))

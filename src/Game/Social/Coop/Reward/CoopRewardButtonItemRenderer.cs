@@ -32,7 +32,7 @@ public sealed class CoopRewardButtonItemRenderer : BaseItemRenderer
         foreach (var requirement in requirements)
             resourceGrid.Add(new SceneObject("reource", Box.Fill()) { new Picture(Kit.Sprite(requirement.name)) { PreservesAspect = true } });
         var first = requirements[0];
-        count.SetText(false, _localization.GetIntegralNumber(first.count * _player.GetResourceMultiplier(first), extended: false));
+        count.SetText(false, Kit.Number(first.count * _player.GetResourceMultiplier(first)));
         all.Alpha = 0;
         App.Tweens.Value(SceneObject, 0, 1, alpha => all.Alpha = alpha, 1.5f, Ease.OutSine);
     }

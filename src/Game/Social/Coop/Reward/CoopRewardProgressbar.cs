@@ -59,7 +59,7 @@ public sealed class CoopRewardProgressbar : DravelObject
         var shown = currentScore == 1 ? 0 : currentScore;
         data = data with { currentScore = shown };
         slider.value = shown;
-        score.SetText(false, _localization.GetNumbers(shown, extended: false));
+        score.SetText(false, Kit.Number(shown));
         score.SceneObject.Active = shown != 0;
         var obtained = FindObtainedChestIndex();
         var sprite = Kit.Sprite($"chest-{Math.Max(0, obtained) + 1}");

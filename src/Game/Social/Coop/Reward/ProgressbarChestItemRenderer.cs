@@ -25,6 +25,6 @@ public sealed class ProgressbarChestItemRenderer : DravelObject
     public void SetData(int score)
     {
         this.score = score;
-        scoreText.SetText(false, _localization.GetNumbers(score, extended: false));
+        scoreText.SetText(false, Kit.Number(score));
     }
 }

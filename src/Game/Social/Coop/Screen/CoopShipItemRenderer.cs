@@ -53,7 +53,7 @@ public sealed class CoopShipItemRenderer : BaseItemRenderer
         waitingImageObject.Active = data.waitingMode;
         portalObject.Active = _coopManager.FindMyShip()?.Id == proposal.Id;
         requirementsList.data = [.. new Requirements(proposal.Products)];
-        score.SetText(false, _localization.GetNumbers((int)proposal.FinishScore, extended: false));
+        score.SetText(false, Kit.Number((int)proposal.FinishScore));
         tag.Active = isReserved && !data.waitingMode;
         if (!tag.Active)
             return;

@@ -87,14 +87,14 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         loadButton.Interactable = !isFull;
         availableSlider.value = shipLine.TotalSlots - shipLine.AvailableSlots;
         availableSlider.OnValueChanged(availableSlider.value); // the line may be another one with as many
-        storageText.SetText(true, "coop_ship_in_storage", _localization.GetNumbers(wish.product.numAvailables * times, extended: false));
-        needsText.SetText(false, _localization.GetNumbers(wish.count * times, extended: false));
+        storageText.SetText(true, "coop_ship_in_storage", Kit.Number(wish.product.numAvailables * times));
+        needsText.SetText(false, Kit.Number(wish.count * times));
         productImage.Sprite = Kit.Sprite(wish.name);
         fullMark.Active = isFull;
         deliverButtonImage.Sprite = Kit.Sprite(isFull || !wish.enough ? "Icon_Ship_02" : "Icon_Ship_04");
         productImageWithGemContainer.Active = !isFull && !ShipLoadSlotPossible();
         if (productImageWithGemContainer.Active)
-            gemCountText.SetText(false, "X" + _localization.GetNumbers(GetGemsCount(), extended: false));
+            gemCountText.SetText(false, Kit.Times(GetGemsCount()));
     }
 
     /// <summary>For the whole slot, whatever the player has of it.</summary>

@@ -16,6 +16,6 @@ public sealed class CoopShipRankingItemRenderer : BaseItemRenderer
     {
         var member = (CoopShipRankingItemData)data;
         playerName.SetText(false, member.playerName.AsTyped());
-        point.SetText(false, _localization.GetNumbers(member.point, extended: false));
+        point.SetText(false, Kit.Number(member.point));
     }
 }

@@ -31,7 +31,7 @@ public sealed class InviteeButtonRenderer : DravelObject
         rewardCollected.Active = data.collected;
         rewardCollect.Active = !data.collected;
         button.Interactable = !data.collected;
-        rewardText.SetText(false, data.rewardCount.ToString());
+        rewardText.SetText(false, Kit.Number(data.rewardCount));
         canvasGroup.Alpha = data.achived ? 1 : 0.75f;
         trigger.Enabled = !data.achived;
         App.Tweens.Stop(rewardCollect);

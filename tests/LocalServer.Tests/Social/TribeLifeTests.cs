@@ -99,11 +99,11 @@ public sealed class TribeLifeTests : SocialLifeTest
         var members = new TribeMembersView();
         App.Scenes.Find<Canvas>()!.SceneObject.Add(TribeMembersView.Build(members));
         members.SetData(null);
-        Assert.Equal(["Night Gardeners", "Sahar", "8"], members.SceneObject.GetAllInChildren<TextLocalization>().Take(3).Select(text => text.localizationKey));
+        Assert.Equal(["Night Gardeners", "Sahar", Kit.Number(8)], members.SceneObject.GetAllInChildren<TextLocalization>().Take(3).Select(text => text.localizationKey));
         MyTribe.tribeData!.Members.RemoveAt(3);
         MyTribe.tribeData.MemberCount = 7;
         MyTribe.FireDataChanged();
-        Assert.Equal("7", members.SceneObject.GetAllInChildren<TextLocalization>().ElementAt(2).localizationKey);
+        Assert.Equal(Kit.Number(7), members.SceneObject.GetAllInChildren<TextLocalization>().ElementAt(2).localizationKey);
         Assert.All(MyTribe.tribeData.Members, member => Assert.Equal((int)PlayerRelation.Type.tribeElder, member.RelationType));
     }
 

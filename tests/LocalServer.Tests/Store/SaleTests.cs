@@ -39,9 +39,9 @@ public sealed class SaleTests : LifeTest
         StartGame();
         Navigator.instance!.Push(Navigator.ScreenType.purchase);
         Pass(1);
-        Assert.Equal((!begins, true), (Shows("3,500"), Shows("5,000")));
+        Assert.Equal((!begins, true), (Shows(3500), Shows(5000)));
         Pass(15);
-        Assert.Equal((begins, true), (Shows("3,500"), Shows("5,000")));
+        Assert.Equal((begins, true), (Shows(3500), Shows(5000)));
     }
 
     /// <summary>Experience comes with other things, which fly to their counters first.</summary>
@@ -57,6 +57,6 @@ public sealed class SaleTests : LifeTest
         Assert.NotNull(App.Scenes.Find<RovuvPromoteScreen>());
     }
 
-    static bool Shows(string price) => Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!.SceneObject.GetAllInChildren<TextLocalization>()
-        .Any(text => text.localizationKey.StartsWith(price, StringComparison.Ordinal));
+    static bool Shows(int price) => Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!.SceneObject.GetAllInChildren<TextLocalization>()
+        .Any(text => text.localizationKey.StartsWith(Kit.Number(price), StringComparison.Ordinal));
 }

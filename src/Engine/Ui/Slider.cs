@@ -4,7 +4,7 @@ namespace Pellorin.Engine;
 
 /// <summary>
 /// A value between two ends, set by dragging. Its child "Fill" covers the part below the value, its child "Handle" stands
-/// at it; both may be missing. In a mirrored box it grows from the right.
+/// at it; both may be missing. In a mirrored box it grows from the right, and below the least value there is nothing to cover.
 /// </summary>
 public class Slider : Control, IDragged
 {
@@ -88,6 +88,7 @@ public class Slider : Control, IDragged
         var share = Max > Min ? (Value - Min) / (Max - Min) : 0;
         if (Fill is { Transform: Box fill } filled)
         {
+            filled.Active = share > 0;
             if (filled.Get<Picture>() is { Fill: not null } picture)
                 picture.FillAmount = share;
             else

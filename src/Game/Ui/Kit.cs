@@ -11,6 +11,9 @@ public static partial class Kit
 
     public static readonly Color Paper = Color.Parse("#fff7ea");
 
+    /// <summary>What is wrong, said on paper.</summary>
+    public static readonly Color Alarm = Color.Parse("#d8273c");
+
     /// <summary>A picture of the folder "Gui".</summary>
     public static Sprite? Sprite(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 

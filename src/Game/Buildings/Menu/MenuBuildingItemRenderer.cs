@@ -13,7 +13,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     const int Countless = 1_000_000;
 
 
-    static readonly Color availableColor = Kit.Ink, unavailableColor = Kit.Ink.WithAlpha(0.75f), errorColor = Color.Parse("#d8273c");
+    static readonly Color availableColor = Kit.Ink, unavailableColor = Kit.Ink.WithAlpha(0.75f);
 
     /// <summary>What cannot be built is a shadow.</summary>
     static readonly Color hiddenColor = new(0.22f, 0.22f, 0.22f);
@@ -133,7 +133,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             reqTextLocalization.SetText(false, _data.rules.isTokenDecoration
                 ? Kit.Ratio(costs[0].product.numAvailables, costs[0].count) : Kit.Number(costs[0].count));
         }
-        reqText.Color = costs is [{ enough: false }, ..] ? errorColor : availableColor;
+        reqText.Color = costs is [{ enough: false }, ..] ? Kit.Alarm : availableColor;
         if (costs.Skip(1).FirstOrDefault(cost => !cost.enough) is { } lacking)
         {
             missing.Active = true;
@@ -151,7 +151,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             var needed = _data is { numExists: 0, totalAvailablesInMyLevel: >= 1 } ? _data.firstRequiredPopulation : _data.requiredPopulation;
             people.Active = needed > 0;
             peopleText.SetText(false, Kit.Number(needed));
-            peopleLabel.Color = needed > _player.population ? errorColor : availableColor;
+            peopleLabel.Color = needed > _player.population ? Kit.Alarm : availableColor;
         }
         if (_data.numExists == 0)
             Delay(PunchNew, 0.2f);
@@ -209,7 +209,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         {
             Kit.Picture("cell"),
             new SceneObject("Icon", Box.Fill(new(10, 5, 10, 20))) { missingImage },
-            new SceneObject("Text", Box.Bottom(20, 1)) { Number(17, errorColor), missingText },
+            new SceneObject("Text", Box.Bottom(20, 1)) { Number(17, Kit.Alarm), missingText },
         }),
         (counter = new("Counter", Box.At(-8, -8, 76, 32, Anchor.TopRight))
         {

@@ -113,7 +113,7 @@ public sealed partial class UserPassPopup
     {
         App.Tweens.Stop(errorLine);
         errorLine.Active = true;
-        errorLabel.Color = isError ? GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed) : Color.White;
+        errorLabel.Color = isError ? Kit.Alarm : Color.White;
         errorLabel.Outline = isError ? null : new(3, Kit.Night); // white on paper needs one
         errorTextLocalization.SetText(true, resultKey);
         errorFading.StartFading();

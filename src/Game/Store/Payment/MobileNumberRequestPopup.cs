@@ -19,7 +19,7 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
             Kit.Field(new("mobile_number_field"), popup.mobileNumberInputField),
             new SceneObject("Error", Box.Top(30), active: false)
             {
-                new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed) },
+                new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Alarm },
                 popup.errorTextLocalization,
             },
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())),

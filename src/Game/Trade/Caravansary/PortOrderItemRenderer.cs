@@ -16,12 +16,17 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     readonly Picture requestedProductImage = new() { PreservesAspect = true }, rewardProductImage = new() { PreservesAspect = true };
     readonly Label requestedCountText = Kit.Caption(24), rewardCountText = Kit.Caption(24), boostLocalization = Kit.Caption(20);
     readonly SceneObject requested, reward, doneImage, boostImage;
+
+    /// <summary>Says the same as the number's colour.</summary>
+    readonly Picture enoughMark = new();
+
     readonly PortOrderItemRendererTrainingListener training = new();
     PortOrder? orderData;
 
     PortOrderItemRenderer()
     {
         requested = Load("Requested", requestedProductImage, requestedCountText);
+        requestedCountText.SceneObject.Add(new SceneObject("Enough", Box.At(12, 0, 26, 26, Anchor.Right)) { enoughMark });
         reward = Load("Reward", rewardProductImage, rewardCountText);
         reward.Add(new SceneObject("Shine", Box.Fill(-6)) { new Picture(Kit.Sprite("glow")) { Alpha = 0.8f, PreservesAspect = true } });
         doneImage = new("Done", Box.At(-14, -8, 48, 48, Anchor.TopRight)) { Kit.Picture("Button_66") };
@@ -81,6 +86,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         var (wish, multiplier) = (wagon.requirement, _player.GetResourceMultiplier(wagon.requirement));
         requestedProductImage.Sprite = Kit.Sprite(wish.name);
         requestedCountText.Text = Kit.Times(wish.count * multiplier);
+        enoughMark.Sprite = Kit.Sprite(wish.enough ? "chosen" : "lacking");
         requestedCountText.Color = GUIUtils.GetColor(wish.enough ? GUIUtils.Colors.availabledGreen : GUIUtils.Colors.unavailbledRed);
         if (wagon.rewards is [var first, ..])
         {

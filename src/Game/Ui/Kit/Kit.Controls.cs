@@ -55,6 +55,6 @@ partial class Kit
     /// <summary>Says what is wrong with what was written.</summary>
     public static SceneObject Error(TextLocalization text) => new("Error", Box.Top(30))
     {
-        new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed) }, text,
+        new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Alarm }, text,
     };
 }

@@ -33,10 +33,11 @@ public sealed class CoopRewardProgressbar : DravelObject
                 new SceneObject("Chest", Box.Fill(new(0, 0, 0, 10))) { bar.chestImage },
                 new SceneObject("Score", Box.Bottom(36)) { Kit.Caption(27), bar.score },
             },
-            new SceneObject("Way", Box.Fill(new(0, 0, 30, 0)))
+            new SceneObject("Way", Box.Fill())
             {
                 line,
-                (bar.chestHolder = new("Chests", Box.Fill(new(0, 0, 0, 34)))),
+                // the last one stands in the bar's round end
+                (bar.chestHolder = new("Chests", Box.Fill(new(0, 0, 34, 34)))),
             },
         };
     }

@@ -16,7 +16,7 @@ public sealed class ProgressbarChestItemRenderer : DravelObject
         {
             chest,
             new Picture(Kit.Sprite($"chest-{index + 1}")) { PreservesAspect = true },
-            new SceneObject("Score", Box.At(0, -32, 90, 30, Anchor.Bottom)) { Kit.Caption(20), chest.scoreText },
+            new SceneObject("Score", Box.At(0, -27, 90, 30, Anchor.Bottom)) { Kit.Caption(20), chest.scoreText },
         };
     }
 

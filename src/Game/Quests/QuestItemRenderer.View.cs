@@ -27,6 +27,7 @@ public sealed partial class QuestItemRenderer
         return new("Quest", Box.Top(Height))
         {
             row,
+            row.look,
             Kit.Picture("card"),
             (row.greenImageOverlay = Light(readyColor)),
             (row.timedQuestImageOverlay = Light(timedColor)),
@@ -45,14 +46,14 @@ public sealed partial class QuestItemRenderer
                     Kit.Line(row.description, 24, 34),
                     row.progressObject,
                 },
-                new SceneObject("Time", new Box(150))
+                new SceneObject("Time", new Box { MaxWidth = 100 })
                 {
                     new Column { Align = Anchor.Center },
                     Kit.Line(row.remainingTimeText, 20, 60, anchor: Anchor.Center),
                     Kit.Line(row.remainingTimeDescription, 20, 60, anchor: Anchor.Center),
                 },
                 (row.helpPanel = new("Help", new Box(52, 52)) { Kit.Picture("info"), row.helpButton }),
-                new SceneObject("Actions", new Box(230, 76))
+                new SceneObject("Actions", new Box(200, 76))
                 {
                     (row.rewardButtonObject = new("Reward", Box.Fill())
                     {
@@ -66,7 +67,7 @@ public sealed partial class QuestItemRenderer
                         }),
                         new SceneObject("Default", Box.Fill(new(18, 4, 18, 14))) { Kit.Caption(24), row.rewardDefaultText },
                     }),
-                    (row.unlockButtonObject = Kit.Button("orange", new("quest_unlock_button"), row.unlockButton, 230)),
+                    (row.unlockButtonObject = Kit.Button("orange", new("quest_unlock_button"), row.unlockButton, 200)),
                 },
             },
         };

@@ -8,18 +8,29 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
     /// <summary>Tells an answer that came late for another quest.</summary>
     int bindings;
 
+    /// <summary>It hides the row until the first answer.</summary>
+    readonly CanvasGroup look = new();
+
     Quest? quest;
     QuestHint? hint;
     int deadline;
     DateTime minUnlockTime;
     Countdown stateTime;
 
+    public bool isAnswered => look.Alpha > 0;
+
+    /// <summary>The same quest stays as it was until there are new answers.</summary>
     /// <param name="data">A <see cref="Quest"/>.</param>
     public override void SetData(object? data)
     {
         bindings++;
-        Reset();
+        var before = quest?.Id;
         quest = data as Quest;
+        if (quest == null || quest.Id != before)
+        {
+            Reset();
+            look.Alpha = 0;
+        }
         if (quest == null)
             Qeltlogger.LogWarning("QuestItemRenderer.SetData: quest data is null");
         else
@@ -69,6 +80,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             return;
         Qeltlogger.LogInfo($"QuestItemRenderer.SetData: id {shown.Id} state {state} progress {progressNow}");
 
+        Reset();
+        look.Alpha = 1;
         (hint, deadline, minUnlockTime) = (answer, deadlineNow, unlockTime);
         greenImageOverlay.Active = state == Quest.QuestState.RewardReady;
         timedQuestImageOverlay.Active = state == Quest.QuestState.InProgress && type == Quest.QuestType.TimedQuest;

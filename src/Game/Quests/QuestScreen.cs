@@ -12,8 +12,10 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         return ScreenFrame.Page(screen, new("quests_title"), Counters.InPage(), new SceneObject("Quests", Box.Fill())
         {
             screen.recyclerViewVertical,
+            new LeastHeight(540), // of a chapter
             new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },
             screen.EmptyQuest,
+            new SceneObject("Wait", Box.Fill()) { new EmptyNote(screen.IsWaiting), Kit.Waiting() },
         });
     }
 
@@ -51,6 +53,16 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
             return; // closed meanwhile
         EmptyQuest.Active = quests.Count == 0;
         Show(quests);
+    }
+
+    /// <summary>Until the script program has told something of at least one quest.</summary>
+    bool IsWaiting()
+    {
+        var rows = recyclerViewVertical.Content!.Children;
+        for (var i = 0; i < rows.Count; i++)
+            if (rows[i].Get<QuestItemRenderer>()!.isAnswered)
+                return false;
+        return !EmptyQuest.Active;
     }
 
     void Show(List<Quest> quests)

@@ -13,12 +13,10 @@ public static class DesignSize
     const float WidthOfHighScreen = 800;
 
     /// <summary>The pixels of a design unit.</summary>
-    /// <param name="graphics">Knows the screen.</param>
-    /// <param name="needsWidth">Shows all of the width on a high screen, too.</param>
-    public static float ScaleFor(IGraphics graphics, bool needsWidth = false)
+    public static float ScaleFor(IGraphics graphics)
     {
         var (width, height) = graphics.ScreenSize;
-        var scale = height > width && !needsWidth
+        var scale = height > width
             ? Math.Min(width / WidthOfHighScreen, height / Width)
             : Math.Min(width / Width, height / Height);
         return Math.Max(0.1f, scale);

@@ -153,9 +153,9 @@ public partial class Box
     void AskedSizeChanged()
     {
         var top = this;
-        while (!top.Floats && top.Parent is Box { Layout: { } layout } parent)
+        while (!top.Floats && top.Parent is Box parent && (parent.Layout != null || parent.Scrolls))
         {
-            layout.Forget();
+            parent.Layout?.Forget();
             top = parent;
             if (!top.FollowsContent)
                 break;

@@ -21,11 +21,8 @@ public sealed class Canvas : Widget
         }
     }
 
-    /// <summary>For a screen whose parts stand side by side: all 1280 units of it show in a window that is higher than wide, too.</summary>
-    public bool NeedsWidth { get; init; }
-
     /// <summary>The pixels of a design unit.</summary>
-    public float ScaleFactor => DesignSize.ScaleFor(App.Platform.Graphics, NeedsWidth);
+    public float ScaleFactor => DesignSize.ScaleFor(App.Platform.Graphics);
 
     /// <summary>Whether it has its own turn, and is no part of the canvas around it.</summary>
     internal bool StandsAlone { get; private set; }

@@ -37,6 +37,15 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
         set => Set(ref rows, value);
     }
 
+    /// <summary>
+    /// Cells have at least their width, and grow until they fill the line, but not to more than twice that. The lines are about
+    /// equally full: of four cells, where there is room for three, two stand above two.
+    /// </summary>
+    public bool FillsLines { get; init; }
+
+    /// <summary>How many cells a line of the grid has as it stands.</summary>
+    public int CellsInLine => rows > 0 ? rows : InLine(Box.Width - Padding.Sum.X, CountCells());
+
     protected override float MeasureWidth()
     {
         var count = CountCells();
@@ -46,7 +55,7 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
     protected override float MeasureHeight(float width)
     {
         var count = CountCells();
-        var inLine = InLine(width);
+        var inLine = InLine(width, count);
         return Length(1, rows > 0 ? Math.Min(rows, count) : (count + inLine - 1) / inLine);
     }
 
@@ -55,10 +64,13 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
         var count = CountCells();
         if (count == 0)
             return;
-        var inLine = rows > 0 ? rows : InLine(size.X - Padding.Sum.X);
+        var inLine = rows > 0 ? rows : InLine(size.X - Padding.Sum.X, count);
         var cell = cellSize;
-        if (cell.X == 0 && columns > 0)
-            cell.X = (size.X - Padding.Sum.X + spacing.X) / columns - spacing.X;
+        var share = (size.X - Padding.Sum.X + spacing.X) / inLine - spacing.X;
+        if (FillsLines)
+            cell.X = Math.Min(share, 2 * cell.X);
+        else if (cell.X == 0 && columns > 0)
+            cell.X = share;
         var lines = (count + inLine - 1) / inLine;
         var (across, down) = rows > 0 ? (lines, Math.Min(rows, count)) : (Math.Min(inLine, count), lines);
         var block = new Vector2(across, down) * (cell + spacing) - spacing;
@@ -78,8 +90,16 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
         }
     }
 
-    int InLine(float width) =>
-        columns > 0 ? columns : Math.Max(1, (int)((width + spacing.X + 0.01f) / (cellSize.X + spacing.X)));
+    int InLine(float width, int count)
+    {
+        if (columns > 0)
+            return columns;
+        var most = Math.Max(1, (int)((width + spacing.X + 0.01f) / (cellSize.X + spacing.X)));
+        if (!FillsLines || count == 0)
+            return most;
+        var lines = (count + most - 1) / most;
+        return (count + lines - 1) / lines;
+    }
 
     float Length(int axis, int count) => Math.Max(0, count * (cellSize[axis] + spacing[axis]) - spacing[axis]);
 }

@@ -4,12 +4,15 @@ namespace Pellorin.Engine;
 
 /// <summary>
 /// Boxes one after the other. Each has the size it asks for; one that stretches along the line (<see cref="Box.Fill"/>)
-/// shares what is left, and one that stretches across it is as wide as the line. Where room is lacking, what can scroll
-/// gives way.
+/// shares what is left, and one that stretches across it is as wide as the line; none is wider than its column. Where room is
+/// lacking, what can scroll gives way.
 /// </summary>
 public abstract class LineLayout(int along) : LayoutGroup
 {
     float spacing;
+
+    /// <summary>Whether a row is so narrow that its boxes stand one below the other.</summary>
+    bool isTurned;
 
     public float Spacing
     {
@@ -17,10 +20,16 @@ public abstract class LineLayout(int along) : LayoutGroup
         set => Set(ref spacing, value);
     }
 
+    /// <summary>A row with less width than this is turned.</summary>
+    protected float TurnsBelow { get; init; }
+
+    int Along => isTurned ? 1 : along;
+
     protected override float MeasureWidth() => Asked(0);
 
     protected override float MeasureHeight(float width)
     {
+        isTurned = width < TurnsBelow;
         FindSizes(0, width);
         return Asked(1);
     }
@@ -28,26 +37,27 @@ public abstract class LineLayout(int along) : LayoutGroup
     protected override void Arrange(Vector2 size)
     {
         var room = size - Padding.Sum;
+        isTurned = room.X < TurnsBelow;
         FindSizes(0, room.X);
         FindSizes(1, room.Y);
 
         var total = -Spacing;
         for (var i = 0; i < ChildCount; i++)
             if (CellAt(i) is { } cell)
-                total += cell.SlotSize[along] + Spacing;
+                total += cell.SlotSize[Along] + Spacing;
 
         // in shares from the bottom left, while columns run from the top
         var gather = Align.Point();
         var corner = new Vector2(Padding.Left, Padding.Bottom);
-        var free = room[along] - total;
-        var way = along == 0 ? free * gather.X : free * (1 - gather.Y);
+        var free = room[Along] - total;
+        var way = Along == 0 ? free * gather.X : free * (1 - gather.Y);
         for (var i = 0; i < ChildCount; i++)
         {
             if (CellAt(Reversed ? ChildCount - 1 - i : i) is not { } cell)
                 continue;
             cell.SlotMin = corner + (room - cell.SlotSize) * gather;
-            cell.SlotMin[along] = corner[along] + (along == 0 ? way : room.Y - way - cell.SlotSize.Y);
-            way += cell.SlotSize[along] + Spacing;
+            cell.SlotMin[Along] = corner[Along] + (Along == 0 ? way : room.Y - way - cell.SlotSize.Y);
+            way += cell.SlotSize[Along] + Spacing;
         }
     }
 
@@ -59,19 +69,25 @@ public abstract class LineLayout(int along) : LayoutGroup
             if (CellAt(i) is not { } cell)
                 continue;
             left -= Spacing;
-            if (!cell.Stretches(axis))
-                left -= cell.SlotSize[axis] = Asked(cell, axis);
-            else if (axis == along)
+            if (!Stretches(cell, axis))
+                left -= cell.SlotSize[axis] = Math.Min(Asked(cell, axis), isTurned ? room / 2 : (axis, Along) == (0, 1) ? room : float.MaxValue);
+            else if (axis == Along)
                 stretching++;
             else
-                cell.SlotSize[axis] = room + cell.Size[axis];
+                cell.SlotSize[axis] = room + Margin(cell, axis);
         }
         for (var i = 0; stretching > 0 && i < ChildCount; i++)
-            if (CellAt(i) is { } cell && cell.Stretches(axis))
-                cell.SlotSize[axis] = Math.Max(0, left / stretching + cell.Size[axis]);
-        if (axis == along && left < -0.01f)
+            if (CellAt(i) is { } cell && Stretches(cell, axis))
+                cell.SlotSize[axis] = Math.Max(0, left / stretching + Margin(cell, axis));
+        if (axis == Along && left < -0.01f)
             Shrink(-left);
     }
+
+    /// <summary>In a turned row strips along a side are as wide as the row, and as high as they need.</summary>
+    bool Stretches(Box cell, int axis) =>
+        isTurned ? axis == 0 || cell.Stretches(0) && cell.Stretches(1) : cell.Stretches(axis);
+
+    static float Margin(Box cell, int axis) => cell.Stretches(axis) ? cell.Size[axis] : 0;
 
     /// <summary>Takes the lacking room from the scroll views, and from the longest first: they end up equally long.</summary>
     void Shrink(float lacking)
@@ -82,14 +98,14 @@ public abstract class LineLayout(int along) : LayoutGroup
             before = longest;
             var (room, count) = (-lacking, 0);
             for (var i = 0; i < ChildCount; i++)
-                if (CellAt(i) is { Scrolls: true } cell && cell.SlotSize[along] > before)
-                    (room, count) = (room + cell.SlotSize[along], count + 1);
+                if (CellAt(i) is { Scrolls: true } cell && cell.SlotSize[Along] > before)
+                    (room, count) = (room + cell.SlotSize[Along], count + 1);
             if (count > 0)
                 longest = Math.Max(before, room / count);
         }
         for (var i = 0; i < ChildCount; i++)
             if (CellAt(i) is { Scrolls: true } cell)
-                cell.SlotSize[along] = Math.Min(cell.SlotSize[along], longest);
+                cell.SlotSize[Along] = Math.Min(cell.SlotSize[Along], longest);
     }
 
     float Asked(int axis)
@@ -103,14 +119,21 @@ public abstract class LineLayout(int along) : LayoutGroup
             sum += length + Spacing;
             most = Math.Max(most, length);
         }
-        return axis == along ? Math.Max(0, sum) : most;
+        return axis == Along ? Math.Max(0, sum) : most;
     }
 
     static float Asked(Box cell, int axis) => axis == 0 ? cell.AskedWidth : cell.AskedHeight(cell.SlotSize.X);
 }
 
 /// <summary>Boxes from left to right.</summary>
-public sealed class Row() : LineLayout(0);
+public sealed class Row() : LineLayout(0)
+{
+    /// <summary>
+    /// In less width than this they stand one below the other: strips along the sides as high as they need, but no more than
+    /// half of the room, and the rest shares what is left.
+    /// </summary>
+    public float Narrow { init => TurnsBelow = value; }
+}
 
 /// <summary>Boxes from top to bottom.</summary>
 public sealed class Column() : LineLayout(1);

@@ -6,7 +6,7 @@ namespace Pellorin.Engine;
 /// Shows a part of its first child, which can be larger, and lets people move it: by dragging, with a fling, and with the
 /// wheel. Beyond its ends the content springs back.
 /// </summary>
-public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
+public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHook
 {
     const float SpringSeconds = 0.1f;
 
@@ -83,6 +83,11 @@ public class ScrollView : Widget, IDragged, IWheelTurned, ILateFrameHook
         var start = new Vector2(Box.IsRightToLeft ? -hidden.X : 0, -hidden.Y);
         MoveTo(content, start + WayBack(content, start));
     }
+
+    /// <summary>It is as wide as it is told, and as high as its content where there is room.</summary>
+    public float AskedWidth => 0;
+
+    public virtual float AskedHeight(float width) => ContentBox?.AskedHeight(width) ?? 0;
 
     /// <summary>The share of the content that shows.</summary>
     protected internal virtual Vector2 VisibleShare =>

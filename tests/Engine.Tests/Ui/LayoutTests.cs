@@ -59,6 +59,17 @@ public class LayoutTests : UiTest
         Assert.Equal([690, 490], Lefts(cells));
     }
 
+    [Theory]
+    [InlineData(400, 300, "0 0 100 300", "100 0 300 300")]
+    [InlineData(399, 300, "0 250 399 50", "0 0 399 250")]
+    [InlineData(399, 80, "0 40 399 40", "0 0 399 40")]
+    public void A_narrow_row_puts_its_boxes_one_below_the_other(float width, float height, string side, string rest)
+    {
+        var strip = new SceneObject("side", Box.Left(100)) { new Column(), Cell("text", Box.Top(50)) };
+        var cells = Show(Box.At(0, 0, width, height, Anchor.BottomLeft), new Row { Narrow = 400 }, strip, Cell("rest", Box.Fill()));
+        Assert.Equal([side, rest], cells.Select(cell => Area(cell) is var (left, bottom, wide, high) ? $"{left} {bottom} {wide} {high}" : ""));
+    }
+
     [Fact]
     public void A_column_grows_with_what_it_holds_and_its_parents_follow()
     {
@@ -93,6 +104,18 @@ public class LayoutTests : UiTest
         grid.Reversed = false;
         grid.Rows = 2;
         Assert.Equal([0, 0, 110, 110, 220], Lefts(cells));
+    }
+
+    [Theory]
+    [InlineData(330, 3, "0 110 220")]
+    [InlineData(330, 4, "0 165 0 165")]
+    [InlineData(330, 1, "65")]
+    [InlineData(50, 2, "0 0")]
+    public void Cells_grow_until_they_fill_lines_that_are_equally_full(float width, int count, string lefts)
+    {
+        var cells = Show(Box.At(0, 0, width, anchor: Anchor.TopLeft), new Grid(100, 50) { FillsLines = true, Align = Anchor.Top },
+            [.. Enumerable.Range(0, count).Select(i => Cell($"{i}", new Box()))]);
+        Assert.Equal(lefts, string.Join(' ', Lefts(cells)));
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class MenuMainView : DravelObject
 
     public SceneObject Build()
     {
-        var buttons = new SceneObject("Categories", Box.Fill()) { this, new Grid(350, 250) { Columns = 3, Spacing = new(24), Align = Anchor.Center } };
+        var buttons = new SceneObject("Categories", Box.Fill()) { this, new Grid(0, 250) { Columns = 3, Spacing = new(24), Align = Anchor.Center } };
         for (var category = 0; category < examples.Length; category++)
             buttons.Add(Category(category));
         return buttons;

@@ -26,7 +26,7 @@ public sealed class MenuScreen : BaseScreen
             screen.menuMainView.Build(), screen.menuSubView.Build());
         view.Find("Page")!.Add(new SceneObject("Back", new Box(64, 64)
         {
-            Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(-10, -22),
+            Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(8, -4),
         })
         {
             ScreenFrame.Pointer(pointsToStart: true), screen.back,

@@ -20,14 +20,12 @@ public sealed class BuildingInfoScreen : MapElementScreen
         var kinds = new SceneObject("Kinds", Box.Left(424))
         {
             Kit.Picture("rail"),
-            new SceneObject("List", Box.Fill(12))
-            {
-                Kit.List(screen.listUI, new(BuildingInfoItemRenderer.Size, BuildingInfoItemRenderer.Size) { Columns = 3, Spacing = new(10) }),
-            },
+            new Column { Padding = new(12) },
+            Kit.List(screen.listUI, new(BuildingInfoItemRenderer.Size, BuildingInfoItemRenderer.Size) { Spacing = new(10) }),
         };
         return ScreenFrame.Page(screen, screen.nameTextLocalization, new SceneObject("Catalogue", Box.Fill())
         {
-            new Row { Spacing = 28 },
+            new Row { Spacing = 28, Narrow = 1000 },
             kinds,
             new SceneObject("About", Box.Fill())
             {

@@ -29,7 +29,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
     public static SceneObject Build()
     {
         var screen = new StorageScreen();
-        var bar = Kit.Bar(screen.capacityBar, 420);
+        var bar = Kit.Bar(screen.capacityBar, 310);
         screen.capacityBar.label = null; // what it shows is multiplied
         bar.Add(new SceneObject("Capacity", Box.Fill(new(14, 2, 14, 4))) { Kit.Caption(21), screen.capacityText });
         return ScreenFrame.Page(screen, new("storage"),
@@ -38,7 +38,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
                 screen.recyclerViewVertical,
                 new SceneObject("Rows", Box.Top())
                 {
-                    new Grid(StorageItemRenderer.Size, StorageItemRenderer.Size) { Columns = 7, Spacing = new(14), Align = Anchor.Top },
+                    new Grid(StorageItemRenderer.Size, StorageItemRenderer.Size) { Spacing = new(14), Align = Anchor.Top },
                 },
                 screen.storageEmptyText,
             },

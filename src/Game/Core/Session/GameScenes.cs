@@ -36,7 +36,7 @@ static class GameScenes
         new SocialManager(),
         new CrashMonitoringManager(),
         new SceneObject("Sound") { new SoundManager() },
-        new SceneObject("Screens", Box.Fill()) { new Canvas { Order = CanvasOrder.Screens, NeedsWidth = true }, new Navigator() },
+        new SceneObject("Screens", Box.Fill()) { new Canvas { Order = CanvasOrder.Screens }, new Navigator() },
         new SceneObject("Popups", Box.Fill()) { new Canvas { Order = CanvasOrder.Popups }, new PopupManager() },
         new AppController(),
     };

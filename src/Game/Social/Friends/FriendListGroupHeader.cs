@@ -9,7 +9,7 @@ public sealed class FriendListGroupHeader : DravelObject
 
     public static SceneObject Build(FriendListGroupHeader header) => new("Heads", Box.Top(60))
     {
-        header, new Grid(270, 56) { Spacing = new(10) }, header.listUI,
+        header, new Grid(200, 56) { FillsLines = true, Spacing = new(10) }, header.listUI,
     };
 
     protected override Task OnCreated()

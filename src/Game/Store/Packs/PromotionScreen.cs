@@ -44,14 +44,14 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
         row.onPackClicked = _ => StartPurchasePromotedPack();
         return ScreenFrame.Page(this, new("purchase_title"), new SceneObject("Offer", Box.Fill())
         {
-            new Row { Spacing = 40, Padding = new(50, 0, 50, 0), Align = Anchor.Center },
+            new Row { Spacing = 24, Padding = new(20, 0, 20, 0), Align = Anchor.Center },
             new SceneObject("Host", Box.Fill())
             {
                 new Column { Spacing = 14, Align = Anchor.Center },
                 host,
                 Kit.Paragraph(descriptionText, 32),
             },
-            new SceneObject("Bundle", Box.Left(330)) { card },
+            new SceneObject("Bundle", new Box(330, 460)) { card },
         });
     }
 

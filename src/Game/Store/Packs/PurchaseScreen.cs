@@ -46,7 +46,7 @@ public sealed partial class PurchaseScreen : BaseScreen
         foreach (var (tab, list) in screen.panels)
         {
             list.Change += (_, args) => OnClickEventCalled((StorePack)args.selectedItem!);
-            var view = screen.views[tab] = Kit.List(list, new(0, GetCellHeight(tab, isOnSale: false)) { Columns = tab == ViewTypes.exchanges ? 4 : 3, Spacing = new(Spacing) }, new("store_empty"));
+            var view = screen.views[tab] = Kit.List(list, new(tab == ViewTypes.exchanges ? 200 : 210, GetCellHeight(tab, isOnSale: false)) { FillsLines = true, Spacing = new(Spacing) }, new("store_empty"));
             view.Active = false; // until the script program has told the tabs
         }
         return ScreenFrame.Page(screen, new("purchase_title"), Counters.InPage(), ScreenFrame.Tabbed(screen.tabsList,
@@ -157,7 +157,7 @@ public sealed partial class PurchaseScreen : BaseScreen
         var isOnSale = secondsLeft > 0;
         messageText.SceneObject.Active = isOnSale;
         foreach (var (tab, list) in panels)
-            list.Get<Grid>()!.CellSize = new(0, GetCellHeight(tab, isOnSale));
+            list.Get<Grid>()!.CellSize = list.Get<Grid>()!.CellSize with { Y = GetCellHeight(tab, isOnSale) };
         if (isOnSale)
             messageText.SetText(true, "store_bonus_message", Toolbox.ConvertToTimeFormat(secondsLeft));
     }

@@ -27,9 +27,10 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
         var screen = new HarborScreen();
         return ScreenFrame.Page(screen, new("harborShip"), Kit.Paragraph(screen.deadlineText), new SceneObject("Deck", Box.Fill())
         {
-            new Row { Spacing = 22 },
+            new Row { Spacing = 22, Narrow = 1000 },
             new SceneObject("Cargo", Box.Fill())
             {
+                new Column(),
                 (screen.lines = Kit.List(screen.linesListUI, new(0, 104) { Columns = 1, Spacing = new(12) })),
                 (screen.products = Kit.List(screen.productList, new(110, 96) { Spacing = new(14) })),
                 (screen.rewards = new("Rewards", Box.Fill())
@@ -39,7 +40,10 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
                     Kit.List(screen.rewardsList, new(110, 96) { Spacing = new(14) }),
                     Kit.Button("green", new("collect_button"), screen.CollectButton),
                 }),
-                (screen.chat = HarborChatBox.Build(screen.chatBox)),
+                new SceneObject("OverCargo", new Box { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Floats = true })
+                {
+                    (screen.chat = HarborChatBox.Build(screen.chatBox)),
+                },
             },
             new SceneObject("Crew", Box.Right(310))
             {

@@ -19,10 +19,10 @@ partial class Kit
         new Label { FontSize = 23, SmallestSize = 15, IsBold = true, Wraps = true, Color = Ink, Anchor = Anchor.Left }, name,
     };
 
-    /// <summary>Two beside each other. They scroll if there are more than there is room for.</summary>
+    /// <summary>Two beside each other where there is room. They scroll if there are more than there is room for.</summary>
     public static SceneObject Settings(params SceneObject[] settings)
     {
-        var rows = new SceneObject("Rows", Box.Top()) { new Grid(0, 92) { Columns = 2, Spacing = new(14), Align = Anchor.TopLeft } };
+        var rows = new SceneObject("Rows", Box.Top()) { new Grid(400, 92) { FillsLines = true, Spacing = new(14), Align = Anchor.TopLeft } };
         foreach (var setting in settings)
             rows.Add(setting);
         return new("Settings", Box.Fill()) { new ScrollView(), rows };

@@ -7,6 +7,8 @@ namespace Pellorin.Ui;
 /// <param name="rendererView">Builds a row; its object carries a <see cref="BaseItemRenderer"/>.</param>
 public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollView, IFrameHook
 {
+    const float Endless = 100_000;
+
     /// <summary>Rows that wait to be used again.</summary>
     readonly Stack<SceneObject> idle = [];
 
@@ -23,7 +25,15 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     public int itemTypeEnd { get; private set; }
 
-    public int totalCount { get; protected set; }
+    public int totalCount
+    {
+        get;
+        protected set
+        {
+            field = value;
+            Box.ContentResized();
+        }
+    }
 
     /// <summary>The list begins at its lower end, like a chat.</summary>
     public bool reverseDirection { get; init; }
@@ -53,12 +63,15 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
+    /// <summary>Nobody knows how high the rows are that do not exist yet: until they do, it takes all the room there is.</summary>
+    public override float AskedHeight(float width) => itemTypeStart == 0 && itemTypeEnd == totalCount ? base.AskedHeight(width) : Endless;
+
     protected override Vector2 VisibleShare => new(1, itemTypeEnd == itemTypeStart ? 1 : Math.Min(1, Box.Height / AllHeight));
 
     protected Box Rows => Content!.Box;
 
     /// <summary>Cells in a line.</summary>
-    int contentConstraintCount => Math.Max(1, Rows.SceneObject.Get<Grid>()?.Columns ?? 1);
+    int contentConstraintCount => Math.Max(1, Rows.SceneObject.Get<Grid>()?.CellsInLine ?? 1);
 
     /// <summary>The ends of the content, seen from the view's lower edge.</summary>
     float Bottom => Corner(Rows).Y;

@@ -16,30 +16,44 @@ public static class ScreenFrame
     const float PageWidth = 1180;
     const float StageHeight = 900;
 
-    /// <summary>From top to bottom; a part with <see cref="Box.Fill"/> takes the room that is left.</summary>
-    public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
-        Page(screen, title, float.MaxValue, parts);
+    /// <summary>A page that is less wide stands in a window that is higher than wide.</summary>
+    const float Narrow = 1000;
 
-    /// <summary>A page with somebody on a stage beside the rest: in a high window it keeps its shape, and stands in the middle.</summary>
+    /// <summary>
+    /// As high as its parts, as far as the window allows. From top to bottom; a part with <see cref="Box.Fill"/> takes the room
+    /// that is left.
+    /// </summary>
+    public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts)
+    {
+        var view = Page(screen, title, null, 0, parts);
+        view.Find("Page/Ribbon")!.Add(new RibbonPlace(view.Find("Page")!.Box));
+        return view;
+    }
+
+    /// <summary>A page with somebody on a stage beside the rest: it keeps its shape in every window.</summary>
     public static SceneObject Stage(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
-        Page(screen, title, StageHeight, parts);
+        Page(screen, title, StageHeight, DesignSize.Width, parts);
 
-    static SceneObject Page(BaseScreen screen, TextLocalization title, float highest, SceneObject[] parts)
+    static SceneObject Page(BaseScreen screen, TextLocalization title, float? height, float leastWidth, SceneObject[] parts)
     {
         screen.overlayMode = BaseScreen.OverlayMode.solid;
-        var page = new SceneObject("Page", new Box(PageWidth, highest)
+        var page = new SceneObject("Page", new Box(PageWidth, height)
         {
-            Clearance = new(0, (TopMargin + 14) / 2), AnchoredPosition = new(0, (14 - TopMargin) / 2),
+            Clearance = new(24, (TopMargin + 14) / 2), AnchoredPosition = new(0, (14 - TopMargin) / 2),
         })
         {
             Kit.Picture("page"),
-            new SceneObject("Content", Box.Fill(new(36, Band + 22, 36, 32))) { new Column { Spacing = PartSpacing, Align = Anchor.Top } },
+            new Column { Padding = new(36, Band + 22, 36, 32) },
+            new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new LeastHeight(260) },
             Ribbon(title, 540),
             Cross(screen),
         };
         Fill(page.Find("Content")!, parts);
-        return new(screen.GetType().Name, Box.Fill()) { screen, page };
+        return Frame(screen, leastWidth, page);
     }
+
+    static SceneObject Frame(BaseScreen screen, float leastWidth, SceneObject view) =>
+        new(screen.GetType().Name, new Box { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, LeastWidth = leastWidth }) { screen, view };
 
     /// <summary>
     /// It covers the buttons in the lower corners. Its parts stand side by side; one with <see cref="Box.Fill"/> takes the room
@@ -67,7 +81,7 @@ public static class ScreenFrame
             sheet.Add(Arrow("Previous", linked.previousButton = new(), Anchor.Left));
             sheet.Add(Arrow("Next", linked.nextButton = new(), Anchor.Right));
         }
-        return new(screen.GetType().Name, Box.Fill()) { screen, sheet };
+        return Frame(screen, DesignSize.Width, sheet);
     }
 
     static SceneObject Cross(BaseScreen screen)
@@ -85,22 +99,23 @@ public static class ScreenFrame
         return view;
     }
 
-    /// <summary>Tabs beside what the chosen one shows, as a part of a page that fills it.</summary>
+    /// <summary>Tabs beside what the chosen one shows, or above it in a narrow page, as a part of a page that fills it.</summary>
     /// <param name="tabs">Its rows are <see cref="Tab"/>s.</param>
     /// <param name="parts">One below the other.</param>
     public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
     {
-        var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top } };
+        var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new TabRoom() };
         return new("Tabbed", Box.Fill())
         {
-            new Row { Spacing = 26 },
+            new Row { Spacing = 26, Narrow = Narrow },
             new SceneObject("Tabs", Box.Left(232))
             {
                 Kit.Picture("rail"),
-                new SceneObject("Scroll", Box.Fill(10))
+                new Column { Padding = new(10) },
+                new SceneObject("Scroll", Box.Fill())
                 {
                     new ScrollView(),
-                    new SceneObject("List", Box.Top()) { new Grid(212, 72) { Columns = 1, Spacing = new(6) }, tabs },
+                    new SceneObject("List", Box.Top()) { new Grid(158, 72) { FillsLines = true, Spacing = new(6), Align = Anchor.Top }, tabs },
                 },
             },
             Fill(content, parts),
@@ -154,4 +169,36 @@ public static class ScreenFrame
     {
         button, Pointer(pointsToStart: side == Anchor.Left),
     };
+
+    /// <summary>Once as high as its fullest tab, a page stays so: tabs must not run away under the finger.</summary>
+    sealed class TabRoom : Widget, IContent, ILateFrameHook
+    {
+        /// <summary>What a window of the design size has room for.</summary>
+        const float Least = 540;
+
+        Vector2 largest;
+
+        public float AskedWidth => 0;
+
+        public float AskedHeight(float width) => width == largest.X ? Math.Max(Least, largest.Y) : Least;
+
+        public void OnLateFrame()
+        {
+            var size = Box.ActualSize;
+            if (size.X != largest.X || size.Y > largest.Y)
+                largest = size;
+        }
+    }
+
+    /// <summary>In a narrow page there is no room for the title between the counters: it stands above them.</summary>
+    sealed class RibbonPlace(Box page) : Widget, ILateFrameHook
+    {
+        public void OnLateFrame()
+        {
+            var (rise, above) = page.Width < Narrow ? (28, 74) : (-24, TopMargin);
+            Box.AnchoredPosition = new(0, rise);
+            page.Clearance = new(24, (above + 14) / 2);
+            page.AnchoredPosition = new(0, (14 - above) / 2);
+        }
+    }
 }

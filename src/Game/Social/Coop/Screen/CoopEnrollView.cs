@@ -18,7 +18,7 @@ public sealed class CoopEnrollView : CoopBaseView
             new SkeletonGraphic { Data = ResourceManager.GetSkeleton("coopShip", ResourceManager.SkeletonType.map) },
         },
         view.BuildTime(),
-        new SceneObject("Message", new Box(820)) { new Column { Align = Anchor.Top }, Kit.Paragraph(view.message) },
+        new SceneObject("Message", new Box(680)) { new Column { Align = Anchor.Top }, Kit.Paragraph(view.message) },
         (view.enroll = Kit.Button("green", new("coop_event_enroll_button"), view.enrollButton, 320)),
     };
 

@@ -36,13 +36,13 @@ public sealed class CoopEventView : CoopBaseView
     {
         view,
         new Column { Spacing = 14, Align = Anchor.Top },
-        new SceneObject("Head", Box.Top(58))
+        new SceneObject("Head", Box.Top())
         {
-            new Row { Spacing = 16, Align = Anchor.Center },
+            new Row { Spacing = 16, Align = Anchor.Center, Narrow = 1000 },
             view.BuildTime(),
-            new SceneObject("Tribes", Box.Fill()) { new Grid(158, 50) { Rows = 1, Spacing = new(8), Align = Anchor.Right }, view.tribeTicketList },
+            new SceneObject("Tribes", Box.Fill()) { new Grid(120, 50) { FillsLines = true, Spacing = new(8), Align = Anchor.Right }, view.tribeTicketList },
         },
-        Kit.List(view.shiplist, new(0, CoopShipItemRenderer.Height) { Columns = 3, Spacing = new(14) }),
+        Kit.List(view.shiplist, new(300, CoopShipItemRenderer.Height) { FillsLines = true, Spacing = new(14) }),
         new SceneObject("Foot", Box.Bottom(104))
         {
             new Row { Spacing = 24, Align = Anchor.Center },

@@ -37,7 +37,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         var screen = new CoopShipScreen();
         return ScreenFrame.Page(screen, new("coopShip"), Hud.Counters.InPage(), new SceneObject("Deck", Box.Fill())
         {
-            new Row { Spacing = 22 },
+            new Row { Spacing = 22, Narrow = 1000 },
             new SceneObject("Cargo", Box.Fill())
             {
                 new Column { Spacing = 14, Align = Anchor.Top },

@@ -51,9 +51,14 @@ public sealed partial class NothingIsLostTests
         Navigator.instance!.PopAll(quick: true);
     }
 
+    /// <summary>One that the server refuses waits again.</summary>
     void OpenChest()
     {
-        if (IsOnline && CoopManager.instance!.coopState == CoopManager.CoopState.CollectReward)
-            OpenChest(random.Next(3));
+        if (!IsOnline || CoopManager.instance!.coopState != CoopManager.CoopState.CollectReward)
+            return;
+        Remember();
+        OpenChest(random.Next(3));
+        if (IsAskedToReload)
+            Reload();
     }
 }

@@ -35,7 +35,8 @@ public sealed partial class NothingIsLostTests
         Pass(1);
         var bubbles = screen.SceneObject.GetAllInChildren<OrderRequestBubble>().ToList();
         bubbles[random.Next(bubbles.Count)].Button.Click();
-        screen.SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == button).Click();
+        // for a customer who is still on his way there is none
+        screen.SceneObject.GetAllInChildren<MaskableGraphicButton>().SingleOrDefault(one => one.SceneObject.Name == button)?.Click();
         BuyMissing();
         Pass(random.Next(3));
         Navigator.instance.PopAll(quick: true);

@@ -47,6 +47,8 @@ public sealed partial class NothingIsLostTests : LifeTest
                 var deeds = random.Next(6) == 0 ? Mishaps : Deeds;
                 deeds[random.Next(deeds.Length)]();
                 Pass(0.1);
+                if (IsAskedToReload)
+                    ComeBack(Reload);
             }
             ComeBack(StartGame);
             Assert.True(Told.Count > Steps / 3, $"He has only done {Told.Count} things: {string.Join("\n", Told)}");
@@ -57,8 +59,17 @@ public sealed partial class NothingIsLostTests : LifeTest
         }
     }
 
+    static bool IsAskedToReload => PopupManager.instance!.openPopups.Exists(popup => popup.type == PopupManager.PopupType.noInternetConnection);
+
     /// <summary>Ends the session as it is, and holds what the next one brings against what there was.</summary>
     void ComeBack(Action restart)
+    {
+        Remember();
+        IsOnline = true;
+        restart();
+    }
+
+    void Remember()
     {
         var (quests, achievements) = (Quests(), Achievements());
         var (before, city, work, customers, caravans) = (Possessions(), City(), Work(), Customers(), Caravans());
@@ -72,8 +83,6 @@ public sealed partial class NothingIsLostTests : LifeTest
             Assert.Equal(achievements, Achievements());
             AssertNoneIsLower(quests);
         };
-        IsOnline = true;
-        restart();
     }
 
     protected override void TakePresents()

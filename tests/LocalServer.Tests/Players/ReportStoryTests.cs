@@ -35,6 +35,17 @@ public sealed class ReportStoryTests : LifeTest
         }
     }
 
+    /// <summary>Or nobody would look at the one that matters.</summary>
+    [Fact]
+    public void WhereNothingGoesWrongTheLogHasNoWarning()
+    {
+        Pass(600, 0.25);
+        App.Quit();
+        StartGame();
+        Ask(Qeltlogger.Flush());
+        Assert.DoesNotContain(File.ReadLines(LoggerConfig.LogFileName), line => line.Contains("| WARN |") || line.Contains("| ERROR |"));
+    }
+
     static void QuitBetweenTwoSessions()
     {
         GameManager.instance!.Reload(newSession: false);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 
@@ -11,7 +12,6 @@ class MainWindow : Microsoft.Xna.Framework.Game
     static readonly TimeSpan longestGap = TimeSpan.FromSeconds(2);
 
     readonly Options options;
-    readonly Action startGame;
     readonly Showcase showcase;
     string? wantedSnapshot;
     readonly Stopwatch sinceLastFrame = Stopwatch.StartNew();
@@ -20,10 +20,9 @@ class MainWindow : Microsoft.Xna.Framework.Game
     WindowEvents events = null!;
     Screenshot? screenshot;
 
-    public MainWindow(Options options, Action startGame)
+    public MainWindow(Options options)
     {
         this.options = options;
-        this.startGame = startGame;
         showcase = new(options);
         _ = new GraphicsDeviceManager(this)
         {
@@ -36,6 +35,16 @@ class MainWindow : Microsoft.Xna.Framework.Game
         IsMouseVisible = true;
         IsFixedTimeStep = false;
         InactiveSleepTime = TimeSpan.Zero;
+    }
+
+    /// <summary>The engine runs, and shows nothing yet.</summary>
+    public event Action? Opened;
+
+    /// <summary>Also from where it was minimised to.</summary>
+    public void ComeToFront()
+    {
+        SDL_RestoreWindow(Window.Handle);
+        SDL_RaiseWindow(Window.Handle);
     }
 
     protected override void LoadContent()
@@ -54,7 +63,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
             Device = new Machine(options.Language, fileName => wantedSnapshot = fileName, Exit),
             DataFolder = options.DataFolder ?? Machine.DataFolder,
         });
-        startGame();
+        Opened?.Invoke();
     }
 
     protected override void Draw(GameTime gameTime)
@@ -106,4 +115,10 @@ class MainWindow : Microsoft.Xna.Framework.Game
             App.Pause(false);
         lastFrameAt = now;
     }
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern void SDL_RestoreWindow(nint window);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern void SDL_RaiseWindow(nint window);
 }

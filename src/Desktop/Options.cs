@@ -40,6 +40,9 @@ sealed record Options
     public bool WantsHelp { get; init; }
     public string Link { get; init; } = "";
 
+    /// <summary>The rest is for a game that begins.</summary>
+    public bool SuitsRunningGame => this with { DataFolder = null, Link = "" } == new Options();
+
     public static Options Parse(IEnumerable<string> arguments)
     {
         var options = new Options();

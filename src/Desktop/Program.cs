@@ -32,20 +32,35 @@ TaskScheduler.UnobservedTaskException += (_, failure) =>
         Log.Error(failure.Exception, "a task that nobody awaited");
 };
 
+var folder = options.DataFolder ?? Machine.DataFolder;
+using var game = new OnlyGame(folder);
+if (!game.IsFirst)
+{
+    if (options.SuitsRunningGame && game.HandOver(options.Link))
+        return 0;
+    if (!game.IsFirst) // or the other one has ended meanwhile
+    {
+        var trouble = options.SuitsRunningGame ? "does not answer" : "can follow only --data and a link";
+        Console.Error.WriteLine($"The game runs already, and {trouble}; --data FOLDER takes another folder");
+        return 1;
+    }
+}
+
 WarmUp.Begin();
 // the game need not wait for its server, which starts beside the window
 var server = Task.Run(() => new GameServer(
     new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), options.City),
-    folder: Path.Combine(options.DataFolder ?? Machine.DataFolder, "server")));
-var host = server.ContinueWith(game =>
+    folder: Path.Combine(folder, "server")));
+var host = server.ContinueWith(start =>
 {
-    game.Result.Letters.Arrived += letter => SystemNotification.Show(letter.Address, letter.Text);
-    game.Result.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
-    var host = new WebHost(game.Result, port: 1882, brokerPort: 1883);
-    Task.Run(() => GameServer.Rehearse(game.Result.Content)).LogFailure("rehearsing a sign-up");
+    start.Result.Letters.Arrived += letter => SystemNotification.Show(letter.Address, letter.Text);
+    start.Result.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
+    var host = new WebHost(start.Result, port: 1882, brokerPort: 1883);
+    Task.Run(() => GameServer.Rehearse(start.Result.Content)).LogFailure("rehearsing a sign-up");
     return host;
 });
-using var window = new MainWindow(options, startGame: options.Show == "gallery" ? Gallery.Open : StartGame);
+using var window = new MainWindow(options);
+window.Opened += options.Show == "gallery" ? Gallery.Open : StartGame;
 
 void StartGame()
 {
@@ -54,6 +69,12 @@ void StartGame()
     Game.Start(host.Result.Url, options.Language);
     if (options.Link != "")
         DeepLinkManager.Application_deepLinkActivated(options.Link);
+    game.Listen(link =>
+    {
+        if (link != "")
+            DeepLinkManager.Application_deepLinkActivated(link);
+        window.ComeToFront();
+    });
 }
 
 // a game that is told to end says goodbye as if its window was closed

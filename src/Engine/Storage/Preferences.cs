@@ -100,22 +100,17 @@ public sealed partial class Preferences
         changes.Clear();
     }
 
-    /// <summary>From reading to writing no other game may write. The lock's file stays: deleting it could let two of them in.</summary>
+    /// <summary>From reading to writing no other game may write.</summary>
     FileStream WaitForTurn()
     {
-        for (var patience = 200; ; patience--)
-            try
-            {
-                return new FileStream(path + ".lock", PrivateFile.Options(FileMode.OpenOrCreate));
-            }
-            catch (IOException exception) when (IsHeldByAnother(exception) && patience > 0)
-            {
-                Thread.Sleep(5);
-            }
+        for (var patience = 200; patience > 0; patience--)
+        {
+            if (PrivateFile.TryLock(path + ".lock") is { } turn)
+                return turn;
+            Thread.Sleep(5);
+        }
+        throw new IOException("Another game does not let go of the preferences.");
     }
-
-    /// <summary>32 on Windows, 11 on Linux, 35 on macOS.</summary>
-    static bool IsHeldByAnother(IOException exception) => (exception.HResult & 0xFFFF) is 32 or 11 or 35;
 
     void Read()
     {

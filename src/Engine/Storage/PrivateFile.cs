@@ -15,8 +15,24 @@ public static class PrivateFile
         File.Move(newFile, path, overwrite: true);
     }
 
+    /// <summary>
+    /// Null while another process has it. It ends with the stream or its process; the file stays: deleting it could let two of
+    /// them in.
+    /// </summary>
+    public static FileStream? TryLock(string path)
+    {
+        try
+        {
+            return new(path, Options(FileMode.OpenOrCreate));
+        }
+        catch (IOException exception) when ((exception.HResult & 0xFFFF) is 32 or 11 or 35) // held, on Windows, Linux, macOS
+        {
+            return null;
+        }
+    }
+
     /// <summary>For writing, by nobody else at the same time.</summary>
-    public static FileStreamOptions Options(FileMode mode)
+    static FileStreamOptions Options(FileMode mode)
     {
         var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
         if (!OperatingSystem.IsWindows())

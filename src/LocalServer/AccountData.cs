@@ -29,6 +29,9 @@ public partial class AccountData : Record
     /// <summary>From then on the mail address counts as his.</summary>
     [Optional(44)] public partial int EmailConfirmedAt { get; set; }
 
+    /// <summary>What it signed up from.</summary>
+    [Optional(45)] public partial string? Device { get; set; }
+
     /// <summary>What others want of the player. Absent until he was welcomed.</summary>
     [Optional(201)] public partial List<InboxMessage>? Inbox { get; set; }
 

@@ -5,6 +5,7 @@ namespace Pellorin.LocalServer;
 // The accounts, each in a file of its own, and the world that they share.
 public partial class GameServer
 {
+    const int LogsToKeep = 5;
     const int FirstId = 1001; // the ids below are the system's and the made-up players'
 
     readonly string? _folder;
@@ -37,37 +38,40 @@ public partial class GameServer
     void ReadAccounts()
     {
         if (Directory.Exists(_folder))
-            foreach (var path in Directory.GetFiles(_folder, "*.account").Order(StringComparer.Ordinal))
-                if (Read<AccountData>(Path.GetFileName(path)) is { } data)
+            foreach (var file in Directory.GetFiles(_folder, "*.account*") // of some only the version before is left
+                .Select(path => Path.GetFileName(path).Split('.')[0] + ".account").Distinct().Order(StringComparer.Ordinal))
+                if (Read<AccountData>(file) is { } data)
                     _accounts.Add(new(data, Content));
     }
 
-    /// <summary>What the last server has kept in a file; null when there is none that can be read.</summary>
+    /// <summary>What the last server has kept in a file, or the version before; null when neither can be read.</summary>
     T? Read<T>(string file) where T : Record, new()
     {
-        var path = Path.Combine(_folder ?? "", file);
-        if (_folder == null || !File.Exists(path))
+        if (_folder == null)
             return null;
-        try
-        {
-            return ThriftCodec.FromBytes<T>(File.ReadAllBytes(path));
-        }
-        catch (TProtocolException error)
-        {
-            File.Move(path, path + ".damaged", overwrite: true);
-            Log.Error(error, path);
-            return null;
-        }
+        var path = Path.Combine(_folder, file);
+        foreach (var version in new[] { path, PrivateFile.Before(path) }.Where(File.Exists))
+            try
+            {
+                return ThriftCodec.FromBytes<T>(File.ReadAllBytes(version));
+            }
+            catch (TProtocolException error)
+            {
+                File.Move(version, version + ".damaged", overwrite: true);
+                Log.Error(error, version);
+            }
+        return null;
     }
 
-    /// <summary>The logs that players have handed in lie in a folder of their own.</summary>
+    /// <summary>The logs that players have handed in lie in a folder of their own. Only the last few stay.</summary>
     public void KeepLog(string key, byte[] packed)
     {
         if (_folder == null)
             return;
-        var folder = Path.Combine(_folder, "logs");
-        Directory.CreateDirectory(folder);
-        PrivateFile.Write(Path.Combine(folder, key + ".gz"), packed);
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "logs"));
+        PrivateFile.Write(Path.Combine(folder.FullName, key + ".gz"), packed);
+        foreach (var old in folder.GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(LogsToKeep))
+            old.Delete();
     }
 
     /// <summary>Writes what has changed. No answer goes before that: the client forgets what the server has.</summary>

@@ -36,6 +36,11 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
 
     public async Task ProcessRequestAsync(HttpContext context)
     {
+        if (!IsFromHere(context.Request))
+        {
+            context.Response.StatusCode = 403;
+            return;
+        }
         using var request = new HttpRequestMessage(new(context.Request.Method), Url.TrimEnd('/') + context.Request.Path + context.Request.QueryString)
         {
             Content = new StreamContent(context.Request.Body),
@@ -55,6 +60,17 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
             context.Abort();
         }
     }
+
+    /// <summary>
+    /// Any page in the player's browser can reach this port. The game says nothing of where it comes from; browsers say it of
+    /// pages, and our own are opened by hand ("none") or by each other.
+    /// </summary>
+    static bool IsFromHere(HttpRequest request) =>
+        IsHere(request.Host.Host)
+        && (request.Headers.Origin is [] || Uri.TryCreate(request.Headers.Origin, UriKind.Absolute, out var origin) && IsHere(origin.Host))
+        && request.Headers["Sec-Fetch-Site"] is [] or ["none" or "same-origin"];
+
+    static bool IsHere(string host) => host is "127.0.0.1" or "localhost";
 
     public void DisposeContext(HttpContext context, Exception? exception)
     {

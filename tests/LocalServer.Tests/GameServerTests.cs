@@ -100,6 +100,38 @@ public sealed class GameServerTests : ServerTest
         Assert.Empty(faults);
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData(0)]
+    [InlineData(100)]
+    public async Task OfALostAccountTheVersionBeforeIsTaken(int? left)
+    {
+        var player = await Post<LoadData>("player/signup");
+        await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
+        foreach (var file in new[] { $"{player.Id}.account", "world" }.Select(name => Path.Combine(Folder, name)))
+            if (left is { } length)
+                File.WriteAllBytes(file, File.ReadAllBytes(file)[..length]);
+            else
+                File.Delete(file);
+
+        RestartServer();
+
+        Assert.Equal(player.Id, (await LogIn(player.Salt)).Id);
+        Assert.NotNull(Server.TribeOf((int)player.Id));
+    }
+
+    /// <summary>A killed game, or one whose line was dead, asks again.</summary>
+    [Theory]
+    [InlineData("udid=device/&", true)]
+    [InlineData("udid=device/key&", false)]
+    [InlineData("udid=other/&", false)]
+    [InlineData("", false)]
+    public async Task ADeviceThatSignsUpAgainGetsTheSameAccount(string form, bool isSame)
+    {
+        var first = await Post<LoadData>("player/signup", "udid=device/&");
+        Assert.Equal(isSame, (await Post<LoadData>("player/signup", form)).Id == first.Id);
+    }
+
     [Fact]
     public async Task ScriptsThatTheClientHasAreNotSentAgain()
     {
@@ -167,6 +199,27 @@ public sealed class GameServerTests : ServerTest
         readonly long begin = TimeProvider.System.GetTimestamp();
 
         public override DateTimeOffset GetUtcNow() => start + System.GetElapsedTime(begin);
+    }
+
+    /// <summary>Pages that the player has open in his browser reach the port as well.</summary>
+    [Theory]
+    [InlineData(HttpStatusCode.OK)]
+    [InlineData(HttpStatusCode.OK, "Origin", "http://127.0.0.1:1882", "Sec-Fetch-Site", "same-origin")]
+    [InlineData(HttpStatusCode.OK, "Sec-Fetch-Site", "none")]
+    [InlineData(HttpStatusCode.Forbidden, "Host", "rebound.example:1882")]
+    [InlineData(HttpStatusCode.Forbidden, "Origin", "https://page.example")]
+    [InlineData(HttpStatusCode.Forbidden, "Origin", "null")]
+    [InlineData(HttpStatusCode.Forbidden, "Sec-Fetch-Site", "cross-site")]
+    public async Task OverHttpOnlyTheGameAndOurOwnPagesMayAsk(HttpStatusCode status, params string[] headers)
+    {
+        using var host = new WebHost(Server);
+        using var client = new HttpClient();
+        using var request = new HttpRequestMessage(HttpMethod.Post, host.Url + "player/signup");
+        foreach (var header in headers.Chunk(2))
+            request.Headers.Add(header[0], header[1]);
+
+        Assert.Equal(status, (await client.SendAsync(request)).StatusCode);
+        Assert.Equal(status == HttpStatusCode.OK ? 1 : 0, Server.Accounts.Count);
     }
 
     static byte[] Events(int money, params int[] numbers) => ThriftCodec.ToBytes(new NetworkEventBatch

@@ -114,23 +114,30 @@ public sealed partial class Preferences
 
     void Read()
     {
-        if (!File.Exists(path))
-            return;
-        var content = File.ReadAllBytes(path);
-        if (content.AsSpan().SequenceEqual(onDisk.WrittenSpan))
-            return;
+        var content = ReadBytes(path);
+        if (onDisk.WrittenCount > 0 && (content is [] || content.AsSpan().SequenceEqual(onDisk.WrittenSpan)))
+            return; // a running game knows more than the version before
+        var read = TryParse(content);
+        values = read ?? TryParse(ReadBytes(PrivateFile.Before(path))) ?? Salvage(Encoding.UTF8.GetString(content));
+        if (read == null && content is not [])
+            File.Copy(path, path + ".damaged", overwrite: true); // what could not be read may still matter to its owner
+        onDisk.ResetWrittenCount();
+        onDisk.Write(content);
+    }
+
+    static byte[] ReadBytes(string file) => File.Exists(file) ? File.ReadAllBytes(file) : [];
+
+    Dictionary<string, object>? TryParse(byte[] content)
+    {
         try
         {
-            values = Parse(content);
+            return content is [] ? null : Parse(content);
         }
         catch (Exception exception) when (IsDamage(exception))
         {
             Log.Error(exception, path);
-            values = Salvage(Encoding.UTF8.GetString(content));
-            File.Copy(path, path + ".damaged", overwrite: true); // what could not be read may still matter to its owner
+            return null;
         }
-        onDisk.ResetWrittenCount();
-        onDisk.Write(content);
     }
 
     static Dictionary<string, object> Parse(byte[] content)

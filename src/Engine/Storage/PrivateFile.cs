@@ -3,7 +3,12 @@ namespace Pellorin.Engine;
 /// <summary>Files that only their owner can read.</summary>
 public static class PrivateFile
 {
-    /// <summary>Whatever happens meanwhile, the file then holds either all of the new content or all of the old.</summary>
+    /// <summary>Where the version before the last one lies, should the file be damaged or gone.</summary>
+    public static string Before(string path) => path + ".before";
+
+    /// <summary>
+    /// Whatever happens meanwhile, the file then holds either all of the new content or all of the old. The old stays beside it.
+    /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
         var newFile = path + ".new"; // always the same: what a killed game leaves is used up by the next change
@@ -12,7 +17,10 @@ public static class PrivateFile
             stream.Write(content);
             stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
         }
-        File.Move(newFile, path, overwrite: true);
+        if (File.Exists(path))
+            File.Replace(newFile, path, Before(path), ignoreMetadataErrors: true);
+        else
+            File.Move(newFile, path);
     }
 
     /// <summary>

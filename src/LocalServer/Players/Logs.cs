@@ -5,10 +5,14 @@ namespace Pellorin.LocalServer;
 /// <summary>Keeps the logs that the game hands in.</summary>
 static class Logs
 {
+    const int Largest = 10_000_000;
+
     public static void AddTo(GameServer server)
     {
         server.Paths["v1/upload"] = request =>
         {
+            if (request.Body.Length > Largest)
+                return new(413);
             var key = Guid.NewGuid().ToString();
             server.KeepLog(key, request.Body);
             return new(200, Encoding.UTF8.GetBytes($"\"{key}\""));

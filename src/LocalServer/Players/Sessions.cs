@@ -6,7 +6,7 @@ static class Sessions
     public static void AddTo(GameServer server)
     {
         server.Paths["player/load"] = request => LogIn(server, request);
-        server.Paths["player/signup"] = _ => SignUp(server);
+        server.Paths["player/signup"] = request => SignUp(server, request["udid"]);
         server.Paths["event/timesync"] = _ => new NetworkResultData { ServerTime = server.Now };
         server.Paths["event/fire"] = request => server.Follow(request.Account, request.Read<NetworkEventBatch>());
     }
@@ -28,9 +28,15 @@ static class Sessions
         return Send(server, account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
     }
 
-    static Reply SignUp(GameServer server)
+    /// <summary>Who has no key and signs up again got no answer the first time: that account is his.</summary>
+    /// <param name="sender">The device's id, "/", and a key that the server did not know.</param>
+    static Reply SignUp(GameServer server, string sender)
     {
-        var account = server.Register();
+        var device = sender.Split('/')[0];
+        var hasKey = sender != device + "/";
+        var account = device == "" || hasKey ? null : server.Accounts.FirstOrDefault(account => account.Data.Device == device);
+        account ??= server.Register();
+        account.Data.Device = device;
         server.LogIn(account, null);
         return Send(server, account.Player, account);
     }

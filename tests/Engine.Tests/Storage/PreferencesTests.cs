@@ -21,7 +21,7 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal("سلام \"dear\"\n\U0001F600", reopened.GetText("name"));
         Assert.Equal(-3, reopened.GetNumber("runs"));
         Assert.False(reopened.Has("gone"));
-        Assert.Equal(["preferences.json", "preferences.json.lock"], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+        Assert.Equal(["preferences.json", "preferences.json.before", "preferences.json.lock"], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(FilePath));
     }
@@ -82,6 +82,25 @@ public sealed class PreferencesTests : IDisposable
 
         Assert.Equal(7, preferences.GetNumber("text", 7));
         Assert.Equal("none", preferences.GetText("missing", "none"));
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("\0\0\0\0")]
+    [InlineData("{ \"salt\": \"a")]
+    public void Of_a_lost_file_the_version_before_is_taken(string? left)
+    {
+        var preferences = new Preferences(folder);
+        preferences.SetText("salt", "abc");
+        preferences.SetNumber("runs", 1);
+        File.Delete(FilePath);
+        if (left != null)
+            File.WriteAllText(FilePath, left);
+
+        Assert.Equal("abc", new Preferences(folder).GetText("salt"));
+        preferences.SetNumber("runs", 2); // a game that still runs has all
+        Assert.Equal(("abc", 2), (new Preferences(folder).GetText("salt"), new Preferences(folder).GetNumber("runs")));
     }
 
     [Theory]

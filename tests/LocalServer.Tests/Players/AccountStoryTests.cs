@@ -48,7 +48,8 @@ public sealed class AccountStoryTests : LifeTest
         StartGame();
         Assert.Equal((true, Email, money), (Player.loadedData.Verified, Player.loadedData.EmailAddress, Player.money));
 
-        File.Delete(Path.Combine(App.Platform.DataFolder, "preferences.json"));
+        foreach (var version in Directory.GetFiles(App.Platform.DataFolder, "preferences.json*"))
+            File.Delete(version);
         StartGame();
         Assert.Equal("player-1002", Player.playerName);
         Localization.instance!.locale = Localization.Locales.en_US;

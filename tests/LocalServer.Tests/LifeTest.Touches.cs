@@ -68,7 +68,7 @@ public abstract partial class LifeTest
         Frame();
     }
 
-    void Frame()
+    protected void Frame()
     {
         fingers.Fill(App.Input.Touches);
         if (App.Input.Touches is [var touch, ..])

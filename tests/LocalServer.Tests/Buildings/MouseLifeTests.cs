@@ -200,6 +200,71 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(money + 3 * 8, Player.money);
     }
 
+    /// <summary>It is proposed beside the roads, comes along to where he looks, and goes where he taps.</summary>
+    [Fact]
+    public void WhatIsBeingPlacedFollowsThePlayer()
+    {
+        var road = SceneManager.instance!.mapElements.First(floor => floor.typeString.StartsWith("road"));
+        CameraPan.instance!.MovetoImmediate(road.Transform.Position, Vector2.Zero);
+        Pass(0.5);
+        var hut = PlaceHut();
+        Assert.All(TileManager2.instance!.GetTiles(hut), tile => Assert.NotEqual(true, tile!.mapElement?.assetRules?.isFloor));
+
+        for (var i = 0; i < 6; i++)
+            Touch([.. Enumerable.Range(0, 15).Select(step => new Vector2(1000 - 50 * step, 500))]);
+        Pass(1);
+        Assert.True(OnScreen(hut.Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 720 });
+
+        var there = hut.Transform.Position;
+        Drag(hut, new(0, 0, -1));
+        Assert.NotEqual(there, hut.Transform.Position);
+        Touch(OnScreen(there + new Vector3(0.03f, 0, 0.03f)));
+        Assert.Equal(there, hut.Transform.Position);
+    }
+
+    [Fact]
+    public void ABuildingOpensTheNewLandOnWhichItIsPut()
+    {
+        Player.setVariable("money", new(100_000));
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 10);
+        var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
+        land.Upgrade(0);
+        land.FinishCreate(1, setToOpening: true);
+        CameraPan.instance!.MovetoImmediate(land.Transform.Position, Vector2.Zero);
+        Pass(1);
+        var hut = PlaceHut();
+        Touch(OnScreen(land.Transform.Position + new Vector3(0.03f, 0, 0.03f)));
+        Click("accept");
+        Assert.Equal((Building.State.underConstruction, true), (hut.state, land.IsDestroyed));
+        Assert.Equal(["OnOpen", "OnDestroy", "OnCreateStarted"], Told.Select(told => told.Split(' ')[0]).TakeLast(3));
+    }
+
+    [Fact]
+    public void AWheelOverThePageOfABuildingLeavesItOpen()
+    {
+        var warehouse = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
+        CameraPan.instance!.MovetoImmediate(warehouse.Transform.Position, Vector2.Zero);
+        Pass(0.5);
+        TapAt(warehouse);
+        Screen<StorageScreen>();
+        App.Input.Wheel = -1;
+        Frame();
+        App.Input.Wheel = 0;
+        Pass(1);
+        Screen<StorageScreen>();
+    }
+
+    /// <summary>The finger lets go over the buttons, and the view is free all the same.</summary>
+    [Fact]
+    public void WhatIsDroppedOverTheButtonsLeavesTheViewFree()
+    {
+        var hut = PlaceHut();
+        var from = OnScreen(hut.Transform.Position);
+        Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(from, new(640, 40), step / 20f))]);
+        Assert.False(CameraPan.instance!.locked);
+    }
+
     /// <summary>To the nearest free tiles for it.</summary>
     static Vector3 WayToRoom(Building house)
     {

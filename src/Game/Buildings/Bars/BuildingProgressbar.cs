@@ -33,7 +33,7 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
 
     public void OnLateFrame() => SetPosition();
 
-    /// <summary>Over the building, wherever the camera looks; whole as long as the building's middle can be seen.</summary>
+    /// <summary>Over the building, wherever the camera looks; whole and beside the counters as long as the building's middle can be seen.</summary>
     protected virtual void SetPosition()
     {
         var (view, screen) = (_mainCamera.View, App.Platform.Graphics.ScreenSize);
@@ -43,8 +43,8 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         var half = new Vector2(shape.Right - shape.Left, shape.Top - shape.Bottom) / 2;
         var size = new Vector2(screen.Width, screen.Height);
         var seen = Vector2.Clamp(middle, Vector2.Zero, size);
-        var place = Vector2.Clamp(seen + above, half, size - half) + middle - seen; // it leaves with its building
-        Transform.Position = new(place, 0);
+        var place = Counters.KeepClear(Vector2.Clamp(seen + above, half, size - half), half);
+        Transform.Position = new(place + middle - seen, 0); // it leaves with its building
     }
 
     protected virtual void Building_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)

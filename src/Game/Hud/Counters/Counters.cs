@@ -12,10 +12,12 @@ public static class Counters
     /// <summary>Between the groups and the edges of the window.</summary>
     const float margin = 16;
 
+    static SceneObject? all;
+
     public static SceneObject Build()
     {
         var (own, visit) = (OwnCity(), VisitedCity());
-        return new("Counters", GUIUtils.FullScreen())
+        return all = new("Counters", GUIUtils.FullScreen())
         {
             new Canvas { Order = CanvasOrder.Counters },
             new MapVisitUISetter(own, visit),
@@ -69,6 +71,29 @@ public static class Counters
         new SceneObject("Fame", At(Anchor.TopLeft)) { new Column { Spacing = 12 }, new CityOwnerPanel().Build(), new VisitRankIndicator().Build("cup", 130) },
         new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, Knob("home", new BackToHomeButton()), LikeButton.Build() },
     };
+
+    /// <summary>Where a thing over the city leaves the counters free: as near as possible, rather beside them than below.</summary>
+    /// <param name="place">The middle that it would have.</param>
+    /// <param name="half">Of its size.</param>
+    public static Vector2 KeepClear(Vector2 place, Vector2 half)
+    {
+        var (width, height) = App.Platform.Graphics.ScreenSize;
+        foreach (var counter in all.Alive()?.Children.Where(city => city.Active)
+            .SelectMany(city => city.Children).SelectMany(group => group.Children).Where(counter => counter.Active) ?? [])
+        {
+            var box = counter.Box.WorldRectangle;
+            var (isLeft, isBelow) = (box.Left + box.Right < width, box.Bottom + box.Top < height);
+            var aside = isLeft ? box.Right - (place.X - half.X) : place.X + half.X - box.Left;
+            var upwards = isBelow ? box.Top - (place.Y - half.Y) : place.Y + half.Y - box.Bottom;
+            if (aside <= 0 || upwards <= 0 || place.X + half.X <= box.Left || place.X - half.X >= box.Right || place.Y + half.Y <= box.Bottom || place.Y - half.Y >= box.Top)
+                continue;
+            if (aside <= 2 * upwards)
+                place.X += isLeft ? aside : -aside;
+            else
+                place.Y += isBelow ? upwards : -upwards;
+        }
+        return place;
+    }
 
     /// <summary>Money and gems beside the title of a page, where prices are paid: one of its parts.</summary>
     public static SceneObject InPage() => new("Purse", new Box(0, 46)

@@ -45,7 +45,11 @@ public partial class Building
             return false;
         }
         if (level > 0 || !upgradable)
+        {
+            if (!isStationary && GetType() == typeof(Building))
+                LogManager.Alert(typeString + "_info_tooltip"); // nothing opens
             return true;
+        }
         _navigator.Push(Navigator.ScreenType.obstacle, new(this, null));
         return false;
     }

@@ -11,6 +11,9 @@ static class CanvasOrder
     /// <summary>Of the selected building, which may lie below a counter: its price wants to be tapped.</summary>
     public const int SelectedBar = 12;
 
+    /// <summary>What she says is not crossed by bars; a click puts it away.</summary>
+    public const int Mentor = 13;
+
     /// <summary>Takes the touches for the city and the counters while a card is open.</summary>
     public const int Blocker = 15;
 

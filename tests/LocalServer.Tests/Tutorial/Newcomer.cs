@@ -22,11 +22,15 @@ public abstract class Newcomer() : LifeTest(isNew: true)
     protected bool Act()
     {
         Pass(ThinkingTime, frame: 0.25);
+        if (!CanReadTask && !IsCityCovered && App.Scenes.FindAll<Picture>().FirstOrDefault(picture => picture.Sprite == Kit.Sprite("mentor-head")) is { } mentor)
+            Click(mentor.SceneObject);
         if (!CanReadTask)
             Pass(1); // it has just come
-        Assert.True(CanReadTask, $"Nobody can read {Tutorial.currentStepKey}.");
+        Assert.True(CanReadTask || IsCityCovered, $"Nobody can read {Tutorial.currentStepKey}.");
         return ActAtOnce();
     }
+
+    static bool IsCityCovered => Building.PREVIEW_MODE || Building.EDIT_MODE || OpenScreen != null || PopupManager.instance!.openPopups.Count > 0;
 
     static bool CanReadTask => TaskOverlay.instance is not { isActive: true } || Tutorial.GetCurrentStep() is not { type: TrainingStep.Types.task } task
         || App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == task.key && text.SceneObject.Box.Scale.X > 0.5f);

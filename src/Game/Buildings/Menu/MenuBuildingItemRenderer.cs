@@ -104,9 +104,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     {
         focusListener.key.Clear();
         focusListener.key.Add("point_building_button_" + _data.rules.name);
-        hintListener.key.Clear();
-        hintListener.key.Add("task_build_" + _data.rules.name);
-        hintListener.UpdateStateWithCurrentTutorialStep();
+        hintListener.ListenFor(_data);
         focusListener.ShowArrowIfKeyMatch();
     }
 
@@ -216,6 +214,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             Kit.Picture("cell"), new SceneObject("Text", Box.Fill(new(6, 2, 6, 3))) { Number(19), availablesText },
         }),
         new SceneObject("Help", Box.At(6, -6, 42, 42, Anchor.TopLeft)) { Kit.Picture("info"), helpButton },
+        hintListener.BuildMark(Box.At(4, -54, 58, 58, Anchor.TopLeft)),
         new SceneObject("Title", Box.Bottom(34, 58)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(22), titleTextLocalization } },
         (floatableText = new("Floatable", Box.Top(22, 8)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(15), new TextLocalization("floatable") } }),
         (reason = new("Reason", Box.Bottom(44, 14)) { new SceneObject("Text", Box.Fill(new(12, 0, 12, 0))) { Wrapped(17), unavailableText } }),

@@ -7,6 +7,7 @@ public sealed class MenuMainView : DravelObject
     static readonly string[] examples = ["smallHouse", "plantProducer", "rabbit", "ecosystem", "pink", "bigTree"];
 
     readonly Badge[] badges = [.. examples.Select(_ => new Badge())];
+    readonly TrainingHintListener[] hints = [.. examples.Select(_ => new TrainingHintListener())];
     readonly SceneObject newTokenBadge = new("NewToken", Box.At(8, 8, 48, 48, Anchor.TopRight)) { Kit.Picture("badge-token") };
 
     /// <summary>A category was chosen.</summary>
@@ -20,7 +21,12 @@ public sealed class MenuMainView : DravelObject
         return buttons;
     }
 
-    public void Open() => SetNewBadgesForEachButton();
+    public void Open()
+    {
+        SetNewBadgesForEachButton();
+        for (var category = 0; category < examples.Length; category++)
+            hints[category].ListenFor(MenuData.instance.GetValueOrDefault(category) ?? new(category));
+    }
 
     public void SetNewBadgesForEachButton()
     {
@@ -38,6 +44,8 @@ public sealed class MenuMainView : DravelObject
             Kit.Picture("card"),
             new Button(() => Chosen.Raise(handler => handler(category))),
             new ButtonTrainingListener { key = { category == MenuTabs.Homes ? "point_menu_homes" : $"point_menu_category_{category}" } },
+            hints[category],
+            hints[category].BuildMark(Box.At(12, -12, 72, 72, Anchor.TopLeft)),
             new SceneObject("Example", Box.Fill(new(40, 18, 40, 66))) { example },
             new SceneObject("Name", Box.Bottom(46, 20)) { new Label { FontSize = 28, SmallestSize = 16, IsBold = true, Color = Kit.Ink }, new TextLocalization($"cate_{category}") },
             category == MenuTabs.Decorations ? newTokenBadge : Kit.Badge(badges[category]),

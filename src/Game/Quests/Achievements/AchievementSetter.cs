@@ -9,7 +9,7 @@ public sealed class AchievementSetter
     public delegate void AchievementUpdateHandler(AchievementSetter sender, AchievementData data);
 
     /// <summary>Platforms of a new city, which are no achievement.</summary>
-    const int FirstPlatforms = 4, MoreFirstPlatforms = 2;
+    const int FirstPlatforms = 7, MoreFirstPlatforms = 2;
 
     static readonly (MapElement.Type Building, int Value)[] productLevels =
         [(MapElement.Type.rogue, 3), (MapElement.Type.camel, 2), (MapElement.Type.sense, 1)];

@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>The mentor in the corner says what to do next, and sees when it is done.</summary>
+/// <summary>
+/// The mentor in the corner says what to do next, and sees when it is done. Soon only her head stays, which says it again; who
+/// places buildings has the city for himself.
+/// </summary>
 public sealed class TaskOverlay : LoadingStateHandler
 {
     /// <summary>What the player tells the server when he does the task, with the detail that must fit, and how often.</summary>
@@ -14,16 +17,19 @@ public sealed class TaskOverlay : LoadingStateHandler
     const string FillLine = "task_fill_first_caravansary_line";
 
     /// <summary>In seconds.</summary>
-    const float GrowTime = 0.3f;
+    const float GrowTime = 0.3f, ReadingTime = 10;
 
-    readonly Picture bubble = new(); // a tap on it is not for the city below
+    readonly Picture bubble = new();
     readonly TextLocalization message = new();
     readonly SkeletonGraphic characterSkeleton = new() { CatchesTouches = false };
     readonly Dictionary<string, int> taskDoneCount = [];
-    SceneObject taskObject = null!, bubbleObject = null!;
+    SceneObject taskObject = null!, bubbleObject = null!, mentorObject = null!, headObject = null!;
 
     /// <summary>Counts the texts of the script: a new one or a hidden bubble ends the wait of the last.</summary>
     int miniDialogs;
+
+    /// <summary>With the scripted tutorial only the bubble shows. It does not shrink: nothing would be left to click.</summary>
+    bool hasMentor = true;
 
     public static TaskOverlay? instance => Single<TaskOverlay>.Instance;
 
@@ -36,13 +42,20 @@ public sealed class TaskOverlay : LoadingStateHandler
         back.Transform.LocalScale = new(_localization.isRTL ? -1 : 1, 1, 1); // it points at her
         return new("TasksOverlay_Group", GUIUtils.FullScreen())
         {
-            new Canvas { Order = CanvasOrder.Counters },
+            new Canvas { Order = CanvasOrder.Mentor },
             overlay,
             (overlay.taskObject = new("Task", Box.At(6, -64, 430, 130, Anchor.Left), active: false)
             {
-                new SceneObject("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton },
+                (overlay.headObject = new("Head", Box.At(4, 0, 84, 84, Anchor.Left), active: false)
+                {
+                    Kit.Picture("slot"),
+                    new Button(overlay.Open),
+                    new SceneObject("Picture", Box.Fill(8)) { Kit.Picture("mentor-head") },
+                }),
+                (overlay.mentorObject = new("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton }),
                 (overlay.bubbleObject = new("Bubble", Box.At(112, 0, 310, 116, Anchor.Left))
                 {
+                    new Button(overlay.Shrink),
                     back,
                     new SceneObject("Text", Box.Fill(new(34, 14, 20, 20)))
                     {
@@ -77,7 +90,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         if (gotoNext)
         {
             SetBubble("task-bubble-green");
-            ResetBubble(Vector3.One); // it may still grow
+            Open();
             App.Tweens.PunchScale(bubbleObject, new(0.1f, 0.1f, 0.1f));
             if (_trainingManager.GetCurrentStep() is { } step)
                 _trainingManager.OnStepFinished(step.key);
@@ -87,7 +100,9 @@ public sealed class TaskOverlay : LoadingStateHandler
         }
         miniDialogs++;
         CancelDelay(Show);
-        isActive = taskObject.Active = false;
+        CancelDelay(ShrinkInTime);
+        isActive = false;
+        StepAside();
     }
 
     protected override async Task OnLoaderKilled()
@@ -100,10 +115,20 @@ public sealed class TaskOverlay : LoadingStateHandler
         // at once, not when the task shows: the tap that began it may also do it
         _networkManager.EventAdded += NetworkManager_EventAddedHandler;
         _trainingManager.StepChanged += TrainingManager_StepChangedHandler;
+        Building.OnPreviewModeChange += Building_OnPreviewModeChange;
+        Building.OnEditModeChange += Building_OnEditModeChange;
         OrderProvider.Instance?.OrderRecreated += (_, _) => LookSoon(); // whom the task is about may have been sent away
         if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task } step)
             Delay(Show, step.delay);
-        characterSkeleton.SceneObject.Active = TrainingManager2.instance is not { } script || !await script.isTutorial2Enabled();
+        hasMentor = TrainingManager2.instance is not { } script || !await script.isTutorial2Enabled();
+        if (!IsDestroyed && isActive)
+            Open();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Building.OnPreviewModeChange -= Building_OnPreviewModeChange;
+        Building.OnEditModeChange -= Building_OnEditModeChange;
     }
 
     /// <summary>How things are in the city: whoever did the task in his own way, or in two sessions, has done it, too.</summary>
@@ -165,21 +190,57 @@ public sealed class TaskOverlay : LoadingStateHandler
 
     void Appear()
     {
-        if (isActive)
+        var isNew = !isActive;
+        isActive = true;
+        StepAside();
+        var wasOpen = bubbleObject.Active;
+        Open();
+        if (!isNew && wasOpen)
             return;
-        isActive = taskObject.Active = true;
         characterSkeleton.State?.Set(0, "appearing", loop: false).MixDuration = 0;
         characterSkeleton.State?.Queue(0, "idle", loop: true);
         characterSkeleton.Step(0);
-        ResetBubble(new(0, 0, 1));
+        bubbleObject.Transform.LocalScale = new(0, 0, 1);
         App.Tweens.Scale(bubbleObject, Vector3.One, GrowTime, Ease.OutBack);
     }
 
-    void ResetBubble(Vector3 scale)
+    /// <summary>She says it all.</summary>
+    void Open()
+    {
+        SetOpen(true);
+        CancelDelay(ShrinkInTime);
+        Delay(ShrinkInTime, ReadingTime);
+    }
+
+    void ShrinkInTime()
+    {
+        if (_navigator.IsAnyScreenOpen() || _popupManager.openPopups.Count > 0)
+            Delay(ShrinkInTime, ReadingTime); // it may lie below them, unread
+        else
+            Shrink();
+    }
+
+    void Shrink()
+    {
+        if (!hasMentor)
+            return;
+        SetOpen(false);
+        App.Tweens.PunchScale(headObject, new(0.1f, 0.1f, 0.1f));
+    }
+
+    void SetOpen(bool isOpen)
     {
         App.Tweens.Stop(bubbleObject);
-        bubbleObject.Transform.LocalScale = scale;
+        bubbleObject.Transform.LocalScale = Vector3.One; // it may still grow
+        (bubbleObject.Active, mentorObject.Active, headObject.Active) = (isOpen, isOpen && hasMentor, !isOpen);
     }
+
+    /// <summary>Who moves buildings about needs the room.</summary>
+    void StepAside() => taskObject.Active = isActive && !Building.EDIT_MODE && !Building.PREVIEW_MODE;
+
+    void Building_OnPreviewModeChange(BuildingEvent.PreviewModeEventArgs args) => StepAside();
+
+    void Building_OnEditModeChange(BuildingEvent.EditModeEventArgs args) => StepAside();
 
     void SetBubble(string name) => bubble.Sprite = Kit.Sprite(name);
 

@@ -4,7 +4,28 @@ namespace Pellorin.Tutorial;
 public sealed class TrainingHintListener : BaseTrainingListener
 {
     /// <summary>What shows only while the task is the current step.</summary>
-    public SceneObject[] hintObjects { get; init; } = [];
+    public SceneObject[] hintObjects { get; set; } = [];
+
+    /// <summary>The mentor's head: this is what she talks about.</summary>
+    public SceneObject BuildMark(Box box)
+    {
+        var mark = new SceneObject("TaskMark", box, active: false) { Kit.Picture("slot"), new SceneObject("Picture", Box.Fill(6)) { Kit.Picture("mentor-head") } };
+        hintObjects = [mark];
+        return mark;
+    }
+
+    /// <summary>Answers to the tasks that want one of these to be built. Who is to open one has to build it first.</summary>
+    public void ListenFor(params IEnumerable<MenuBuildingData> kinds)
+    {
+        key.Clear();
+        foreach (var kind in kinds)
+        {
+            key.Add("task_build_" + kind.rules.name);
+            if (kind.numExists == 0)
+                key.Add("task_open_" + kind.rules.name);
+        }
+        UpdateStateWithCurrentTutorialStep();
+    }
 
     public void UpdateStateWithCurrentTutorialStep()
     {

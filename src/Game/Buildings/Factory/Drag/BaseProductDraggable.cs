@@ -81,7 +81,9 @@ public abstract class BaseProductDraggable : DravelObject
     /// <summary>Shows what a production takes fall into its factory.</summary>
     public void ReducedAnimation(Product product, Vector3 place)
     {
-        var spent = product.requirements is [{ name: not "money" }, ..] needs ? needs : [new(product.name, 1)];
+        Requirements spent = [.. product.requirements.Where(need => need.name != nameof(Resource.Type.money))];
+        if (spent.Count == 0)
+            spent.Add(new(product.name, 1));
         GUIAnimator.ReduceOneByOne(spent, place, 1, is3D: true);
         PlayForEach(PlayProduceSFX, spent.Sum(need => need.count * _player.GetResourceMultiplier(need)), SoundPause);
     }

@@ -9,9 +9,6 @@ public partial class SceneManager
     /// <summary>A home with more people is as large as it gets.</summary>
     const int LargestHome = 1000;
 
-    static readonly MapElement.Type[] homes =
-        [MapElement.Type.smallGenerator, MapElement.Type.mediumGenerator, MapElement.Type.bigGenerator];
-
     /// <summary>What the player puts up one after another, until he has had enough.</summary>
     MenuBuildingData? lastBuildingCreated;
 
@@ -109,7 +106,7 @@ public partial class SceneManager
     {
         var message = "ask_population_panel_info";
         var buttons = new List<string>();
-        if (homes.Any(home => _scriptEngine.GetNumberOfAvailables(home.ToString()) > _player.buildingCount.Count(home)))
+        if (MenuData.instance.GetValueOrDefault(HomesTab)?.Exists(home => home.available) == true)
             buttons.Add("ask_buy_house");
         if (_player.level > LastLevelOfNewHomes)
             buttons.Add("ask_upgrade_house");

@@ -24,7 +24,7 @@ static partial class GameRules
             .Event("OnDonate", Change("_player.xp", "+=", Var("product.xp") * Var("count"))); // the row has taken the unit
         foreach (var row in products.Rows)
         {
-            var time = Cell.Seconds(row["productionTime"]);
+            var time = Cell.Seconds(row["productionTime"].Split(", ")[^1].Split(" at ")[0]); // not that of beginners
             rules.Instances.Find(instance => instance.Name == row["kind"])!
                 .Set("productionLevel", _productionLevels.Last(step => step.Seconds <= time).Level);
         }

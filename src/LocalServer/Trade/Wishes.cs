@@ -9,6 +9,9 @@ sealed class Wishes
     const double Pay = 1.4, Experience = 1.2;
     const int Minute = 60;
 
+    /// <summary>Below it there is one rabbit, one of each other animal, and money for little more.</summary>
+    const int LevelOfPlenty = 6;
+
     readonly Account _account;
     readonly int _level, _room;
     readonly List<Good> _goods;
@@ -45,19 +48,22 @@ sealed class Wishes
     OrderData Draw(long id, int work, int kinds, bool isLong)
     {
         var random = new Random(Seed(id));
+        var isRabbitTired = _level <= LevelOfPlenty && id % 3 != 0; // or all wait for it
         Dictionary<int, int> wanted = [];
         var (room, most) = (Math.Max(1, _room / 3), 3 + _level / 2);
         for (var left = random.Next(kinds) + 1; left > 0 && room > 0; left--)
         {
             var isFirst = wanted.Count == 0;
-            var possible = _goods.Where(good => !wanted.ContainsKey(good.Type) && (good.Work <= work || isFirst && isLong)).ToList();
+            var possible = _goods.Where(good => !wanted.ContainsKey(good.Type) && (good.Work <= work || isFirst && isLong)
+                && !(isRabbitTired && good.Type == (int)Resource.Type.rabbitDNA)).ToList();
             if (possible.Count == 0 && isFirst)
                 possible = [_goods.MinBy(good => good.Work)];
             if (possible.Count == 0)
                 break;
             var chosen = possible[random.Next(possible.Count)];
             // something is left for the kinds that follow
-            var affordable = Math.Max(1, Math.Min(Math.Min(most, room), work / left / Math.Max(1, chosen.Work)));
+            var affordable = _level < LevelOfPlenty && chosen.Work > 4 * Minute ? 1
+                : Math.Max(1, Math.Min(Math.Min(most, room), work / left / Math.Max(1, chosen.Work)));
             var count = random.Next((affordable + 1) / 2, affordable + 1);
             wanted[chosen.Type] = count;
             work -= count * chosen.Work;

@@ -34,6 +34,7 @@ public sealed class ObstacleScreen : MapElementScreen
         popupMessage.SetText(true, prefix + "_popup_message", Name);
         buttonText.SetText(true, prefix + "_popup_button_label", []);
         lockObjects.Active = bound.locked;
+        upgradeButton.Get<Picture>()!.Sprite = Kit.Sprite(bound.locked ? "button-grey" : "button-green"); // a click says from when on
         lockedText.SetText(true, "building_not_available2", bound.unlockLevelText);
     }
 

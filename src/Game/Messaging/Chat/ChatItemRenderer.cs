@@ -128,6 +128,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         requestSlider.OnValueChanged(Request.CurrentValue);
         donateButton.SceneObject.Active = !isOwn;
         donateButton.Interactable = Request.CurrentValue < Request.MaxValue;
+        donateButton.Get<Picture>()!.Sprite = Kit.Sprite(product.numAvailables > 0 ? "button-green" : "button-grey"); // a click says what is missing
         collectButton.SceneObject.Active = isOwn;
     }
 

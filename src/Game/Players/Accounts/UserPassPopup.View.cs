@@ -12,7 +12,7 @@ public sealed partial class UserPassPopup
         resendCodeButton = new();
 
     readonly ListUI suggestionsList = new(SuggestionItemRenderer.Build);
-    readonly TextLocalization messageText = new(), errorTextLocalization = new(), resendCodeInSecondsText = new();
+    readonly TextLocalization titleText = new(), messageText = new(), errorTextLocalization = new(), resendCodeInSecondsText = new();
     readonly FadingText errorFading = new() { lifeTime = 6 };
     readonly Label errorLabel = Kit.Caption(24);
     readonly SceneObject[] parts;
@@ -75,7 +75,7 @@ public sealed partial class UserPassPopup
     public static SceneObject Build()
     {
         var popup = new UserPassPopup();
-        var view = PopupFrame.Build(popup, new("account_title"),
+        var view = PopupFrame.Build(popup, popup.titleText,
         [
             Kit.Paragraph(popup.messageText, 25), .. popup.parts, popup.errorLine, popup.suggestions, popup.choices,
             PopupFrame.Buttons(popup.cancelView, Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
@@ -85,7 +85,11 @@ public sealed partial class UserPassPopup
         return view;
     }
 
-    void SetMessageString() => messageText.SetText(true, steps[currentState].Message);
+    void SetMessageString()
+    {
+        titleText.SetText(true, currentState == selectName ? "city_name_title" : "account_title");
+        messageText.SetText(true, steps[currentState].Message);
+    }
 
     void SetElementsVisibility(States state)
     {

@@ -60,6 +60,8 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         foreach (var input in Inputs)
             input.Text = "";
         SetEnableButtons(true);
+        if (state == States.selectName)
+            Delay(stationNameInputField.Focus, 0); // once it shows
         Unsubscribe(); // it may have been opened over itself
         _userManager.OnFailure += UserManager_OnFailurehandler;
         suggestionsList.Change += SuggestionsList_ChangeHandler;

@@ -1,8 +1,14 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Points down at a thing in the city, or larger at one that is delivered there.</summary>
-public sealed class WorldArrow : BaseArrow
+/// <summary>
+/// Points down at a thing in the city, or larger at one that is delivered there. When the thing is scrolled away, it stays at the
+/// window's edge and points there.
+/// </summary>
+public sealed class WorldArrow : BaseArrow, ILateFrameHook
 {
+    /// <summary>Of the window's height: the counters along the edges want room.</summary>
+    const float Margin = 0.16f;
+
     /// <summary>Over the middle of the thing.</summary>
     Vector3 positionDelta = new(0, 0.4f, 0);
 
@@ -28,6 +34,21 @@ public sealed class WorldArrow : BaseArrow
         Get<SkeletonAnimation>()?.State?.Set(0, "idle", loop: true);
     }
 
-    public override void SetPosition(Vector3 moveDistance) =>
+    public override void SetPosition(Vector3 moveDistance)
+    {
         Transform.Position = arrowListener.Transform.Position + positionDelta + moveDistance;
+        Transform.LocalRotation = 0;
+    }
+
+    public void OnLateFrame()
+    {
+        SetPosition(Vector3.Zero);
+        var view = _mainCamera.View;
+        var (tip, size) = (view.ToScreen(Transform.Position), new Vector2(view.Width, view.Height));
+        if (Vector2.Clamp(tip, Vector2.Zero, size) == tip)
+            return;
+        var edge = Vector2.Clamp(tip, new(Margin * view.Height), size - new Vector2(Margin * view.Height));
+        Transform.Position = view.ToWorld(edge);
+        Transform.LocalRotation = MathF.Atan2(tip.Y - edge.Y, tip.X - edge.X) * 180 / MathF.PI + 90; // it is drawn pointing down
+    }
 }

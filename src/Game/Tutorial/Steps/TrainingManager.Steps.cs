@@ -145,6 +145,8 @@ public sealed partial class TrainingManager
         switch (trainingData.steps.GetValueOrDefault(key)?.type)
         {
             case TrainingStep.Types.focus:
+                if (key == "point_first_plantProducer")
+                    LetRipeFieldBeFirst();
                 OnFocusEvent.Raise(handler => handler(new() { key = key }));
                 Delay(CheckFocus, focusPatience);
                 break;

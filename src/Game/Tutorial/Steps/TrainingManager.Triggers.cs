@@ -173,8 +173,7 @@ public sealed partial class TrainingManager
             CheckForTaskHint();
             return;
         }
-        if (_sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).OfType<Factory2>()
-            .FirstOrDefault(field => field.workingState == FactoryProduct.State.ready) is not { } ripe)
+        if (FindRipeField() is not { } ripe)
         {
             Qeltlogger.Log("Step is frozen on finding ready to collect plantProducers");
             OnStepFinished(currentStepKey);
@@ -190,5 +189,16 @@ public sealed partial class TrainingManager
         Enqueue(key);
         Qeltlogger.Log($"key is : {key}");
         TrainingQueueMoveToNext();
+    }
+
+    static Factory2? FindRipeField() => _sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).OfType<Factory2>()
+        .FirstOrDefault(field => field.workingState == FactoryProduct.State.ready);
+
+    /// <summary>The player learns to harvest there. He may have begun before he closed the game.</summary>
+    static void LetRipeFieldBeFirst()
+    {
+        if (Find(MapElement.Type.plantProducer)?.Get<BuildingTrainingListener>()?.key is [_, ..] first
+            && FindRipeField()?.Get<BuildingTrainingListener>()?.key is [_, ..] ripe)
+            (first[0], ripe[0]) = (ripe[0], first[0]);
     }
 }

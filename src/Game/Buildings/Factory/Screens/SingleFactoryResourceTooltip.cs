@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What a factory's product takes, or for an animal, what it gives; when it is locked, only from which level on.</summary>
+/// <summary>What a factory's product takes, and for an animal, what it gives for that; when it is locked, only from which level on.</summary>
 public sealed class SingleFactoryResourceTooltip : BaseTooltip
 {
     /// <summary>A count that is a multiple of it shows alone, without what the player has.</summary>
@@ -47,7 +47,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
         storageTextLocalization.SetText(false,
             Kit.Number(product.numAvailables * _player.GetResourceMultiplier(product.type)));
         requirementsList.data = isFed
-            ? [new Requirement(product, factory!.collectableCount * (factory.IsInFarmingTest ? Promise : 1))]
+            ? [.. product.requirements, new Requirement(product, factory!.collectableCount * (factory.IsInFarmingTest ? Promise : 1))]
             : [.. product.requirements];
     }
 

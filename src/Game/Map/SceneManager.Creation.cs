@@ -106,7 +106,7 @@ public partial class SceneManager
     {
         var message = "ask_population_panel_info";
         var buttons = new List<string>();
-        if (MenuData.instance.GetValueOrDefault(HomesTab)?.Exists(home => home.available) == true)
+        if (MenuData.instance.GetValueOrDefault(MenuTabs.Homes)?.Exists(home => home.available) == true)
             buttons.Add("ask_buy_house");
         if (_player.level > LastLevelOfNewHomes)
             buttons.Add("ask_upgrade_house");

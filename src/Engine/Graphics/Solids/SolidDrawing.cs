@@ -17,7 +17,7 @@ namespace Pellorin.Engine;
 /// x runs to the lower right, z to the upper right, y up; one unit is a tile. Seen are the top, the left side (towards
 /// lower z) and the right side (towards higher x). Solids are drawn in the order of their lines: back to front.
 /// Animals and the like are flat: ovals and curves on a sheet that faces the viewer, with u to the right and v up. A drawing
-/// that begins with "icon" is a square picture of the user interface.
+/// that begins with "icon" is a square picture of the user interface; "lines=0.7" makes finer outlines for one that is shown large.
 /// </summary>
 sealed partial class SolidDrawing
 {
@@ -92,7 +92,7 @@ sealed partial class SolidDrawing
         switch (line.Verb)
         {
             case "size": SetSize(line); break;
-            case "icon": (sheet.IsSquare, sheet.LineScale) = (true, IconLines); break;
+            case "icon": (sheet.IsSquare, sheet.LineScale) = (true, line.Number("lines", IconLines)); break;
             case "slot": OpenSlot(line); break;
             case "tiles": Tiles(line); break;
             case "use": Use(line); break;

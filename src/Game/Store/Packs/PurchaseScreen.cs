@@ -22,6 +22,9 @@ public sealed partial class PurchaseScreen : BaseScreen
 
     const int Spacing = 12;
 
+    /// <summary>Who opens the store from there gets back when he closes it.</summary>
+    const string FromCaravansary = nameof(CaravansaryScreen);
+
     readonly TextLocalization messageText = new();
     readonly ListUI tabsList = new(PurchaseScreenTabItemRenderer.Build);
     readonly Dictionary<ViewTypes, ListUI> panels = new()
@@ -35,6 +38,7 @@ public sealed partial class PurchaseScreen : BaseScreen
 
     List<PurchaseScreenTabData> tabs = [];
     int openings;
+    bool isFromCaravansary;
 
     /// <summary>The one that was chosen last.</summary>
     public ViewTypes? currentTab { get; set; }
@@ -57,6 +61,7 @@ public sealed partial class PurchaseScreen : BaseScreen
     public override void Open(ScreenArgs? args)
     {
         base.Open(args);
+        isFromCaravansary = args?.applicant == FromCaravansary;
         _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChangeHandler;
         _purchaseManager.PacksChanged += PurchaseManager_PacksChangedHandler;
         ListenToStore();
@@ -69,6 +74,8 @@ public sealed partial class PurchaseScreen : BaseScreen
         _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChangeHandler;
         _purchaseManager.PacksChanged -= PurchaseManager_PacksChangedHandler;
         IAB.Instance?.ConsumeFinished -= IAB_ConsumeFinishedHandler;
+        if (isFromCaravansary)
+            _navigator.Delay(GoBackToCaravans, 0); // another screen may have taken this one's place
     }
 
     /// <summary>Shows a tab, or the first one if there is no such now.</summary>
@@ -101,9 +108,15 @@ public sealed partial class PurchaseScreen : BaseScreen
         SelectTab(applicant switch
         {
             "SpecialOfferIndicator" => ViewTypes.Bundles,
-            "CaravansaryScreen" => ViewTypes.exchanges,
+            FromCaravansary => ViewTypes.exchanges,
             _ => currentTab ?? ViewTypes.pack2,
         });
+    }
+
+    static void GoBackToCaravans()
+    {
+        if (!_navigator.IsAnyScreenOpen())
+            Caravansary.instance?.Select(holdSelect: false);
     }
 
     static async Task LogOpening(string? applicant)

@@ -188,6 +188,10 @@ public sealed partial class StoreManager
             Qeltlogger.Log($"Consume {packKey}: added {count} {outcome.name}.");
         }
         FlyOutcomes(outcomes);
+        if (outcomes is [{ product.type: Resource.Type.gem } gems])
+            LogManager.Alert("purchase_gems_arrived", param: gems.total.ToString("n0"));
+        else
+            LogManager.Alert("purchase_arrived", param: _localization.GetString("shop_" + packKey));
         _player.UpdateGemGUI(true);
         _player.UpdateMoneyGUI(true);
         _player.UpdateResourceGUI(true);

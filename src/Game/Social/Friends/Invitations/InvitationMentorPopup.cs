@@ -13,7 +13,7 @@ public sealed class InvitationMentorPopup : BasePopup
         var cross = PopupFrame.Cross(new());
         cross.Add(popup.closeButton);
         return PopupFrame.Build(popup, new("popup_notify_invitation_title"),
-            Kit.Icon("people", 130), Kit.Paragraph(new("popup_notify_invitation_message")),
+            Kit.Icon("friends", 190), Kit.Paragraph(new("popup_notify_invitation_message")),
             PopupFrame.Buttons(Kit.Button("blue", new("enter_code_button"), popup.enterCodeButton), Kit.Button("green", new("invite_button"), popup.inviteButton)),
             cross);
     }

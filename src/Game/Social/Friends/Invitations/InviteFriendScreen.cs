@@ -12,7 +12,7 @@ public sealed class InviteFriendScreen : BaseScreen
         var club = Kit.Button("blue", new("club"), new());
         club.Add(new InvitationButton());
         return ScreenFrame.Page(screen, new("popup_notify_invitation_title"),
-            Kit.Icon("people", 220), Kit.Paragraph(new("popup_notify_invitation_message")), Kit.Paragraph(screen.invitaionCodeMessage),
+            Kit.Icon("friends", 260), Kit.Paragraph(new("popup_notify_invitation_message")), Kit.Paragraph(screen.invitaionCodeMessage),
             PopupFrame.Buttons(club, Kit.Button("green", new("invite_button"), screen.inviteButton)));
     }
 

@@ -153,8 +153,8 @@ public sealed partial class PurchaseManager
             TellSaleTime(remaining);
     }
 
-    /// <summary>Only the script program knows when.</summary>
-    async Task BeginSale()
+    /// <summary>Makes the packs for a sale that has begun: the script program alone knows when one does.</summary>
+    public async Task FollowSale()
     {
         if (packs != null && !isMadeForSale && await IsSaleOn() && !IsDestroyed)
             await CreateAndInitPacks();

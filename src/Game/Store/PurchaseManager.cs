@@ -3,6 +3,9 @@ namespace Pellorin.Store;
 /// <summary>The store's catalogue, and the one place where gems are spent and purchases begin.</summary>
 public sealed partial class PurchaseManager : LoadingStateHandler
 {
+    /// <summary>Seconds after which the city shows a new sale at the latest. The store looks when it opens.</summary>
+    const float SaleInterval = 10;
+
     StoreManager? storeManager;
 
     public static PurchaseManager? instance => Single<PurchaseManager>.Instance;
@@ -65,6 +68,6 @@ public sealed partial class PurchaseManager : LoadingStateHandler
         SceneObject.Add(storeManager = new StoreManager());
         _trainingManager.OnLevelupEnds += () => CreateAndInitPacks().LogFailure(this);
         await CreateAndInitPacks();
-        Repeat(() => BeginSale().LogFailure(this), 1, 1);
+        Repeat(() => FollowSale().LogFailure(this), SaleInterval, SaleInterval);
     }
 }

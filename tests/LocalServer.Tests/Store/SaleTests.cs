@@ -40,7 +40,7 @@ public sealed class SaleTests : LifeTest
         Navigator.instance!.Push(Navigator.ScreenType.purchase);
         Pass(1);
         Assert.Equal((!begins, true), (Shows(3500), Shows(5000)));
-        Pass(15);
+        Pass(25);
         Assert.Equal((begins, true), (Shows(3500), Shows(5000)));
     }
 

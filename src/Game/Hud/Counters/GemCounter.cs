@@ -6,10 +6,11 @@ namespace Pellorin.Hud;
 public abstract class GemCounter : Indicator
 {
     readonly TextLocalization bonusSaleText = new("store_bonus_sale_text");
-    readonly TextLocalization bonusPercentageText = new();
     readonly TextLocalization bonusTimeText = new();
     readonly Picture frameWithPlus = Kit.Picture("plus");
     SceneObject bonusObject = null!;
+
+    protected TextLocalization bonusPercentageText { get; } = new();
 
     protected override float EndMargin => 32;
 
@@ -21,16 +22,19 @@ public abstract class GemCounter : Indicator
         view.Add(new CanvasGroup());
         view.Add(new Button(OnButtonClick));
         view.Add(new SceneObject("Plus", Box.At(7, 1, 38, 38, Anchor.Right)) { frameWithPlus });
-        view.Add(bonusObject = new("Sale", Box.At(0, -52, width, 79, Anchor.Top), active: false)
-        {
-            Kit.Picture("panel-dark"),
-            new Column { Padding = new(10, 6, 10, 8), Align = Anchor.Center },
-            Line(bonusSaleText),
-            Line(bonusPercentageText),
-            Line(bonusTimeText),
-        });
+        view.Add(bonusObject = BuildSale(width));
+        bonusObject.Active = false;
         return view;
     }
+
+    protected virtual SceneObject BuildSale(float width) => new("Sale", Box.At(0, -52, width, 79, Anchor.Top))
+    {
+        Kit.Picture("panel-dark"),
+        new Column { Padding = new(10, 6, 10, 8), Align = Anchor.Center },
+        Line(bonusSaleText),
+        Line(bonusPercentageText),
+        Line(bonusTimeText),
+    };
 
     protected abstract void OnButtonClick();
 
@@ -70,10 +74,12 @@ public abstract class GemCounter : Indicator
 
     async Task ShowSale(int secondsLeft)
     {
+        var wasShown = bonusObject.Active;
         bonusObject.Active = secondsLeft > 0 && HasStore;
-        if (!bonusObject.Active)
+        if (bonusTimeText.SceneObject != null) // in a page there is no room for it
+            bonusTimeText.SetText(false, Toolbox.ConvertToTimeFormat(secondsLeft));
+        if (wasShown || !bonusObject.Active)
             return;
-        bonusTimeText.SetText(false, Toolbox.ConvertToTimeFormat(secondsLeft));
         var bonus = await _purchaseManager.GetHighestBonusRate();
         if (!IsDestroyed)
             bonusPercentageText.SetText(false, Kit.Percent((int)bonus));

@@ -3,6 +3,12 @@ namespace Pellorin.Hud;
 /// <summary>The gems, in a screen that covers the other counter. It follows them while the screen is open.</summary>
 public sealed class ScreenGemIndicator : GemCounter
 {
+    protected override SceneObject BuildSale(float width) => new("Sale", Box.At(-24, 18, 50, 50, Anchor.Left))
+    {
+        Kit.Picture("sale"),
+        new SceneObject("Percentage", Box.Fill(new(5, 10, 5, 10))) { Kit.Caption(16), bonusPercentageText },
+    };
+
     protected override void OnActivated()
     {
         Follow();

@@ -49,7 +49,8 @@ public abstract partial class FloatingItem : DravelObject
         Transform.Position = source;
         Show();
         SetAlpha(1);
-        label = quantity > 1 ? Sign + Kit.Number(quantity) : "";
+        var amount = type == Resource.Type.caravansaryBoostHours ? Kit.Times(type, quantity) : Kit.Number(quantity);
+        label = quantity > 1 ? PersianFixer.ForLabel(Sign + amount, _localization.isRTL) : "";
         Begin(delay);
     }
 

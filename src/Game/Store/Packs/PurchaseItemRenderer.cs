@@ -54,7 +54,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
                 new SceneObject("Cost", new Box(null, 40) { MaxWidth = priceWidth }) { costText, costTextLoc },
             });
         originalCost.Children[^1].Transform.LocalRotation = 9; // digits such as the Persian zero would vanish behind a level line
-        card.Add(bonusObject = new("Sale", new Box(78, 78) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -88) })
+        card.Add(bonusObject = new("Sale", new Box(78, 78) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -54 - titleHeight) })
         {
             Kit.Picture("sale"),
             new SceneObject("Word", Box.Fill(new(8, 16, 8, 40))) { Kit.Caption(16), bonusSaleText },

@@ -40,6 +40,9 @@ public sealed partial class PurchaseScreen : BaseScreen
     int openings;
     bool isFromCaravansary;
 
+    /// <summary>What the player came for.</summary>
+    ViewTypes? wantedTab;
+
     /// <summary>The one that was chosen last.</summary>
     public ViewTypes? currentTab { get; set; }
 
@@ -62,10 +65,16 @@ public sealed partial class PurchaseScreen : BaseScreen
     {
         base.Open(args);
         isFromCaravansary = args?.applicant == FromCaravansary;
+        wantedTab = args?.applicant switch
+        {
+            "SpecialOfferIndicator" => ViewTypes.Bundles,
+            FromCaravansary => ViewTypes.exchanges,
+            _ => null,
+        };
         _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChangeHandler;
         _purchaseManager.PacksChanged += PurchaseManager_PacksChangedHandler;
         ListenToStore();
-        Fill(args?.applicant, ++openings).LogFailure(this);
+        Fill(++openings).LogFailure(this);
         LogOpening(args?.applicant).LogFailure(this);
     }
 
@@ -91,8 +100,9 @@ public sealed partial class PurchaseScreen : BaseScreen
         panels[currentTab.Value].data = [.. PacksOf(currentTab.Value)];
     }
 
-    async Task Fill(string? applicant, int opening)
+    async Task Fill(int opening)
     {
+        await _purchaseManager.FollowSale();
         var isOnSale = await _purchaseManager.InSpecialSelling();
         var visible = (await JsScript.Shop.ShopController.getTabsVisibilityStatesAsync()).Items.Select(state => state.AsBoolean()).ToList();
         if (IsDestroyed || opening != openings)
@@ -105,12 +115,8 @@ public sealed partial class PurchaseScreen : BaseScreen
         if (tabs is [{ tab: ViewTypes.pack2 } only])
             tabs = [only with { isTheOnlyOne = true }];
         tabsList.data = [.. tabs];
-        SelectTab(applicant switch
-        {
-            "SpecialOfferIndicator" => ViewTypes.Bundles,
-            FromCaravansary => ViewTypes.exchanges,
-            _ => currentTab ?? ViewTypes.pack2,
-        });
+        SelectTab(wantedTab ?? currentTab ?? ViewTypes.pack2);
+        wantedTab = null;
     }
 
     static void GoBackToCaravans()
@@ -155,7 +161,7 @@ public sealed partial class PurchaseScreen : BaseScreen
     void PurchaseManager_PacksChangedHandler()
     {
         ListenToStore(); // it has begun anew, and forgotten its listeners
-        Fill(null, ++openings).LogFailure(this);
+        Fill(++openings).LogFailure(this);
     }
 
     /// <summary>What was hidden may be sold from now on.</summary>

@@ -189,7 +189,7 @@ public sealed partial class StoreManager
         }
         FlyOutcomes(outcomes);
         if (outcomes is [{ product.type: Resource.Type.gem } gems])
-            LogManager.Alert("purchase_gems_arrived", param: gems.total.ToString("n0"));
+            LogManager.Alert("purchase_gems_arrived", param: Kit.Number(gems.total));
         else
             LogManager.Alert("purchase_arrived", param: _localization.GetString("shop_" + packKey));
         _player.UpdateGemGUI(true);

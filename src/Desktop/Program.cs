@@ -59,7 +59,8 @@ var host = server.ContinueWith(start =>
     Task.Run(() => GameServer.Rehearse(start.Result.Content)).LogFailure("rehearsing a sign-up");
     return host;
 });
-using var window = new MainWindow(options);
+// not disposed: the system does that with the process, while a software renderer on a busy machine may wait for itself for ever
+var window = new MainWindow(options);
 window.Opened += options.Show == "gallery" ? Gallery.Open : StartGame;
 
 void StartGame()

@@ -18,6 +18,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
     const int WorkerStackSize = 16 * 1024 * 1024; // each call within the program takes some kilobytes
 
     static readonly TimeSpan longestJob = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan longestStop = TimeSpan.FromSeconds(3);
     static readonly JsonSerializerOptions argumentFormat = new()
     {
         IncludeFields = true,
@@ -29,6 +30,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
     static BlockingCollection<JsJob> jobQueue = [];
     static CancellationTokenSource? engineLoopCancellationTokenSource;
     static Task engineLoopTask = Task.CompletedTask;
+    static JsJob? runningJob;
     static int initializations;
     static int openJobs;
 
@@ -82,10 +84,16 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         jobQueue.CompleteAdding();
         source.Cancel();
         Interlocked.Increment(ref openJobs);
-        await engineLoopTask;
+        // some work of the interpreter looks at no limit, such as multiplying huge numbers: its thread is left to itself
+        await Task.WhenAny(engineLoopTask, Task.Delay(longestStop, TimeProvider.System));
         Interlocked.Decrement(ref openJobs);
         if (source != engineLoopCancellationTokenSource)
             return; // somebody else stopped it, too
+        if (!engineLoopTask.IsCompleted && runningJob is { } endless)
+        {
+            Qeltlogger.LogError("JsScriptEngine: The previous engine loop does not stop, and is left behind.");
+            Fail(endless, new TimeoutException("The program does not stop."));
+        }
         Qeltlogger.Log("JsScriptEngine: Previous engine loop has been cancelled and disposed.");
         while (jobQueue.TryTake(out var dropped))
             Fail(dropped, new OperationCanceledException("The program was replaced."));
@@ -205,6 +213,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
             try
             {
                 Debug($"EngineLoop: Job received. Executing {job.Source}");
+                runningJob = job;
                 var value = engine.Evaluate(job.Source, cancellation);
                 Debug($"EngineLoop: Executed {job.Source}, result was {value}. Calling TaskCompletionSource.SetResult...");
                 job.Answer.SetResult(value);

@@ -15,10 +15,17 @@ static class JsValues
     /// <summary>Parts nested deeper than this are left out of answers.</summary>
     const int Deepest = 20;
 
+    /// <summary>A list that stands in itself many times over would never be copied to its end.</summary>
+    const int MostParts = 100_000;
+
     /// <summary>
     /// The program's answer as a copy. Getters run; a part that holds itself is left out where it comes round again.
     /// </summary>
-    public static JsScriptValue Copy(JsValue value) => Copy(value, []);
+    public static JsScriptValue Copy(JsValue value)
+    {
+        var parts = 0;
+        return Copy(value, [], ref parts);
+    }
 
     /// <summary>Takes a picture of the game's collections: they may change once the game goes on.</summary>
     public static object? Freeze(object? value) => value switch
@@ -65,8 +72,10 @@ static class JsValues
         return array;
     }
 
-    static JsScriptValue Copy(JsValue value, Stack<JsValue> around)
+    static JsScriptValue Copy(JsValue value, Stack<JsValue> around, ref int parts)
     {
+        if (++parts > MostParts)
+            throw new InvalidOperationException($"The answer has more than {MostParts} parts.");
         switch (value)
         {
             case JsString:
@@ -82,12 +91,17 @@ static class JsValues
         try
         {
             if (value is JsArray array)
-                return new(array.Select(item => Copy(item, around)).ToList());
+            {
+                var items = new List<JsScriptValue>();
+                foreach (var item in array)
+                    items.Add(Copy(item, around, ref parts));
+                return new(items);
+            }
             var properties = new OrderedDictionary<string, JsScriptValue>();
             var source = (ObjectInstance)value;
             foreach (var name in source.GetOwnPropertyKeys(Types.String))
                 if (source.GetOwnProperty(name).Enumerable)
-                    properties[name.ToString()] = Copy(source.Get(name, source), around);
+                    properties[name.ToString()] = Copy(source.Get(name, source), around, ref parts);
             return new(properties);
         }
         finally

@@ -13,6 +13,7 @@ public class JsScriptEngineTests : JsScriptTest
     [InlineData("throw new Error('no')", "Error while executing JS: no")]
     [InlineData("missing()", "Error while executing JS: missing is not defined")]
     [InlineData("function deep() { return deep() + 1 } deep()", "Error while executing JS: The recursion is forbidden by script host.")]
+    [InlineData("var list = []; for (let i = 0; i < 18; i++) list = Array(8).fill(list); list", "Error while executing JS: The answer has more than 100000 parts.")]
     [InlineData("typeof System + typeof importNamespace + typeof _player.GetType + typeof _player.SceneObject", "\"undefinedundefinedundefinedundefined\"")]
     public void Source_texts_give_a_copy_of_their_value(string source, string outcome)
     {

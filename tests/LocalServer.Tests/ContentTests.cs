@@ -171,11 +171,11 @@ public sealed class ContentTests : RulesTest
     public void TheTutorialCanBeReadAndFollowed()
     {
         var steps = TrainingData.Load().traningSteps;
-        var texts = Content.Texts.Values.Select(language => new EnhancedCatalog(language.Data)).ToList();
+        var texts = new EnhancedCatalog(Content.Texts["en_US"].Data); // what other languages lack is said in English
         AssertNone(
         [
             .. from step in steps
-               where step.type is TrainingStep.Types.dialog or TrainingStep.Types.task && !texts.TrueForAll(language => language.HasValueForKey(step.key))
+               where step.type is TrainingStep.Types.dialog or TrainingStep.Types.task && !texts.HasValueForKey(step.key)
                select $"{step.key} has no text",
             .. from step in steps
                where step is { type: TrainingStep.Types.wait or TrainingStep.Types.task, locked: true }

@@ -35,7 +35,7 @@ public class FriendListItemRenderer : BaseItemRenderer
             playerRecord.Name = _player.playerName;
         playerName.SetText(false, playerRecord.Name.AsTyped());
         playerLevel.SetText(false, Kit.Number(playerRecord.Level));
-        playerId.SetText(false, $"ID: {playerRecord.Id}");
+        playerId.SetText(false, $"ID: {playerRecord.Id}".AsTyped());
         playerId.SceneObject.Active = _appController.moderatorMode;
         background.Color = IsCurrentPlayerId(playerRecord.Id) ? selectedColor : normalColor;
     }

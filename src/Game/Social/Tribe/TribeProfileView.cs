@@ -73,7 +73,7 @@ public class TribeProfileView : TribeBaseView
         tribeName.SetText(false, tribe.Name.AsTyped());
         totalScore.SetText(false, Kit.Number(tribe.Score));
         tribeDonationNumber.SetText(false, Kit.Number(tribe.DonatesNumber));
-        tribeId.SetText(false, $"Tribe ID: {tribe.Id}");
+        tribeId.SetText(false, $"Tribe ID: {tribe.Id}".AsTyped());
         tribeId.SceneObject.Active = _appController.moderatorMode;
     }
 

@@ -12,5 +12,5 @@ static class Invitation
         NativeFunctions.instance.Share(text, texts.GetString("invitation_email_subject"), null, "text/plain", "");
     }
 
-    public static void ShowCode(TextLocalization text) => text.SetText(true, "your_invitation_code", Code);
+    public static void ShowCode(TextLocalization text) => text.SetText(true, "your_invitation_code", Code.AsTyped());
 }

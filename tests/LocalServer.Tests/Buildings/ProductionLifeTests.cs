@@ -144,6 +144,7 @@ public sealed class ProductionLifeTests : LifeTest
         Carry<FactoryAvailabledQueueItemRenderer>(to: App.Scenes.FindAll<FactorySlotItemRenderer>());
         Assert.Equal(2, Told.Count);
         Pass(601, 1);
+        Assert.Contains(App.Scenes.Find<MoneyIndicator>()!.SceneObject.GetAllInChildren<Label>(), label => label.Text == Kit.Number(Player.money));
         Told.Clear();
         Screen<FactoryQueuedScreen>();
         var shelf = App.Scenes.FindAll<FactorySlotStorageItemRenderer>().Where(row => row.placeHolder != null).OrderBy(row => row.index)

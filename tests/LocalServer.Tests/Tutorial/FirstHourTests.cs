@@ -82,6 +82,42 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Assert.Equal(1, Player.level);
     }
 
+    [Fact]
+    public void WhoHasBegunToHarvestIsShownAFieldThatIsRipe()
+    {
+        PlayUntil("wait_collect_carrot");
+        var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
+        if (fields.TrueForAll(field => field.workingState == FactoryProduct.State.ready))
+            fields[0].Collect(0);
+        Pass(0.5);
+        StartGame();
+        PlayUntil("point_first_plantProducer");
+        PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
+        var shown = App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building;
+        Assert.Equal(FactoryProduct.State.ready, Assert.IsType<Factory2>(shown).workingState);
+    }
+
+    [Fact]
+    public void TheMentorGivesWayAndSaysItAgain()
+    {
+        PlayUntil("task_produce_carrot");
+        Pass(1);
+        Assert.True(IsTaskShown());
+        Pass(10);
+        Assert.False(IsTaskShown());
+        Click("mentor-head");
+        Assert.True(IsTaskShown());
+        Click("task-bubble-blue");
+        Assert.False(IsTaskShown());
+        Building.EDIT_MODE = true;
+        Assert.DoesNotContain(App.Scenes.FindAll<Picture>(), picture => picture.Sprite == Kit.Sprite("mentor-head"));
+        Building.EDIT_MODE = false;
+        Click("mentor-head");
+        Assert.True(IsTaskShown());
+
+        static bool IsTaskShown() => App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "task_produce_carrot");
+    }
+
     void Sow(int count)
     {
         foreach (var field in SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer)

@@ -56,7 +56,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         if (IsPlaying() && !AppController.MAP_VISIT)
         {
             var ofLevels = 2 * (Player.level - Account.Level); // of which the server does not know
-            Assert.True(Player.pearl <= Account.Pearl + ofLevels, $"{told}: {Player.pearl} gems in the game, {Account.Pearl} at the server");
+            Assert.True(Player.pearl == Account.Pearl + ofLevels, $"{told}: {Player.pearl} gems in the game, {Account.Pearl} at the server");
         }
         StartGame(); // what failed comes with the next log-in
         Pass(10);

@@ -1,8 +1,10 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>What moves in and around the city, and what shows over its buildings.</summary>
-public sealed class LivelyCityTests : LifeTest
+public sealed class LivelyCityTests() : LifeTest(withCreatures)
 {
+    static readonly GameContent withCreatures = new(contentFolder, GameContent.SampleCity);
+
     static List<Character> Creatures => [.. SceneManager.instance!.mapElements.OfType<Character>()];
 
     [Fact]

@@ -46,13 +46,13 @@ public sealed partial class QuestItemRenderer
                     Kit.Line(row.description, 24, 34),
                     row.progressObject,
                 },
-                new SceneObject("Time", new Box { MaxWidth = 100 })
+                new SceneObject("Time", new Box { MaxWidth = 110 })
                 {
                     new Column { Align = Anchor.Center },
-                    Kit.Line(row.remainingTimeText, 20, 60, anchor: Anchor.Center),
+                    (row.helpPanel = new("Help", new Box(46, 46)) { Kit.Picture("info"), row.helpButton }),
+                    Kit.Line(row.remainingTimeText, 18, 30, anchor: Anchor.Center),
                     Kit.Line(row.remainingTimeDescription, 20, 60, anchor: Anchor.Center),
                 },
-                (row.helpPanel = new("Help", new Box(52, 52)) { Kit.Picture("info"), row.helpButton }),
                 new SceneObject("Actions", new Box(200, 76))
                 {
                     (row.rewardButtonObject = new("Reward", Box.Fill())

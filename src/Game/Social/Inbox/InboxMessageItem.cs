@@ -19,7 +19,7 @@ public sealed class InboxMessageItem : ServerMessageItem
                 {
                     new Row { Spacing = 14, Align = Anchor.Left },
                     new SceneObject("Sender", Box.Fill()) { Kit.Line(item.senderText, 22, 30) },
-                    new SceneObject("Date", Box.Left(220)) { Kit.Line(item.dateText, 16, 30, 0.6f, Anchor.Right) },
+                    new SceneObject("Date", new Box { MaxWidth = 220 }) { new Column(), Kit.Line(item.dateText, 16, 30, 0.6f, Anchor.Right) },
                 },
                 new SceneObject("Body", Box.Top(64)) { item.bodyText },
             },

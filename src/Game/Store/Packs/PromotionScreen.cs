@@ -49,7 +49,7 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
             {
                 new Column { Spacing = 14, Align = Anchor.Center },
                 host,
-                Kit.Paragraph(descriptionText, 32),
+                Kit.Paragraph(descriptionText, 28),
             },
             new SceneObject("Bundle", new Box(330, 460)) { card },
         });

@@ -184,6 +184,8 @@ public sealed partial class PurchaseScreen : BaseScreen
     static int GetCellHeight(ViewTypes tab, bool isOnSale)
     {
         var height = isOnSale ? gridCellSaleHeight : gridCellNormalHeight;
+        if (tab == ViewTypes.exchanges && App.Platform.Graphics.ScreenSize is var (width, screenHeight) && screenHeight > width)
+            return 455; // there they stand in two lines
         return tab is ViewTypes.Bundles or ViewTypes.exchanges ? 2 * height + Spacing : height;
     }
 }

@@ -35,6 +35,7 @@ sealed class Showcase(Options options)
         [noInternetConnection] = Answers("no_internet_connection_title", "no_internet_connection_message", "retry_button"),
         [consumeGem] = new Dictionary<string, object> { ["title"] = "gem_use_header", ["gemCount"] = 3 },
         [info] = "coop",
+        [nextLevelInfo] = new Dictionary<string, object>(),
         [donateRequest] = new Dictionary<string, object> { ["overlayEnabled"] = true },
         [mobileNumberRequest] = new Dictionary<string, object> { ["title"] = "mobile_number_title", ["message"] = "mobile_number_message" },
         [selectLanguage] = new Dictionary<string, object> { ["overlayEnabled"] = true },

@@ -4,6 +4,7 @@ namespace Pellorin.Quests;
 public sealed class DailyRewardPopup : BasePopup
 {
     const int Day = 24 * 60 * 60;
+    const int DaysInLine = 4;
 
     readonly ListUI rewardsList = new(DailyRewardsItemRenderer.Build);
     readonly TextLocalization dailyRewardDescription = new(), buttonText = new();
@@ -27,7 +28,11 @@ public sealed class DailyRewardPopup : BasePopup
             popup.descriptionText = PopupFrame.Scrolling(Kit.Paragraph(popup.dailyRewardDescription, 24)),
             new("Days", Box.Top())
             {
-                new Grid(DailyRewardsItemRenderer.Width, DailyRewardsItemRenderer.Height) { Columns = 4, Spacing = new(12), Align = Anchor.Top },
+                new Grid(DailyRewardsItemRenderer.Width, DailyRewardsItemRenderer.Height)
+                {
+                    Columns = DaysInLine, Spacing = new(DailyRewardsItemRenderer.Spacing), Align = Anchor.Top,
+                    Padding = new(0, 12, 0, 12), // for what stands over the cards' edges
+                },
                 popup.rewardsList,
             },
             PopupFrame.Buttons(Kit.Button("green", popup.buttonText, popup.rewardCollectButton)));
@@ -75,6 +80,8 @@ public sealed class DailyRewardPopup : BasePopup
                 availabled = day == dailyRewardIteration,
                 today = day == (canPlayerCollectDailyReward ? dailyRewardIteration : dailyRewardIteration - 1),
                 tomorrow = day == (canPlayerCollectDailyReward ? dailyRewardIteration + 1 : dailyRewardIteration),
+                isLast = day == max,
+                isWide = day == max && rewardDataList.Count % DaysInLine == DaysInLine - 2,
             });
         rewardsList.data = rewardDataList;
         rewardsListCreated = true;

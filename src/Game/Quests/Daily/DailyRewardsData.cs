@@ -12,4 +12,10 @@ public sealed class DailyRewardsData(int index, Variant rewards)
     public bool collected { get; set; }
     public bool today { get; set; }
     public bool tomorrow { get; set; }
+
+    /// <summary>The best present.</summary>
+    public bool isLast { get; set; }
+
+    /// <summary>It takes the place that is left in its line, too.</summary>
+    public bool isWide { get; set; }
 }

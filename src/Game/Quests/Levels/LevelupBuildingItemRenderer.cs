@@ -3,20 +3,38 @@ namespace Pellorin.Quests;
 /// <summary>A kind of building, as it stands in the city.</summary>
 public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
 {
+    /// <summary>For two lines.</summary>
+    internal const float NameHeight = 42;
+
     readonly SkeletonGraphic icon = new() { CatchesTouches = false };
 
     public BuildingsRules? dataInfo { get; private set; }
 
+    public TextLocalization? name { get; init; }
+
     /// <summary>Says that the player has none of it yet.</summary>
     public SceneObject? newBadge { get; init; }
 
-    /// <summary>With a mark on what is new to the player.</summary>
+    /// <summary>With its name, and a mark on what is new to the player.</summary>
     public static SceneObject Build()
     {
-        var view = Build(new() { newBadge = new("New", Box.At(0, 0, 40, 40, Anchor.TopRight)) { Kit.Picture("badge-new") } });
+        var row = new LevelupBuildingItemRenderer
+        {
+            name = new(), newBadge = new("New", Box.At(46, 0, 40, 40, Anchor.Top)) { Kit.Picture("badge-new") },
+        };
+        var view = Build(row);
+        // drawings have some air around them
+        (row.icon.SceneObject.Box.Size, row.icon.SceneObject.Box.AnchoredPosition) = (new(28, 24 - NameHeight), new(0, NameHeight / 2));
+        view.Add(Name(row.name));
         view.Add(new LevelupBuildingItemTooltipTrigger());
         return view;
     }
+
+    /// <summary>What a new thing is called, below its picture.</summary>
+    internal static SceneObject Name(TextLocalization name) => new("Name", Box.Bottom(NameHeight))
+    {
+        new Label { FontSize = 18, SmallestSize = 12, IsBold = true, Wraps = true, Color = Kit.Ink }, name,
+    };
 
     public static SceneObject Build(LevelupBuildingItemRenderer row)
     {
@@ -32,6 +50,7 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
         icon.SceneObject.Active = dataInfo != null;
         if (dataInfo == null)
             return;
+        name?.SetText(true, dataInfo.name);
         var skeleton = dataInfo.type == MapElement.Type.harbor
             ? ResourceManager.GetSkeleton("octopus", ResourceManager.SkeletonType.overlay)
             : ResourceManager.GetSkeleton(dataInfo.name, ResourceManager.SkeletonType.world);

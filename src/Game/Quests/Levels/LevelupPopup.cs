@@ -6,12 +6,14 @@ public sealed class LevelupPopup : BasePopup
     /// <summary>Seconds in which the presents fly.</summary>
     const float closeDelay = 1;
 
-    readonly TextLocalization levelup = new();
+    readonly TextLocalization levelup = new(), number = new();
     readonly ListUI buildingList = new(LevelupBuildingItemRenderer.Build);
     readonly ListUI productList = new(LevelupProductItemRenderer.Build);
     readonly ListUI rewardList = new(LevelupRewardItemRenderer.Build);
-    readonly Button okButton = new();
-    SceneObject buildings = null!, products = null!;
+    readonly AnimatedButton okButton = new();
+    readonly SkeletonGraphic mentor = new() { CatchesTouches = false };
+    readonly Picture rays = Kit.Picture("shine");
+    SceneObject star = null!, buildings = null!, products = null!;
 
     /// <summary>The level's presents are still to be taken.</summary>
     bool isWaiting;
@@ -19,26 +21,62 @@ public sealed class LevelupPopup : BasePopup
     public static SceneObject Build()
     {
         var popup = new LevelupPopup();
-        return PopupFrame.Build(popup, popup.levelup,
-            PopupFrame.Scrolling(new("News", Box.Top()) // some levels bring more than a window holds
+        var view = PopupFrame.Build(popup, popup.levelup, new SceneObject("Feast", Box.Fill())
+        {
+            new Row { Spacing = 24, Narrow = 800 },
+            popup.BuildStage(),
+            new SceneObject("News", Box.Fill())
             {
-                new Column { Spacing = 8, Align = Anchor.Top },
-                (popup.buildings = Group("levelup_buildings", new(94, 94), popup.buildingList)),
-                (popup.products = Group("levelup_products", new(76, 76), popup.productList)),
-            }),
-            new("Presents", Box.Top())
-            {
-                new Column(),
-                new SceneObject("List", Box.Top()) { new Grid(150, 60) { Spacing = new(14), Align = Anchor.Top }, popup.rewardList },
+                new Column { Spacing = 16, Align = Anchor.Center },
+                PopupFrame.Scrolling(new("Lists", Box.Top()) // some levels bring more than a window holds
+                {
+                    new Column { Spacing = 8, Align = Anchor.Top },
+                    (popup.buildings = Group("levelup_buildings", popup.buildingList)),
+                    (popup.products = Group("levelup_products", popup.productList)),
+                }),
+                new SceneObject("Presents", Box.Top(76))
+                {
+                    new Row { Spacing = 18, Align = Anchor.Center },
+                    new SceneObject("List", new Box(null, 60)) { new Grid(112, 60) { Rows = 1, Spacing = new(10) }, popup.rewardList },
+                    Kit.Button("green", new("ok_button"), popup.okButton, 220),
+                },
             },
-            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
+        });
+        popup.content!.Box.Size = new(1200, 0);
+        popup.content.Box.FitHeight = true;
+        return view;
     }
 
-    static SceneObject Group(string title, Vector2 cell, ListUI list) => new("Group", Box.Top())
+    /// <summary>The star with the level's number, and the mentor below it, or beside it in a high window.</summary>
+    SceneObject BuildStage() => new("Stage", new Box(270) { AnchorMax = new(0, 1), AnchorMin = Vector2.Zero, Clips = true })
     {
-        new Column { Spacing = 2, Align = Anchor.Top },
+        Kit.Picture("stage"),
+        new Grid(246, 222) { Align = Anchor.Center },
+        (star = new("Star", Box.Fill())
+        {
+            new SceneObject("Rays", new Box(380, 380)) { rays },
+            new SceneObject("Twinkles", Box.Fill())
+            {
+                new ParticleGraphic
+                {
+                    Particles = new()
+                    {
+                        Sprite = Kit.Sprite("twinkle"), Loops = true, Burst = 14, Rate = 7, Lifetime = 1.6f, Speed = 110, Size = 26,
+                        Colors = [Color.White, Color.Parse("#ffd454"), Color.Parse("#ff9dbb"), Color.Parse("#ff9dbb00")],
+                    },
+                },
+            },
+            new SceneObject("Picture", new Box(196, 196)) { Kit.Picture("level") },
+            new SceneObject("Number", Box.At(0, -4, 110, 90)) { Kit.Caption(66), number },
+        }),
+        new SceneObject("Mentor", Box.Fill()) { mentor },
+    };
+
+    static SceneObject Group(string title, ListUI list) => new("Group", Box.Top())
+    {
+        new Column { Spacing = 4, Align = Anchor.Top },
         Kit.Paragraph(new(title), 24),
-        new SceneObject("List", Box.Top()) { new Grid(cell.X, cell.Y) { Spacing = new(12), Align = Anchor.Top }, list },
+        new SceneObject("List", Box.Top()) { new Grid(122, 160) { FillsLines = true, Spacing = new(12, 8), Align = Anchor.Top }, list },
     };
 
     public override void Open(object? data)
@@ -46,10 +84,13 @@ public sealed class LevelupPopup : BasePopup
         base.Open(data);
         okButton.Interactable = isWaiting = true;
         levelup.SetText(true, "popup_levelup_title", Kit.Number(_player.level));
+        number.SetText(false, Kit.Number(_player.level));
         _soundManager.Play("level-up", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
         // the events of the last level are sent while the button grows
         okButton.SceneObject.Transform.LocalScale = new(0, 0, 1);
-        App.Tweens.Scale(okButton.SceneObject, Vector3.One, _appController.appConfig.network_batch_agile_timeout + 0.1f, Ease.OutBack);
+        App.Tweens.Scale(okButton.SceneObject, Vector3.One, _appController.appConfig.network_batch_agile_timeout + 0.1f, Ease.OutBack,
+            onEnd: okButton.OkButtonAnimationCompleted);
+        Celebrate();
 
         Show(buildings, buildingList, _scriptEngine.GetAvailableBuildingsInLevel(_player.level).Keys
             .Select(_appController.assetsData.GetBuilding).Where(rules => rules is { visibleInLevelup: true })!);
@@ -70,6 +111,16 @@ public sealed class LevelupPopup : BasePopup
     {
         base.OnStarted();
         okButton.Clicked += OkButton_clicked;
+    }
+
+    void Celebrate()
+    {
+        star.Transform.LocalScale = new(0, 0, 1);
+        App.Tweens.Scale(star, Vector3.One, 0.7f, Ease.OutBack, delay: 0.2f);
+        App.Tweens.Rotate(rays.SceneObject, 360, 20, Ease.Linear, loop: Loop.Restart);
+        mentor.Data = MentorPopup.GetMentorCharacterSkeleton();
+        mentor.State?.Set(0, "appearing", loop: false).MixDuration = 0;
+        mentor.State?.Queue(0, "idle", loop: true);
     }
 
     static void Show(SceneObject group, ListUI list, IEnumerable<object> items)
@@ -110,6 +161,7 @@ public sealed class LevelupPopup : BasePopup
 
     void OkButton_clicked()
     {
+        App.Tweens.Stop(okButton.SceneObject); // or its entrance would let it be used again
         okButton.Interactable = isWaiting = false;
         _trainingManager.LevelupController_OnAnimationCompleted();
         Rewards_Animation().LogFailure(this);

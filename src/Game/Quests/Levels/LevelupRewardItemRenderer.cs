@@ -10,12 +10,12 @@ public sealed class LevelupRewardItemRenderer : BaseItemRenderer
 
     public static SceneObject Build()
     {
-        var row = new LevelupRewardItemRenderer();
+        var row = new LevelupRewardItemRenderer { label = { Anchor = Anchor.Left } };
         return new("Reward", Box.Fill())
         {
             row,
-            new SceneObject("Icon", Box.At(0, 0, 60, 60, Anchor.Left)) { row.icon },
-            new SceneObject("Count", Box.Fill(new(64, 0, 0, 0))) { row.label },
+            new SceneObject("Icon", Box.At(0, 0, 54, 54, Anchor.Left)) { row.icon },
+            new SceneObject("Count", Box.Fill(new(58, 0, 0, 0))) { row.label },
         };
     }
 

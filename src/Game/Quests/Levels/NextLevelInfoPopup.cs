@@ -14,7 +14,7 @@ public sealed class NextLevelInfoPopup : BasePopup
     public static SceneObject Build()
     {
         var popup = new NextLevelInfoPopup();
-        return PopupFrame.Build(popup, new("next_level_title"),
+        var view = PopupFrame.Build(popup, new("next_level_title"),
             new("Bar", Box.Top(36))
             {
                 Kit.Picture("bar-back"),
@@ -24,9 +24,12 @@ public sealed class NextLevelInfoPopup : BasePopup
                     (popup.slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }),
                 },
             },
-            new("Buildings", Box.Top()) { new Grid(150, 150) { Spacing = new(12), Align = Anchor.Top }, popup.buildingList },
-            new("Products", Box.Top()) { new Grid(96, 96) { Spacing = new(12), Align = Anchor.Top }, popup.productList },
+            new("Buildings", Box.Top()) { new Grid(138, 150) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.buildingList },
+            new("Products", Box.Top()) { new Grid(138, 140) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.productList },
             PopupFrame.Cross(popup.closeButton));
+        popup.content!.Box.Size = new(1000, 0);
+        popup.content.Box.FitHeight = true;
+        return view;
     }
 
     public override void Open(object? data)

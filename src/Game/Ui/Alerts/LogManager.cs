@@ -30,7 +30,7 @@ public sealed class LogManager : DravelObject
         {
             line,
             line.logCanvasGroup,
-            Kit.Picture("panel-dark"),
+            Kit.Picture("notice"),
             new Column { Padding = new(34, 12, 34, 13) },
             new SceneObject("Text", Box.Top()) { line.text, line.textLocalization },
         };
@@ -64,10 +64,25 @@ public sealed class LogManager : DravelObject
     {
         SceneObject.SiblingIndex = int.MaxValue;
         logCanvasGroup.Alpha = 0;
-        Transform.LocalPosition = new(0, (int)alertPosiotion, 0);
+        var height = FindHeight();
+        Transform.LocalPosition = new(0, height, 0);
         App.Tweens.Scale(SceneObject, new(1, 1, 1), 0.2f, Ease.OutBack);
         App.Tweens.Fade(SceneObject, 1, 0.1f);
-        App.Tweens.MoveAxis(SceneObject, 1, (int)alertPosiotion + moveOffset, 2, Ease.OutSine, onEnd: Vanish);
+        App.Tweens.MoveAxis(SceneObject, 1, height + moveOffset, 2, Ease.OutSine, onEnd: Vanish);
+    }
+
+    /// <summary>Not over the title of what is open, but below it.</summary>
+    float FindHeight()
+    {
+        const float Gap = 10;
+        var height = (float)alertPosiotion;
+        var title = PopupManager.instance?.openPopups.LastOrDefault()?.content?.Find("Ribbon")
+            ?? Navigator.instance?.Peek()?.SceneObject.Find("Page/Ribbon");
+        if (title == null)
+            return height;
+        var (ribbon, half, canvas) = (title.Box.WorldRectangle, SceneObject.Box.Height / 2 + Gap, SceneObject.Parent!.Box);
+        var (top, bottom) = (canvas.FromWorld(new(0, ribbon.Top, 0)).Y, canvas.FromWorld(new(0, ribbon.Bottom, 0)).Y);
+        return height - half < top && height + moveOffset + half > bottom ? bottom - half - moveOffset : height;
     }
 
     void Vanish() => App.Tweens.Fade(SceneObject, 0, 0.4f, Ease.Linear);

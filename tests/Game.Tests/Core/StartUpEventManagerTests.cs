@@ -55,12 +55,7 @@ public class StartUpEventManagerTests : SessionTest
     [InlineData(2, 2, "popup_notify_email_message")]
     public void AnInviteesRewardComesBeforeTheEventsOfThisRun(int opened, int collected, string message)
     {
-        App.Preferences.SetNumber("numberOfRuns", 6);
-        Rules.Instance("club").Set("tileX", 1).Set("tileY", 1);
-        Account.Player.Supports.Add(new(1, (int)MapElement.Type.club, 0, 64, 44) { Level = 1 });
-        var invitee = new InvitedPlayerRecord { Name = "Bina", InvitedPlayerPhase = opened, InvitationRewardCollectPhase = collected };
-        Server.Paths["relation/getAllFriends"] = _ =>
-            new Reply(new FriendListData { FriendPlayers = [], InvitedPlayers = [invitee] }) { After = TimeSpan.FromSeconds(4.8) };
+        InviteSomebody(opened, collected);
         StartPlaying(
             EachRun("notification_and_events_check", 1),
             new TrainingEvent { type = "num_runs", key = "insert_email", numRunsList = [3, 7] });
@@ -68,6 +63,31 @@ public class StartUpEventManagerTests : SessionTest
         Assert.Empty(Popups); // the club's data is on its way
         Pass(2);
         Assert.Equal(message, Assert.Single(Popups).bundle!["message"]);
+    }
+
+    /// <summary>A session also begins after each visit.</summary>
+    [Fact]
+    public void AnInviteesRewardIsToldOnceForEachStartOfTheProgram()
+    {
+        InviteSomebody(opened: 2, collected: 0);
+        StartPlaying(EachRun("notification_and_events_check", 1));
+        Pass(5.5);
+        Assert.Single(Popups);
+        _ = new StartUpEventManager(TrainingManager.instance!);
+        ((BaseConfirmPopup)Popups[0]).CallCancelEvent();
+        Popups[0].Close();
+        Pass(5.5);
+        Assert.Empty(Popups);
+    }
+
+    void InviteSomebody(int opened, int collected)
+    {
+        App.Preferences.SetNumber("numberOfRuns", 6);
+        Rules.Instance("club").Set("tileX", 1).Set("tileY", 1);
+        Account.Player.Supports.Add(new(1, (int)MapElement.Type.club, 0, 64, 44) { Level = 1 });
+        var invitee = new InvitedPlayerRecord { Name = "Bina", InvitedPlayerPhase = opened, InvitationRewardCollectPhase = collected };
+        Server.Paths["relation/getAllFriends"] = _ =>
+            new Reply(new FriendListData { FriendPlayers = [], InvitedPlayers = [invitee] }) { After = TimeSpan.FromSeconds(4.8) };
     }
 
     [Theory]

@@ -9,6 +9,9 @@ public sealed class StartUpEventManager
     const int delayTime = 2; // Seconds.
     const int FirstRewardLevel = 4;
 
+    /// <summary>Once for each start of the program: a session also begins after each visit.</summary>
+    static bool hasToldOfReward;
+
     readonly TrainingData trainingData;
     readonly int numRun;
     readonly Queue<EventQueueData> eventQueue;
@@ -16,6 +19,8 @@ public sealed class StartUpEventManager
     /// <summary>Of the levels reached and of this run.</summary>
     readonly Queue<string> eventsToShow = [];
     bool isAsking;
+
+    static StartUpEventManager() => App.Starting += () => hasToldOfReward = false;
 
     static PopupManager Popups => PopupManager.instance!;
 
@@ -84,8 +89,11 @@ public sealed class StartUpEventManager
     {
         if (TrainingManager.IsLocked)
             return;
-        if (FindRewardingInvitee() != null)
+        if (!hasToldOfReward && FindRewardingInvitee() != null)
+        {
             eventsToShow.Enqueue("collect_invitation_reward");
+            hasToldOfReward = true;
+        }
         else
             foreach (var trainingEvent in trainingData.events.Where(x => x.numRunsList.Contains(numRun)))
                 eventsToShow.Enqueue(trainingEvent.key);
@@ -141,6 +149,8 @@ public sealed class StartUpEventManager
         {
             ["title"] = title,
             ["message"] = message,
+            ["accept"] = "show_me_button",
+            ["cancel"] = "later_button",
             ["payload"] = new Dictionary<string, object> { ["type"] = key },
         });
         isAsking = true;

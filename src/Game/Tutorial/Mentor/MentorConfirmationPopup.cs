@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Somebody asks a question with two answers.</summary>
+/// <summary>Somebody asks a question with two answers. What the buttons say can come with it, as "accept" and "cancel".</summary>
 public sealed class MentorConfirmationPopup : SimpleConfirmPopup
 {
     readonly SkeletonGraphic skeleton = new() { CatchesTouches = false };
@@ -14,6 +14,8 @@ public sealed class MentorConfirmationPopup : SimpleConfirmPopup
     public override void Open(object? data)
     {
         base.Open(data);
+        acceptText.SetText(true, bundle?.GetValueOrDefault("accept") as string ?? "yes_button");
+        cancelText.SetText(true, bundle?.GetValueOrDefault("cancel") as string ?? "no_button");
         if (bundle?.GetValueOrDefault("mentor") is string mentor)
             skeleton.Data = ResourceManager.GetSkeleton(mentor, ResourceManager.SkeletonType.overlay);
         else

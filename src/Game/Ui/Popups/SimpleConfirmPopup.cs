@@ -5,6 +5,8 @@ public class SimpleConfirmPopup : BaseConfirmPopup
 {
     protected TextLocalization titleText { get; } = new();
     protected TextLocalization messageText { get; } = new();
+    protected TextLocalization acceptText { get; } = new("yes_button");
+    protected TextLocalization cancelText { get; } = new("no_button");
 
     protected string? titleString { get; set; } = "";
     protected string? messageString { get; set; } = "";
@@ -16,8 +18,8 @@ public class SimpleConfirmPopup : BaseConfirmPopup
     [
         Kit.Paragraph(popup.messageText), .. parts,
         PopupFrame.Buttons(
-            Kit.Button("red", new("no_button"), popup.cancelButton = new()),
-            Kit.Button("green", new("yes_button"), popup.acceptButton = new())),
+            Kit.Button("red", popup.cancelText, popup.cancelButton = new()),
+            Kit.Button("green", popup.acceptText, popup.acceptButton = new())),
     ]);
 
     public override void Open(object? data)

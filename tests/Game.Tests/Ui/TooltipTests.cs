@@ -144,7 +144,7 @@ public class TooltipTests : TouchTest
         }
         var area = manager.toolTip!.SceneObject.Box.WorldRectangle;
         Assert.Equal(x > 640, area.Right < x);
-        Assert.Equal(rowY, rowY > 360 ? area.Top : area.Bottom, 1f);
+        Assert.Equal(rowY, rowY > 360 ? area.Top - 40 : area.Bottom + 40, 1f); // where the arrow has a hold
         Assert.Equal(["button_text_visitMap", "button_text_report"],
             manager.toolTip.SceneObject.GetAllInChildren<TextLocalization>().Select(text => text.localizationKey));
         Tap(640, 100);

@@ -14,6 +14,8 @@ public sealed class ListButtonRenderer : BaseItemRenderer
     public override void SetData(object data)
     {
         var button = (ListButtonData)data;
+        var parts = button.type is ListButtonData.Type.removeFriend or ListButtonData.Type.kickFromTribe;
+        Get<Picture>()!.Sprite = Kit.Sprite(parts ? "button-red" : "button-blue");
         textLocalization.SetText(true, "button_text_" + button.type);
         textLocalization.Get<Label>()!.Alpha = button.active ? 1 : 0.5f;
     }

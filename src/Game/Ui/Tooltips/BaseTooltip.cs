@@ -11,7 +11,7 @@ public abstract class BaseTooltip : DravelObject
     protected const float BounceSeconds = 0.3f;
 
     /// <summary>In a corner the frame is round: there the arrow has no hold. In design units.</summary>
-    const float Corner = 40;
+    protected const float Corner = 40;
 
     /// <summary>How far below its place a card begins when no finger tells it.</summary>
     const float Rise = 150;

@@ -26,11 +26,15 @@ public sealed class ButtonListTooltip : BaseTooltip
             RemoveMe();
     }
 
-    /// <summary>At the height of the row and on the side of the finger where there is room; it hangs down from the upper half. Always whole.</summary>
+    /// <summary>
+    /// At the height of the row and, if there is room, on the side of the finger where lines end, so that the row's name can still
+    /// be read; it hangs down from the upper half. Always whole.
+    /// </summary>
     public override bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {
         var screen = Join(GUIUtils.canvas!);
-        var place = position with { Y = trigger.Transform.Position.Y };
+        var row = trigger.SceneObject.Box.WorldRectangle;
+        var place = position with { Y = (row.Bottom + row.Top) / 2 };
         if (place.X <= 0 || place.X >= screen.X || place.Y <= 0 || place.Y >= screen.Y)
         {
             RemoveMe();
@@ -38,7 +42,12 @@ public sealed class ButtonListTooltip : BaseTooltip
         }
         var size = SceneObject.Box.ActualSize * PixelsPerUnit;
         var aside = size.X / 1.5f - arrowPositionOffset * PixelsPerUnit;
-        var target = place + new Vector3(place.X > screen.X / 2 ? -aside : aside, place.Y > screen.Y / 2 ? -size.Y / 2 : size.Y / 2, 0);
+        if (GUIUtils.canvas!.Box.IsRightToLeft)
+            aside = -aside;
+        if (MathF.Abs(place.X + aside + MathF.CopySign(size.X / 2, aside) - screen.X / 2) > screen.X / 2)
+            aside = -aside;
+        var down = size.Y / 2 - Corner * PixelsPerUnit; // the arrow stands at the middle of the row
+        var target = place + new Vector3(aside, place.Y > screen.Y / 2 ? -down : down, 0);
         target.Y = Math.Max(size.Y / 2, Math.Min(target.Y, screen.Y - size.Y / 2));
         PointAt(place, target);
         RunShowAnimation(target, trigger.appearance);

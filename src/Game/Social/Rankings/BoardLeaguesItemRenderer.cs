@@ -33,6 +33,7 @@ public sealed class BoardLeaguesItemRenderer : BaseItemRenderer
         var light = leagueIconHilighted.SceneObject;
         App.Tweens.Stop(light);
         light.Active = league.index == _player.currentLeague;
+        Get<Picture>()!.Sprite = Kit.Sprite(light.Active ? "card-golden" : "card");
         leagueIconHilighted.Sprite = Kit.Sprite($"league-{league.index}-selected");
         leagueIconHilighted.Alpha = 1;
         if (light.Active)

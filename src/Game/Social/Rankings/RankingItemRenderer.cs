@@ -93,7 +93,7 @@ public sealed class RankingItemRenderer : BaseItemRenderer
         tribe => (PlayerRelation.Type.tribeRanking, "tribe-button-icon", null, false),
         vandrel_free or vandrel_paid => (PlayerRelation.Type.ranking, "xp", "rank-level", true),
         ship => (isOwn ? PlayerRelation.Type.none : PlayerRelation.Type.harbor, null, ShipBadge(row), false),
-        _ => (PlayerRelation.Type.none, "xp", null, false),
+        _ => (PlayerRelation.Type.none, "cup", null, false), // tournaments won
     };
 
     string? ShipBadge(PlayerRankingItemData row) => row.baseData.Score == 0

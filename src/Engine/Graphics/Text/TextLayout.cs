@@ -215,7 +215,7 @@ public sealed class TextLayout
                 Begin(i + 1);
                 continue;
             }
-            var advance = glyph.Glyph.Advance * (glyph.Size ?? size);
+            var advance = (glyph.Glyph.Advance + Gap(glyph)) * (glyph.Size ?? size);
             if (i > first && LineBreaks.IsAllowed(glyphs[i - 1].Character, glyph.Character))
                 (next, lengthBefore, isAtSpace) = (i, length, false);
             if (length + advance > width + 0.01f && i > first && glyph.Character != ' ')
@@ -245,6 +245,9 @@ public sealed class TextLayout
 
         void Begin(int at) => (first, length, height) = (at, 0, size);
     }
+
+    /// <summary>Persian digits are so narrow that their outlines would run into each other.</summary>
+    float Gap(in StyledGlyph glyph) => Outline != null && glyph.Character is >= '۰' and <= '۹' ? 0.08f : 0;
 
     void PlaceLines()
     {
@@ -278,8 +281,8 @@ public sealed class TextLayout
         {
             var glyph = arranged[i];
             var size = glyph.Size ?? fittedSize;
-            var advance = glyph.Glyph.Advance * size;
-            letters.Add(new(glyph.Index, position + new Vector2(glyph.Glyph.IsMark ? OffsetOfMark(i) * size : 0, 0), advance)
+            var advance = (glyph.Glyph.Advance + Gap(glyph)) * size;
+            letters.Add(new(glyph.Index, position + new Vector2((glyph.Glyph.IsMark ? OffsetOfMark(i) : Gap(glyph) / 2) * size, 0), advance)
             {
                 IsRightToLeft = glyph.Depth % 2 == 1,
                 Glyph = glyph.Glyph,

@@ -1,12 +1,16 @@
 namespace Pellorin.Hud;
 
-/// <summary>The place and the league of the player who is visited.</summary>
+/// <summary>The league of the player who is visited. His place stands beside his name.</summary>
 public sealed class VisitRankIndicator : Indicator
 {
     protected override async Task OnMapLoaded()
     {
         await base.OnMapLoaded();
-        iconImage.Sprite = Kit.Sprite(_player.currentLeague == 0 ? "cup" : $"league-{_player.currentLeague}-selected");
-        UpdateLabel(Kit.Number(_player.rank));
+        var league = _player.currentLeague;
+        SceneObject.Active &= league > 0;
+        if (league == 0)
+            return;
+        iconImage.Sprite = Kit.Sprite($"league-{league}-selected");
+        UpdateLabel(PersianFixer.ForLabel(_localization.GetString("league" + league), _localization.isRTL));
     }
 }

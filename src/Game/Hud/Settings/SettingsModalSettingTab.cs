@@ -53,7 +53,7 @@ public sealed class SettingsModalSettingTab : DravelObject
     void SetDarkLightAppearance()
     {
         var isLight = BackgroundManager.instance is not { darkLightState: 0 };
-        DarkLightIcon.Color = isLight ? Color.White : Color.Black;
+        DarkLightIcon.Sprite = Kit.Sprite(isLight ? "sun" : "moon");
         DarkLightLocalization.SetText(true, isLight ? "light_mode" : "dark_mode");
     }
 

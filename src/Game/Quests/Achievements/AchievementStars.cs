@@ -4,7 +4,7 @@ namespace Pellorin.Quests;
 sealed class AchievementStars : Widget
 {
     const int Most = 5;
-    const float Size = 36, starWidth = Size / 2;
+    const float Size = 36;
 
     /// <summary>How far the raised stars stand above the others.</summary>
     const float topStartDistance = 14;
@@ -24,7 +24,6 @@ sealed class AchievementStars : Widget
     /// <param name="isNew">The last one was just earned, and turns.</param>
     public void Show(int count, int full, bool isNew)
     {
-        starsGrid.Transform.LocalPosition = new(starWidth * (Most - count), 0, 0);
         for (var i = 0; i < Most; i++)
         {
             var star = starImages[i].SceneObject;

@@ -4,7 +4,7 @@ namespace Pellorin.Social;
 public sealed class TribeListItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization tribeName = new(), tribeMemberCount = new();
-    readonly PersianText tribeDescription = new() { FontSize = 18, SmallestSize = 12, Wraps = true, Color = Kit.Ink.WithAlpha(0.75f) };
+    readonly PersianText tribeDescription = new() { FontSize = 18, SmallestSize = 12, Wraps = true, Color = Kit.Ink.WithAlpha(0.75f), Anchor = Anchor.Left };
     TribeData? data;
 
     public static SceneObject Build()
@@ -25,7 +25,6 @@ public sealed class TribeListItemRenderer : BaseItemRenderer
         data = (TribeData)newData;
         tribeName.SetText(false, data.Name.AsTyped());
         tribeDescription.SetText(data.Description);
-        tribeDescription.SetAlignment(Toolbox.IsTextPersian(data.Description) == _localization.isRTL ? Anchor.Left : Anchor.Right);
         tribeMemberCount.SetText(false, $"{data.MemberCount}/{Tribe.MaxMemberCount(data.Level)}");
     }
 }

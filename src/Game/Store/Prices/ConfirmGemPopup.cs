@@ -10,7 +10,7 @@ public sealed class ConfirmGemPopup : SimpleConfirmPopup
     {
         var popup = new ConfirmGemPopup();
         return PopupFrame.Build(popup, popup.titleText, Kit.Icon("gem", 110), Kit.Paragraph(popup.messageText),
-            PopupFrame.Buttons(Kit.Button("green", popup.buttonText, popup.acceptButton = new())),
+            PopupFrame.Buttons(Kit.PriceButton("green", null, popup.buttonText, popup.acceptButton = new(), 200)),
             PopupFrame.Cross(popup.cancelButton = new()));
     }
 
@@ -18,7 +18,7 @@ public sealed class ConfirmGemPopup : SimpleConfirmPopup
     {
         base.Open(data);
         gemCount = bundle!.GetValueOrDefault("gemCount") as int? ?? gemCount;
-        buttonText.SetText(true, Kit.Number(gemCount), []);
+        buttonText.SetText(false, Kit.Number(gemCount));
     }
 
     protected override void AcceptButton_clicked()

@@ -48,17 +48,18 @@ if (!game.IsFirst)
 
 WarmUp.Begin();
 // the game need not wait for its server, which starts beside the window
-var server = Task.Run(() => new GameServer(
-    new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), options.City),
-    folder: Path.Combine(folder, "server")));
-var host = server.ContinueWith(start =>
+var server = Task.Run(() =>
 {
-    start.Result.Letters.Arrived += letter => SystemNotification.Show(letter.Address, letter.Text);
-    start.Result.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
-    var host = new WebHost(start.Result, port: 1882, brokerPort: 1883);
-    Task.Run(() => GameServer.Rehearse(start.Result.Content)).LogFailure("rehearsing a sign-up");
-    return host;
+    var server = new GameServer(
+        new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), options.City),
+        folder: Path.Combine(folder, "server"));
+    server.Letters.Arrived += letter => SystemNotification.Show(letter.Address, letter.Text);
+    server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
+    return server;
 });
+var host = Task.Run(() => new WebHost(server, port: 1882, brokerPort: 1883));
+Task.Run(async () => await GameServer.Rehearse((await (await host).Game).Content)).LogFailure("rehearsing a sign-up");
+
 // not disposed: the system does that with the process, while a software renderer on a busy machine may wait for itself for ever
 var window = new MainWindow(options);
 window.Opened += options.Show == "gallery" ? Gallery.Open : StartGame;

@@ -13,24 +13,29 @@ namespace Pellorin.LocalServer;
 /// <summary>Puts a game server, and what its players tell each other, on ports that only this machine reaches.</summary>
 public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
 {
-    readonly GameServer _game;
     readonly KestrelServer _http;
-    readonly Broker _broker;
+    Broker? _broker;
 
     /// <param name="port">The one to take if it is free; 0: any.</param>
     /// <param name="brokerPort">Likewise.</param>
-    public WebHost(GameServer game, int port = 0, int brokerPort = 0)
+    public WebHost(GameServer game, int port = 0, int brokerPort = 0) : this(Task.FromResult(game), port, brokerPort)
     {
-        _game = game;
+    }
+
+    /// <param name="game">Reads its content meanwhile. Requests wait for it.</param>
+    public WebHost(Task<GameServer> game, int port = 0, int brokerPort = 0)
+    {
         _http = Listen(port);
         Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + "/";
-        brokerPort = Broker.FindPort(brokerPort);
-        _broker = new(game, brokerPort);
-        game.Content.SetAddresses(Url.TrimEnd('/'), brokerPort);
+        Game = Open(game, brokerPort);
+        Game.LogFailure(this);
     }
 
     /// <summary>Paths are appended to it as they are.</summary>
     public string Url { get; }
+
+    /// <summary>There as soon as it can answer.</summary>
+    public Task<GameServer> Game { get; }
 
     public HttpContext CreateContext(IFeatureCollection features) => new DefaultHttpContext(features);
 
@@ -48,7 +53,7 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
         request.Headers.TryAddWithoutValidation("Cookie", context.Request.Headers.Cookie.ToString());
         try
         {
-            using var response = await _game.Handle(request, context.RequestAborted);
+            using var response = await (await Game).Handle(request, context.RequestAborted);
             context.Response.StatusCode = (int)response.StatusCode;
             foreach (var (name, values) in response.Headers)
                 context.Response.Headers[name] = values.ToArray();
@@ -78,8 +83,17 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
 
     public void Dispose()
     {
-        _broker.Dispose();
+        _broker?.Dispose();
         _http.Dispose();
+    }
+
+    async Task<GameServer> Open(Task<GameServer> start, int brokerPort)
+    {
+        var game = await start;
+        brokerPort = Broker.FindPort(brokerPort);
+        _broker = new(game, brokerPort);
+        game.Content.SetAddresses(Url.TrimEnd('/'), brokerPort);
+        return game;
     }
 
     KestrelServer Listen(int port)

@@ -32,7 +32,7 @@ public abstract class SessionTest : IDisposable
             """;
         Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), NewPlayer)
         {
-            People = new(Path.Combine(new Platform().ContentFolder, "People")),
+            People = new(Path.Combine(new Platform().ContentFolder, "People")) { Race = null }, // the rules here know no race
         }, Clock, ServerFolder);
         Server.Register().Player.Name = "Rovi";
         Broker.Server = Server;

@@ -117,11 +117,11 @@ public class CounterTests : SessionTest
     public void OnAVisitOthersStandAroundTheCity()
     {
         Play();
-        Assert.Equal((true, false), (Counter<RankIndicator>().IsActive, Counter<VisitRankIndicator>().IsActive));
+        Assert.Equal((true, false), (Counter<RankIndicator>().IsActive, Counter<CityOwnerPanel>().IsActive));
         var old = Controller;
         GameManager.instance!.VisitMap("Sahar", flushEvents: false);
         PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
-        Assert.Equal((false, true), (Counter<RankIndicator>().IsActive, Counter<VisitRankIndicator>().IsActive));
+        Assert.Equal((false, true), (Counter<RankIndicator>().IsActive, Counter<CityOwnerPanel>().IsActive));
     }
 
     [Fact]

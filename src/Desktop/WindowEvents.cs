@@ -69,6 +69,9 @@ sealed class WindowEvents
             case EventKind.KeyDown when Number(20) == 'v' && (Number(24) & ControlOrCommand) != 0:
                 typed += Machine.ReadClipboard();
                 break;
+            case EventKind.KeyDown when Number(20) == 'a' && (Number(24) & ControlOrCommand) != 0:
+                keysDown.Add(Key.MarkAll);
+                break;
             case EventKind.KeyDown or EventKind.KeyUp:
                 (kind == EventKind.KeyDown ? keysDown : keysUp).Add(ToKey(Number(20)));
                 break;

@@ -7,7 +7,8 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 /// <summary>A finger (or the mouse's left button, as finger 0) in this frame; positions are pixels from the bottom left.</summary>
 public readonly record struct Touch(int FingerId, TouchPhase Phase, Vector2 Position, Vector2 Movement);
 
-public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, F9, Other }
+/// <summary>"MarkAll" is what the system has for that, such as Ctrl+A.</summary>
+public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, MarkAll, F9, Other }
 
 /// <summary>What people did with fingers, mouse and keys since the last frame. The window fills it before each frame.</summary>
 public sealed class InputState

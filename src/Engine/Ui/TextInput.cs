@@ -14,6 +14,9 @@ public class TextInput : Label, IPointerClick
     /// <summary>Where the next letter goes, always between two whole code points.</summary>
     int caret;
 
+    /// <summary>All of it: the next letter takes its place.</summary>
+    bool isMarked;
+
     public TextInput()
     {
         Layout.HasTags = false;
@@ -90,7 +93,14 @@ public class TextInput : Label, IPointerClick
     /// <summary>Raised when Enter is pressed and when the writing ends in any other way.</summary>
     public event Action<string>? Ended;
 
-    public void ClearListeners() => Changed = Ended = null;
+    /// <summary>Raised after that when it was Enter.</summary>
+    public event Action? Entered;
+
+    public void ClearListeners()
+    {
+        Changed = Ended = null;
+        Entered = null;
+    }
 
     public void Focus()
     {
@@ -103,6 +113,7 @@ public class TextInput : Label, IPointerClick
     public void OnPointerClick(PointerEvent pointer)
     {
         Focus();
+        isMarked = false;
         var touched = Box.ShareAt(pointer.Position) * Box.ActualSize + new Vector2(Hidden(CaretPlace()), -FontSize * 0.3f);
         var (nearest, distance) = (caret, float.MaxValue);
         for (caret = 0; ; caret = After(caret))
@@ -121,7 +132,11 @@ public class TextInput : Label, IPointerClick
             App.Ui.Focus = null;
     }
 
-    internal void End() => Ended.Raise(listener => listener(text));
+    internal void End()
+    {
+        isMarked = false;
+        Ended.Raise(listener => listener(text));
+    }
 
     internal void Type(InputState input)
     {
@@ -130,21 +145,30 @@ public class TextInput : Label, IPointerClick
         foreach (var key in input.KeysDown)
         {
             typedAt = App.Time;
+            var wasMarked = isMarked;
+            isMarked = key == Key.MarkAll || key == Key.Other && wasMarked;
             switch (key)
             {
+                case Key.Backspace or Key.Delete when wasMarked: Cut(0, text.Length); break;
                 case Key.Backspace: Cut(Before(caret), caret); break;
                 case Key.Delete: Cut(caret, After(caret)); break;
                 case Key.Left or Key.Right: caret = key == Key.Left != IsRightToLeftText ? Before(caret) : After(caret); break;
                 case Key.Home: caret = 0; break;
                 case Key.End: caret = text.Length; break;
                 case Key.Enter when IsMultiline: Write("\n"); break;
-                case Key.Enter: App.Ui.Focus = null; return;
+                case Key.Enter:
+                    App.Ui.Focus = null;
+                    Entered.Raise(static listener => listener());
+                    return;
             }
         }
     }
 
     void Write(string typed)
     {
+        if (isMarked)
+            Cut(0, text.Length);
+        isMarked = false;
         var room = MaxLength > 0 ? MaxLength - text.EnumerateRunes().Count() : int.MaxValue;
         var accepted = new StringBuilder();
         foreach (var rune in typed.EnumerateRunes())
@@ -198,6 +222,8 @@ public class TextInput : Label, IPointerClick
         painter.Clip = clip.Intersect(Box.WorldRectangle);
         var place = CaretPlace();
         var moved = Matrix3x2.CreateTranslation(-Hidden(place), 0) * placement;
+        if (isMarked && text != "")
+            DrawMark(painter, moved, color);
         base.Draw(painter, moved, text == "" ? color.WithAlpha(color.A / 2) : color);
         if (IsFocused && (App.Time - typedAt) % (2 * BlinkSeconds) < BlinkSeconds)
         {
@@ -205,6 +231,13 @@ public class TextInput : Label, IPointerClick
             painter.DrawRectangle(new(2, FontSize * 1.2f), corner * moved, color);
         }
         painter.Clip = clip;
+    }
+
+    void DrawMark(Painter painter, in Matrix3x2 placement, in Color color)
+    {
+        foreach (var letter in Letters)
+            painter.DrawRectangle(new(letter.Advance, FontSize * 1.2f),
+                Matrix3x2.CreateTranslation(letter.Position - new Vector2(0, FontSize * 0.3f)) * placement, color.WithAlpha(color.A * 0.25f));
     }
 
     /// <summary>How far a long text is pushed out so that the caret shows.</summary>

@@ -34,6 +34,22 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
+    public void What_is_marked_gives_way_to_the_next_letter()
+    {
+        var entered = 0;
+        input.Entered += () => entered++;
+        input.Focus();
+        Type("first");
+        Type("", Key.MarkAll);
+        Type("s", Key.Other);
+        Type("", Key.MarkAll, Key.Left);
+        Type("b", Key.Other);
+        Assert.Equal("bs", input.Text);
+        Type("", Key.MarkAll, Key.Backspace, Key.Enter);
+        Assert.Equal(("", 1), (input.Text, entered));
+    }
+
+    [Fact]
     public void A_touch_elsewhere_ends_the_writing_before_it_does_anything_else()
     {
         Canvas.Add(new SceneObject("Send", Box.At(0, 200, 100, 50)) { new Button(() => story.Add("send")) });

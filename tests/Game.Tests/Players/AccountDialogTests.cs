@@ -51,6 +51,20 @@ public sealed class AccountDialogTests : SessionTest
         Assert.True(Dialog.acceptButton!.Interactable);
     }
 
+    [Fact]
+    public void WhatIsTypedAtOnceArrivesWithEnter()
+    {
+        Begin();
+        PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = nameof(insertEmail) });
+        Pass(0.5);
+        App.Input.Typed = "mina@garden.example";
+        App.Input.KeysDown.Add(Key.Enter);
+        App.Frame();
+        App.Input.Clear();
+        Pass(0.5);
+        Assert.Equal("mina@garden.example", Account.Player.EmailAddress);
+    }
+
     /// <summary>"+" and "&amp;" are letters of an address like others.</summary>
     [Fact]
     public void AnAddressArrivesAsItWasTyped()

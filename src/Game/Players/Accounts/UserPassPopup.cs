@@ -45,6 +45,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
             field = value;
             SetMessageString();
             SetElementsVisibility(value);
+            FocusOnlyField();
         }
     }
 
@@ -60,8 +61,6 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         foreach (var input in Inputs)
             input.Text = "";
         SetEnableButtons(true);
-        if (state == States.selectName)
-            Delay(stationNameInputField.Focus, 0); // once it shows
         Unsubscribe(); // it may have been opened over itself
         _userManager.OnFailure += UserManager_OnFailurehandler;
         suggestionsList.Change += SuggestionsList_ChangeHandler;

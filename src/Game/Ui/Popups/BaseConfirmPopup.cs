@@ -37,6 +37,12 @@ public class BaseConfirmPopup : BasePopup
         }
         if (cancelButton != null)
             cancelButton.Clicked += () => Answer(CancelButton_clicked);
+        foreach (var field in SceneObject.GetAllInChildren<TextInput>())
+            field.Entered += () =>
+            {
+                acceptButton?.Click();
+                FocusOnlyField(); // what was refused can be mended at once
+            };
     }
 
     public override void Open(object? data)
@@ -48,6 +54,14 @@ public class BaseConfirmPopup : BasePopup
         cancelButton?.SceneObject.Active = true; // the last question may have had no way out
         isAnswered = false;
         (OnAccept, OnCancel) = (null, null);
+        Delay(FocusOnlyField, 0); // once it shows
+    }
+
+    /// <summary>Where there is one thing to write, nobody needs to click it first.</summary>
+    protected void FocusOnlyField()
+    {
+        if (SceneObject.GetAllInChildren<TextInput>().Where(field => field.IsActive).ToArray() is [var only])
+            only.Focus();
     }
 
     protected virtual void AcceptButton_clicked() => AnswerAndClose(() => CallAcceptEvent(null));

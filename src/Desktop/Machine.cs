@@ -40,12 +40,23 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
         }
         try
         {
-            Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+            if (Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true }) is { } opener)
+                Follow(opener, link).LogFailure(nameof(OpenLink));
         }
         catch (Win32Exception error)
         {
             Log.Error(error, $"opening {link}");
+            GUIUtils.OfferLink(link.AbsoluteUri);
         }
+    }
+
+    /// <summary>On Linux that is a program which looks for a browser. It soon ends with an error when there is none.</summary>
+    static async Task Follow(Process opener, Uri link)
+    {
+        const int Seconds = 5;
+        using (opener)
+            if (OperatingSystem.IsLinux() && await Task.Run(() => opener.WaitForExit(Seconds * 1000)) && opener.ExitCode != 0)
+                GUIUtils.OfferLink(link.AbsoluteUri);
     }
 
     public string Clipboard

@@ -46,15 +46,11 @@ sealed class Screenshot : IDisposable
 
     /// <param name="pixels">From the upper left.</param>
     /// <param name="size">Of the screen.</param>
-    /// <param name="shrink">How many times smaller the picture becomes.</param>
-    internal static byte[] ToPng(byte[] pixels, (int Width, int Height) size, int shrink = 1)
+    internal static byte[] ToPng(byte[] pixels, (int Width, int Height) size)
     {
         var layout = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
         using var whole = SKImage.FromPixelCopy(layout, pixels);
-        using var paper = SKSurface.Create(new SKImageInfo(size.Width / shrink, size.Height / shrink));
-        paper.Canvas.DrawImage(whole, SKRect.Create(size.Width / shrink, size.Height / shrink), new SKSamplingOptions(SKFilterMode.Linear));
-        using var picture = paper.Snapshot();
-        using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
+        using var file = whole.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
     }
 

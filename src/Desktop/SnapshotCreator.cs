@@ -1,19 +1,32 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Keeps a picture of the game, half as large as the screen, in the data folder. F9 asks for one, and so does the game.</summary>
+/// <summary>
+/// Keeps a picture of the game in the system's folder for pictures, else in the data folder, and says where. F9 asks for one, and
+/// so does the game.
+/// </summary>
 static class SnapshotCreator
 {
     public static void Take(IGraphics screen, string fileName)
     {
+        var picture = Screenshot.ToPng(screen.ReadScreen(), screen.ScreenSize);
+        var pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
+        if (pictures != "" && Keep(picture, pictures, fileName) || Keep(picture, Path.Combine(App.Platform.DataFolder, "Snapshots"), fileName))
+            return;
+        LogManager.Alert("picture_not_kept");
+    }
+
+    static bool Keep(byte[] picture, string folder, string fileName)
+    {
         try
         {
-            var folder = Directory.CreateDirectory(Path.Combine(App.Platform.DataFolder, "Snapshots"));
-            File.WriteAllBytes(Path.Combine(folder.FullName, fileName),
-                Screenshot.ToPng(screen.ReadScreen(), screen.ScreenSize, shrink: 2));
+            File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(folder).FullName, fileName), picture);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error(error, nameof(SnapshotCreator));
+            return false;
         }
+        LogManager.Alert("picture_kept", param: folder.AsTyped());
+        return true;
     }
 }

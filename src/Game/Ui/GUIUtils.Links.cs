@@ -17,6 +17,15 @@ public static partial class GUIUtils
             OpenGUIByURL(Toolbox.ConvertQueryStringToDic(url));
     }
 
+    /// <summary>No browser has taken it: the player can take it along.</summary>
+    public static void OfferLink(string url) => ((BaseConfirmPopup?)PopupManager.instance?.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
+    {
+        ["title"] = "",
+        ["message"] = "link_not_opened_message",
+        ["messageArgs"] = url.AsTyped(),
+        ["buttons"] = new List<string> { "copy_link_button" },
+    }))?.OnAccept += (_, _) => App.Platform.Device.Clipboard = url;
+
     /// <summary>Opens the screen and the popup that are named. A name that no kind has is an error.</summary>
     public static void OpenGUIByURL(Dictionary<string, string> parameters)
     {

@@ -1,13 +1,34 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Explains the item that it stands on.</summary>
-public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip)) : BaseUIToolTipTrigger(toolTipItem), IPointerDown
+/// <summary>Explains the item that it stands on, when it is tapped or when the mouse rests there.</summary>
+public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
+    : BaseUIToolTipTrigger(toolTipItem), IPointerDown, IPointerEnter, IPointerExit
 {
+    const float RestSeconds = 0.6f;
+
+    PointerEvent? mouse;
+
     /// <summary>What is touched, where no row tells it.</summary>
     public object? Item { get; set; }
 
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        mouse = pointer;
+        Delay(ExplainToMouse, RestSeconds);
+    }
+
+    public void OnPointerExit(PointerEvent pointer)
+    {
+        CancelDelay(ExplainToMouse);
+        if (place != null && myTooltip != null)
+            _tooltipManager.HideToolTip(quick: false).LogFailure(this);
+        place = null;
+    }
+
     public override void OnPointerDown(PointerEvent? pointer)
     {
+        CancelDelay(ExplainToMouse);
+        place = null;
         SetData();
         base.OnPointerDown(pointer);
     }
@@ -17,6 +38,15 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip)) : 
         SetData();
         if (data != null)
             base.OnPointerUp(pointer);
+    }
+
+    void ExplainToMouse()
+    {
+        SetData();
+        if (data == null || myTooltip != null || App.Input.Touches.Count > 0 || TrainingManager.IsLocked)
+            return;
+        place = mouse!.Position;
+        _tooltipManager.ShowToolTip(this, data);
     }
 
     /// <summary>Takes what its row shows now.</summary>
@@ -50,13 +80,14 @@ public sealed class LevelupBuildingItemTooltipTrigger() : ItemTooltipTrigger(nam
     protected override void SetData() => data = Get<LevelupBuildingItemRenderer>()?.dataInfo;
 }
 
-/// <summary>On an item in the warehouse. A tap sells it, so it must be held.</summary>
-public sealed class StorageItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
+/// <summary>On an item that does something when it is tapped: it must be held.</summary>
+public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
 {
     const float HoldSeconds = 0.4f;
 
     public override void OnPointerDown(PointerEvent? pointer)
     {
+        base.OnPointerDown(pointer);
         if (myTooltip != null)
             _tooltipManager.HideToolTip(quick: true).LogFailure(this);
         Delay(Explain, HoldSeconds);
@@ -67,8 +98,13 @@ public sealed class StorageItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
     void Explain()
     {
         SetData();
-        _tooltipManager.ShowToolTip(this, data);
+        if (data != null)
+            _tooltipManager.ShowToolTip(this, data);
     }
+}
 
+/// <summary>On an item in the warehouse. A tap sells it.</summary>
+public sealed class StorageItemTooltipTrigger : HeldItemTooltipTrigger
+{
     protected override void SetData() => data = Get<StorageItemRenderer>()?._data?.product;
 }

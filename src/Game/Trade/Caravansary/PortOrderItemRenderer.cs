@@ -21,6 +21,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     readonly Picture enoughMark = new();
 
     readonly PortOrderItemRendererTrainingListener training = new();
+    readonly HeldItemTooltipTrigger explanation = new();
     PortOrder? orderData;
 
     PortOrderItemRenderer()
@@ -46,7 +47,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         var row = new PortOrderItemRenderer();
         return new("Wagon", Box.Fill())
         {
-            row, row.training,
+            row, row.training, row.explanation,
             new SceneObject("Cart", Box.Fill(new(4, 46, 4, 0))) { new Picture(Kit.Sprite("wagon")) { PreservesAspect = true } },
             row.requested, row.reward, row.doneImage, row.boostImage,
         };
@@ -85,6 +86,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
 
         var (wish, multiplier) = (wagon.requirement, _player.GetResourceMultiplier(wagon.requirement));
         requestedProductImage.Sprite = Kit.Sprite(wish.name);
+        explanation.Item = reward.Active ? wagon.rewards.FirstOrDefault()?.product : wish.product;
         requestedCountText.Text = Kit.Times(wish.count * multiplier);
         enoughMark.Sprite = Kit.Sprite(wish.enough ? "chosen" : "lacking");
         requestedCountText.Color = GUIUtils.GetColor(wish.enough ? GUIUtils.Colors.availabledGreen : GUIUtils.Colors.unavailbledRed);

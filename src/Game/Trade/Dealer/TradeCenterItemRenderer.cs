@@ -10,6 +10,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
     readonly Label count = Kit.Caption(28), costText = Kit.Caption(25);
     readonly TextLocalization inStorageText = new();
     readonly Button button = new();
+    readonly ItemTooltipTrigger explanation = new();
     readonly SceneObject product, inStorage, buy, doneImage, unavailable;
     StorePack? pack;
 
@@ -17,6 +18,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
     {
         product = new("Product", Box.At(0, -12, 110, 104, Anchor.Top))
         {
+            explanation,
             new SceneObject("Picture", Box.Fill(new(4, 0, 4, 10))) { productIcon },
             new SceneObject("Count", Box.Bottom(40)) { count },
         };
@@ -77,6 +79,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         }
         var (outcome, multiplier) = (pack.outcomes[0], _player.GetResourceMultiplier(pack.outcomes[0]));
         productIcon.Sprite = Kit.Sprite(outcome.name);
+        explanation.Item = outcome.product;
         productIcon.Alpha = count.Alpha = isCollected ? 0.4f : 1;
         count.Text = Kit.Times(outcome.count * multiplier);
         inStorageText.SetText(true, "tradeCenter_in_storage", Kit.Number(outcome.product.numAvailables * multiplier));

@@ -4,17 +4,20 @@ namespace Pellorin.Trade;
 public sealed class ShipListResourceItemRenderer : BaseItemRenderer
 {
     readonly ItemAmount item = new();
+    readonly ItemTooltipTrigger explanation = new();
 
     public static SceneObject Build()
     {
         var row = new ShipListResourceItemRenderer();
-        return new("Wish", Box.Fill()) { row, Kit.Item(row.item, 72) };
+        return new("Wish", Box.Fill()) { row, row.explanation, Kit.Item(row.item, 72) };
     }
 
     /// <summary>As the player sees amounts of it everywhere.</summary>
     public override void SetData(object data)
     {
-        if (data is Requirement requirement)
-            item.Set(requirement.name, requirement.count * _player.GetResourceMultiplier(requirement));
+        if (data is not Requirement requirement)
+            return;
+        item.Set(requirement.name, requirement.count * _player.GetResourceMultiplier(requirement));
+        explanation.Item = requirement.product;
     }
 }

@@ -19,6 +19,9 @@ public abstract class BaseToolTipTrigger(string toolTipItem) : DravelObject, IFr
     public TooltipAppearance appearance { get; internal set; }
     public string toolTipItem { get; } = toolTipItem;
 
+    /// <summary>Where the mouse rests, if that and no finger has asked.</summary>
+    public Vector2? place { get; protected set; }
+
     /// <summary>The card that it has open.</summary>
     public BaseTooltip? myTooltip { get; internal set; }
 

@@ -97,7 +97,9 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
             await Task.Delay(TimeSpan.FromMilliseconds(50), App.Clock);
             if (request != requests || IsDestroyed || !trigger.IsActive)
                 return;
-            if (InputManager.instance?.lastTouch is { } touch)
+            if (trigger.place is { } place)
+                position = new(place, 0);
+            else if (InputManager.instance?.lastTouch is { } touch)
                 position = new(touch.inputPosition, 0);
         }
         if (ResourceManager.InstantiatePrefab(trigger.toolTipItem, ResourceManager.PrefabType.tooltips, poolable: true)?.Get<BaseTooltip>() is not { } card)

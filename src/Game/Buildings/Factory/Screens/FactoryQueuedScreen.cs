@@ -3,7 +3,7 @@ namespace Pellorin.Buildings;
 /// <summary>What a factory with a queue can make, is making and has made.</summary>
 public sealed class FactoryQueuedScreen : BaseFactoryScreen
 {
-    const float Cell = 76, Gap = 6;
+    const float Cell = 76, SmallCell = 66, Gap = 6;
 
     readonly ListUI productlineListUI = new(FactorySlotItemRenderer.Build);
     readonly ListUI storageListUI = new(FactorySlotStorageItemRenderer.Build);
@@ -31,9 +31,9 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
             {
                 new Row { Spacing = 26, Align = Anchor.Center },
                 screen.producerUI.Build(),
-                Cells("Queue", screen.productlineListUI, columns: 2),
+                Captioned("factory_queue_title", Cells("Queue", screen.productlineListUI, columns: 2, SmallCell)),
             }),
-            Cells("Shelf", screen.storageListUI, columns: 3),
+            Captioned("factory_ready_title", Cells("Shelf", screen.storageListUI, columns: 3, SmallCell)),
         };
         return ScreenFrame.Sheet(screen, screen.container);
     }
@@ -97,9 +97,15 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         drag.Removed += Draggable_RemovedHandler;
     }
 
-    static SceneObject Cells(string name, ListUI list, int columns) => new(name, new Box(columns * (Cell + Gap) - Gap, 2 * Cell + Gap))
+    static SceneObject Captioned(string title, SceneObject cells)
     {
-        new Grid(Cell, Cell) { Columns = columns, Spacing = new(Gap), Align = Anchor.Left }, list,
+        cells.Get<Grid>()!.Align = Anchor.Top;
+        return new("Captioned", new Box(cells.Box.Size.X)) { new Column(), Kit.Line(new(title), 18, 22, 0.8f, Anchor.Center), cells };
+    }
+
+    static SceneObject Cells(string name, ListUI list, int columns, float cell = Cell) => new(name, new Box(columns * (cell + Gap) - Gap, 2 * cell + Gap))
+    {
+        new Grid(cell, cell) { Columns = columns, Spacing = new(Gap), Align = Anchor.Left }, list,
     };
 
     static void BuyPlace(ListEvent.ListChangeEventArgs args, Action offer)

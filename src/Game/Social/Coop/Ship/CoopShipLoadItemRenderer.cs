@@ -13,6 +13,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     readonly TextLocalization needsText = new(), storageText = new(), gemCountText = new();
     readonly CustomSlider availableSlider = new() { format = CustomSlider.labelFormat.Ratio };
     readonly ButtonTrainingListener trainingListener = new();
+    readonly ItemTooltipTrigger explanation = new();
     SceneObject loadButtonContainer = null!, productImageWithGemContainer = null!, gemConsumeConfirmText = null!, fullMark = null!;
     ShipOrderLine shipLine = null!;
     CoopShip? ship;
@@ -30,6 +31,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         return Kit.RowCard(row,
             new SceneObject("Product", new Box(84, 84))
             {
+                row.explanation,
                 new SceneObject("Picture", Box.Fill(new(4, 0, 4, 10))) { row.productImage },
                 (row.fullMark = new("Full", Box.At(8, -8, 44, 44, Anchor.TopRight)) { Kit.Picture("Button_66") }),
                 new SceneObject("Count", Box.Bottom(34)) { Kit.Caption(24), row.needsText },
@@ -90,6 +92,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         storageText.SetText(true, "coop_ship_in_storage", Kit.Number(wish.product.numAvailables * times));
         needsText.SetText(false, Kit.Number(wish.count * times));
         productImage.Sprite = Kit.Sprite(wish.name);
+        explanation.Item = wish.product;
         fullMark.Active = isFull;
         deliverButtonImage.Sprite = Kit.Sprite(isFull || !wish.enough ? "Icon_Ship_02" : "Icon_Ship_04");
         productImageWithGemContainer.Active = !isFull && !ShipLoadSlotPossible();

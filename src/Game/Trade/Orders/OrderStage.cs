@@ -45,8 +45,8 @@ public sealed class OrderStage : DravelObject
             {
                 new SceneObject("Drawing", Box.Fill(), active: false) { planetSkeleton },
             },
-            new SceneObject("Character1", Box.At(96, 8, 320, 286, Anchor.BottomLeft), active: false) { characterSkeleton[0] },
-            new SceneObject("Character2", Box.At(96, 8, 320, 286, Anchor.BottomLeft), active: false) { characterSkeleton[1] },
+            new SceneObject("Character1", Box.At(72, 8, 300, 258, Anchor.BottomLeft), active: false) { characterSkeleton[0] },
+            new SceneObject("Character2", Box.At(72, 8, 300, 258, Anchor.BottomLeft), active: false) { characterSkeleton[1] },
         },
         characterTextBubble,
     };

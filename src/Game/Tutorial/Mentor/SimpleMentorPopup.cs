@@ -14,7 +14,7 @@ public sealed class SimpleMentorPopup : BasePopup
         var popup = new SimpleMentorPopup();
         return PopupFrame.Build(popup, null,
             new SceneObject("Mentor", new Box(300, 228)) { popup.skeleton },
-            new SceneObject("Message", new Box(600, 130)) { popup.text, popup.messageText },
+            new SceneObject("Message", Box.Top(130)) { popup.text, popup.messageText },
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
     }
 

@@ -106,10 +106,11 @@ static class BuildingTemplates
         {
             var (character, skeleton) = (new Character(), new FixedSkeletonAnimation());
             var shadow = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("characterShadow", ResourceManager.SkeletonType.map) };
+            var bubble = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("characterBubble", ResourceManager.SkeletonType.map) };
             return new("Character")
             {
-                character, skeleton, new SceneObject("Shadow") { shadow },
-                new CharacterDecorator { owner = character, skeletonAnimation = skeleton, shadow = shadow },
+                character, skeleton, new SceneObject("Shadow") { shadow }, new SceneObject("Bubble") { bubble },
+                new CharacterDecorator { owner = character, skeletonAnimation = skeleton, shadow = shadow, bubble = bubble },
                 new CapsuleCollider { Radius = 0.1f, Height = 0.4f, Center = new(0, 0.2f, 0) }, new MapElementTouchHandler { mapElement = character },
             };
         });

@@ -13,6 +13,16 @@ public partial class SceneManager
 
     public List<IntVector2> GetPlatformPositions() => [.. platforms.Keys];
 
+    /// <summary>Whether somebody can walk there.</summary>
+    public bool IsLand(IntVector2 tile)
+    {
+        const int Side = 8; // of a square
+        foreach (var corner in platforms.Keys)
+            if (tile.x - corner.x is >= 0 and < Side && tile.z - corner.z is >= 0 and < Side)
+                return true;
+        return false;
+    }
+
     public List<IntVector2> GetAllExtensionPositions() =>
         [.. _scriptEngine.EvaluateFormula("get_extension_positions").AsMap!.Values
             .Select(place => new IntVector2(place.AsMap!["x"].AsInt, place.AsMap["z"].AsInt))];

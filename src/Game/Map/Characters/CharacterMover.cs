@@ -67,7 +67,7 @@ public sealed class CharacterMover : DravelObject, IFrameHook
         var position = Transform.Position with { Y = 0 };
         var way = position - reservedPosition;
         reservedPosition = position;
-        isOverSpace = _tileManager2.CheckIfOutOfPlatform(_tileManager2.GetTilePosition(position));
+        isOverSpace = !_sceneManager.IsLand(_tileManager2.GetTilePosition(position));
         var movement = isOverSpace ? MoveState.flying
             : way.LengthSquared() < 1e-10f ? MoveState.standing : MoveState.moving;
         var facing = GetDirection(way.X, way.Z);

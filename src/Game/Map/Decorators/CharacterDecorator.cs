@@ -1,15 +1,26 @@
 namespace Pellorin.Map;
 
-/// <summary>Shows a creature: how it comes, walks, rests and flies, from the front or from behind.</summary>
+/// <summary>
+/// Shows a creature: how it comes, walks, rests and flies, from the front or from behind. Where there is no land, it floats in a
+/// soap bubble.
+/// </summary>
 public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
 {
+    const string Floating = "floating";
+
     public required FixedSkeletonAnimation shadow { get; init; }
+
+    public required FixedSkeletonAnimation bubble { get; init; }
+
+    bool isFloating;
 
     Character character => (Character)owner;
 
     protected override void OnStarted()
     {
         base.OnStarted();
+        bubble.SetAnimation(Floating + "-front", true);
+        bubble.Transform.LocalScale = Vector3.Zero;
         if (character.charState == Character.CharState.appearing)
             skeletonAnimation?.SetAnimation("portal", false);
     }
@@ -25,7 +36,12 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
     public void OnFrame()
     {
         SetSortOrder(displaced: false);
-        shadow.IsShown = character.charState != Character.CharState.flying && character.mover is not { isOverSpace: true };
+        var isOnTheWay = character.charState != Character.CharState.flying;
+        shadow.IsShown = isOnTheWay && !character.mover.isOverSpace;
+        if (isFloating == (isOnTheWay && character.mover.isOverSpace))
+            return;
+        isFloating = !isFloating;
+        App.Tweens.Scale(bubble.SceneObject, isFloating ? Vector3.One : Vector3.Zero, 0.25f, isFloating ? Ease.OutBack : Ease.InBack);
     }
 
     protected override void AddOwnerListeners()
@@ -46,8 +62,14 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
 
     protected override void SetSortOrder(bool displaced)
     {
-        SetSortOrder(character.charState == Character.CharState.flying ? SortingLayer.Displaced : SortingLayer.Map, Diagonal + 3);
-        shadow.Order = Diagonal + 2;
+        var order = Diagonal + 3;
+        if (_tileManager2.GetTile(Transform.Position)?.mapElement is { isStationary: false, type: not MapElement.Type.plantProducer } house)
+        {
+            var place = house.Transform.Position;
+            order = Math.Min(order, (int)((place.X - place.Z) * 16) - 3); // nobody walks through a wall
+        }
+        SetSortOrder(character.charState == Character.CharState.flying ? SortingLayer.Displaced : SortingLayer.Map, order);
+        (shadow.Order, bubble.Order) = (order - 1, order + 1);
     }
 
     void Character_CharStateChangeHandler(Character sender, BuildingEvent.CharStateArgs args)
@@ -64,6 +86,9 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
             return;
         var isBack = args.direction is CharacterMover.Directions.back_left or CharacterMover.Directions.back_right;
         skeleton.ScaleX = args.direction is CharacterMover.Directions.front_right or CharacterMover.Directions.back_right ? -1 : 1;
-        skeletonAnimation.SetAnimation($"{args.movement}-{(isBack ? "back" : "front")}", true);
+        var floats = args.movement == CharacterMover.MoveState.flying;
+        var motion = skeletonAnimation.SetAnimation($"{(floats ? Floating : args.movement)}-{(isBack ? "back" : "front")}", true);
+        if (floats && bubble.State?.Current(0) is { } bobbing)
+            motion?.TrackTime = bobbing.TrackTime; // as one
     }
 }

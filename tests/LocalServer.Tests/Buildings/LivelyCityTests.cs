@@ -66,6 +66,46 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         Assert.Equal(count, Creatures.Count);
     }
 
+    [Fact]
+    public void CreaturesFloatInABubbleBesideTheLandAndGoBehindHouses()
+    {
+        Pass(8); // they have come
+        var creature = Creatures.First(creature => creature.charState is Character.CharState.moving or Character.CharState.standing);
+        var (drawing, bubble) = (creature.Get<FixedSkeletonAnimation>()!, creature.SceneObject.Find("Bubble")!);
+        var home = SceneManager.instance!.mapElements.OfType<Residency>().First();
+        PutAt(home.Transform.Position);
+        Assert.True(drawing.Order < home.Get<FixedSkeletonAnimation>()!.Order);
+        Assert.Equal(0, bubble.Transform.LocalScale.X, 0.01f);
+        PutAt(-TileManager2.instance!.mapOffset); // the first tile of all
+        Assert.StartsWith("floating", drawing.AnimationName);
+        Assert.Equal(1, bubble.Transform.LocalScale.X, 0.01f);
+
+        void PutAt(Vector3 place)
+        {
+            for (var i = 0; i < 30; i++)
+            {
+                App.Tweens.Stop(creature.SceneObject); // it would walk on
+                creature.Transform.Position = place;
+                Pass(0.02);
+            }
+        }
+    }
+
+    [Fact]
+    public void WhoIsFedEats()
+    {
+        var rabbit = SceneManager.instance!.mapElements.OfType<Factory2>().First(factory => factory.type == MapElement.Type.rabbit);
+        while (rabbit.workingState == FactoryProduct.State.ready)
+            rabbit.Collect(0);
+        Player.storage.Increase(Resource.Type.carrot, 5);
+        Assert.True(rabbit.Produce(rabbit.availableProducts[0]));
+        Pass(0.1);
+        var (drawing, meal) = (rabbit.Get<FixedSkeletonAnimation>()!, rabbit.SceneObject.Find("Meal")!);
+        Assert.Equal(("eating", true), (drawing.AnimationName, meal.Active));
+        Pass(3);
+        Assert.Equal(("busy", false), (drawing.AnimationName, meal.Active));
+    }
+
     /// <summary>The player's choice is the server's to keep, and the land follows it.</summary>
     [Fact]
     public void TheSkyIsLightOrDark()

@@ -28,6 +28,7 @@ public partial class ProfileKeyValueManager
     public const string SETTINGS_SOCIAL_TOTAL_GIFTS_SENT = "social.totalGiftsSent";
     public const string SETTINGS_COOP_EVENT_TRAINING = "flag.coopEventTraining";
     public const string SETTINGS_STORAGE_FULL_TRAINING = "flag.storageFullTraining";
+    public const string SETTINGS_IMPATIENT_CUSTOMER_TRAINING = "flag.impatientCustomerTraining";
     public const string SETTINGS_ROVUV_BOOST_EXPIRE_DATE = "rovuv.boost_expire_date";
 
     public int plantProductionCount { get => GetSettingsInt(METRIC_PLANT_PRODUCTS); set => Set(METRIC_PLANT_PRODUCTS, value); }
@@ -53,5 +54,6 @@ public partial class ProfileKeyValueManager
     public int totalGiftsSent { get => GetSettingsInt(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT); set => Set(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, value); }
     public int coopEventTrainingDone { get => GetSettingsInt(SETTINGS_COOP_EVENT_TRAINING); set => Set(SETTINGS_COOP_EVENT_TRAINING, value); }
     public int storageFullTrainingDone { get => GetSettingsInt(SETTINGS_STORAGE_FULL_TRAINING); set => Set(SETTINGS_STORAGE_FULL_TRAINING, value); }
+    public int impatientCustomerTrainingDone { get => GetSettingsInt(SETTINGS_IMPATIENT_CUSTOMER_TRAINING); set => Set(SETTINGS_IMPATIENT_CUSTOMER_TRAINING, value); }
     public long rovuvBoostExpireDate { get => GetSettingsLong(SETTINGS_ROVUV_BOOST_EXPIRE_DATE); set => Set(SETTINGS_ROVUV_BOOST_EXPIRE_DATE, value); }
 }

@@ -27,7 +27,7 @@ static class Customers
         var order = Find(action);
         action.Account.Deliver(order);
         action.Account.Give(order.Reward);
-        Replace(action, finishTime: 0);
+        Replace(action, finishTime: action.Time);
     }
 
     static void Replace(PlayerAction action, int finishTime)

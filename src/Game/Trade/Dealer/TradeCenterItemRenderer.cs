@@ -7,11 +7,11 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
     public const float Width = 186, Height = 232;
 
     readonly Picture productIcon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };
-    readonly Label count = Kit.Caption(28), costText = Kit.Caption(25);
+    readonly Label count = Kit.Caption(28), costText = Kit.Caption(23);
     readonly TextLocalization inStorageText = new();
     readonly Button button = new();
     readonly ItemTooltipTrigger explanation = new();
-    readonly SceneObject product, inStorage, buy, doneImage, unavailable;
+    readonly SceneObject product, inStorage, buy, word, doneImage, unavailable;
     StorePack? pack;
 
     TradeCenterItemRenderer()
@@ -26,10 +26,11 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         {
             new Label { FontSize = 17, SmallestSize = 11, Color = Kit.Ink.WithAlpha(0.75f) }, inStorageText,
         };
-        buy = new("Buy", Box.At(0, 16, 160, 68, Anchor.Bottom))
+        buy = new("Buy", Box.At(0, 16, 174, 68, Anchor.Bottom))
         {
-            Kit.Picture("button-green"), button, new Row { Padding = new(12, 4, 12, 12), Spacing = 6, Align = Anchor.Center },
-            new SceneObject("Currency", new Box(36, 36)) { costIcon },
+            Kit.Picture("button-green"), button, new Row { Padding = new(10, 4, 10, 12), Spacing = 5, Align = Anchor.Center },
+            (word = new("Word", new Box(null, 40)) { Kit.Caption(21), new TextLocalization("tradeCenter_buy") }),
+            new SceneObject("Currency", new Box(30, 30)) { costIcon },
             new SceneObject("Price", new Box(null, 40)) { costText },
         };
         doneImage = new("Done", Box.At(0, 20, 64, 64, Anchor.Bottom)) { Kit.Picture("Button_66") };
@@ -71,7 +72,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         (product.Active, unavailable.Active, doneImage.Active) = (isOffer, !isOffer, isCollected);
         inStorage.Active = isOffer && !isCollected;
         buy.Active = !isCollected;
-        costIcon.SceneObject.Active = isOffer;
+        word.Active = costIcon.SceneObject.Active = isOffer;
         if (!isOffer)
         {
             (costText.Text, costText.Color) = (PersianFixer.ForLabel(_localization.GetString("upgrade_button")), Color.White);

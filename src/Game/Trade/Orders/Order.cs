@@ -54,6 +54,9 @@ public sealed class Order : IContext
     /// <summary>From then on the order can be served; in seconds since 1970.</summary>
     public int finishTime { get; private set; }
 
+    /// <summary>Seconds since the customer came; 0 if the server has not told when that was.</summary>
+    public int waitingTime => orderDeliveryState == OrderDeliveryState.ready && finishTime > 0 ? Now - finishTime : 0;
+
     /// <summary>What comes on top of money and experience.</summary>
     public Requirements rewards { get; private set; } = [];
 

@@ -33,8 +33,13 @@ public partial class OrderScreen
             });
         buttons = new("Buttons", Box.Bottom(104, 14))
         {
-            new Row { Spacing = 40, Align = Anchor.Center },
-            new SceneObject("Delete", new Box(72, 72)) { refreshButton, new SceneObject("Picture", Box.Fill()) { Kit.Picture("refresh") } },
+            new Row { Spacing = 24, Align = Anchor.Center },
+            new SceneObject("Delete", new Box(170, 98))
+            {
+                refreshButton,
+                new SceneObject("Picture", Box.At(0, 0, 68, 68, Anchor.Top)) { Kit.Picture("refresh") },
+                new SceneObject("Name", Box.Bottom(28)) { new Label { FontSize = 19, SmallestSize = 11, Color = Kit.Ink }, new TextLocalization("another_customer") },
+            },
             new SceneObject("Fill", new Box(104, 104)) { fillButton, new SceneObject("Picture", Box.Fill()) { fillPicture } },
         };
     }

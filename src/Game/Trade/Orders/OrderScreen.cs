@@ -71,6 +71,7 @@ public sealed partial class OrderScreen : BaseScreen
     {
         base.OnPushTransitionCompleted();
         Delay(SelectAutomatically, 0.1f);
+        CelebrationManager.instance?.ShowCustomerTrainingIfNecessary();
     }
 
     public override void Closed()

@@ -10,6 +10,9 @@ public sealed class CelebrationManager : LoadingStateHandler
     // Seconds from the event to the message.
     const float delayTime = 1, animalLevelupDelay = 5, storageDelay = 1.5f;
 
+    /// <summary>Seconds after which a customer wants too much.</summary>
+    const int impatience = 24 * 60 * 60;
+
     AnimalFactoryUpgradeCelebrationState animalFactoryUpgradeCelebrationState;
 
     public static CelebrationManager? instance => Engine.Single<CelebrationManager>.Instance;
@@ -24,6 +27,17 @@ public sealed class CelebrationManager : LoadingStateHandler
             if (value)
                 ShowCoopEventTrainingIfNecessary(_coopManager.coopState);
         }
+    }
+
+    /// <summary>Whoever opens the order station may learn how to get another customer.</summary>
+    public void ShowCustomerTrainingIfNecessary()
+    {
+        if (_profileKeyValueManager.impatientCustomerTrainingDone != 0
+            || !_player.currentOrderCharacters.Any(customer => customer.Order is { feasible: false, waitingTime: >= impatience }))
+            return;
+        OpenCelebrationPopup(new() { ["message"] = "impatient_customer_message" }, delayTime);
+        _profileKeyValueManager.updateKey(ProfileKeyValueManager.SETTINGS_IMPATIENT_CUSTOMER_TRAINING, "1");
+        _profileKeyValueManager.impatientCustomerTrainingDone = 1;
     }
 
     protected override Task OnCreated()

@@ -20,6 +20,9 @@ static class SampleFactories
         field.Select(false);
     }
 
+    /// <summary>The camel eats two kinds.</summary>
+    public static void Feed() => Find(factory => factory is { type: MapElement.Type.camel, workingState: FactoryProduct.State.wait }).Select(false);
+
     public static void Sell() => PopupManager.instance!.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
     {
         ["storage"] = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0],

@@ -92,7 +92,7 @@ sealed class Showcase(Options options)
         ["many-customers"] = SampleTrade.ShowManyCustomers, ["one-customer"] = SampleTrade.ShowOneCustomer,
         ["caravansary"] = () => SampleTrade.Open(MapElement.Type.caravansary), ["caravans"] = SampleTrade.ShowCaravans,
         ["warehouse"] = () => SampleTrade.Open(MapElement.Type.storage), ["queue"] = SampleFactories.OpenQueue,
-        ["field"] = SampleFactories.ShowField, ["sell"] = SampleFactories.Sell,
+        ["field"] = SampleFactories.ShowField, ["food"] = SampleFactories.Feed, ["sell"] = SampleFactories.Sell,
         ["league"] = () => SampleTrade.ShowLeagueShip(null), ["league-coming"] = () => SampleTrade.ShowLeagueShip(60),
         ["league-here"] = () => SampleTrade.ShowLeagueShip(-60), ["league-gone"] = () => SampleTrade.ShowLeagueShip(-6000),
         ["race"] = SampleRace.OpenScreen, ["enrolment"] = () => Navigator.instance!.Push(Navigator.ScreenType.coop),

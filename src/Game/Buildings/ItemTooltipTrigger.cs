@@ -62,8 +62,8 @@ public class RequirementItemTooltipTrigger : ItemTooltipTrigger
 /// <summary>On what an order asks for.</summary>
 public class OrderRequirementTooltipTrigger : RequirementItemTooltipTrigger;
 
-/// <summary>On an item that a factory with a queue offers.</summary>
-public sealed class ProductItemTooltipTrigger : OrderRequirementTooltipTrigger
+/// <summary>On an item that a factory with a queue offers: a tap tells the same as a finger that stays.</summary>
+public sealed class ProductItemTooltipTrigger() : ItemTooltipTrigger(nameof(SingleFactoryResourceTooltip))
 {
     protected override void SetData() => data = Get<FactoryAvailabledQueueItemRenderer>()?.product;
 }

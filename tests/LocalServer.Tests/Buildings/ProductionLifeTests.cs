@@ -163,8 +163,8 @@ public sealed class ProductionLifeTests : LifeTest
         var locked = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: true });
         Touch(MiddleOf(locked.SceneObject));
         Pass(0.5);
-        var card = Assert.IsType<ResourceTooltip>(ToolTipManager.instance!.toolTip);
-        Assert.Contains(App.Scenes.FindAll<Label>(), label => label.SceneObject.GetInParents<ResourceTooltip>() == card
+        var card = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip);
+        Assert.Contains(App.Scenes.FindAll<Label>(), label => label.SceneObject.GetInParents<SingleFactoryResourceTooltip>() == card
             && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
     }
 

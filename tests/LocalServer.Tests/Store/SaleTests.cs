@@ -44,16 +44,18 @@ public sealed class SaleTests : LifeTest
         Assert.Equal((begins, true), (Shows(3500), Shows(5000)));
     }
 
-    /// <summary>Experience comes with other things, which fly to their counters first.</summary>
+    /// <summary>Experience comes with other things, which one wants to watch; then one goes on.</summary>
     [Fact]
-    public void AnOfferDoesNotCoverWhatWasWon()
+    public void AnOfferWaitsForAQuietMoment()
     {
         Player.xp++;
-        Pass(1);
+        Pass(10);
         Player.xp++;
-        Pass(2.5);
+        Pass(10);
+        Touch(new(640, 700));
+        Pass(14);
         Assert.Equal(0, Navigator.instance!.OpenScreensCount);
-        Pass(1);
+        Pass(2);
         Assert.NotNull(App.Scenes.Find<RovuvPromoteScreen>());
     }
 

@@ -44,6 +44,20 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(3, Bubbles().Count());
     }
 
+    [Fact]
+    public void WhoCannotServeSomebodyForADayHearsOnceOfTheArrow()
+    {
+        for (var day = 0; day < 3; day++)
+        {
+            foreach (var order in Account.Orders)
+                (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.gill] = 9 });
+            Clock.Advance(TimeSpan.FromHours(day == 0 ? 23 : 25));
+            StartGame();
+            Open();
+            Assert.Equal(day == 1, App.Scenes.Find<SimpleMentorPopup>() != null);
+        }
+    }
+
     void Open()
     {
         Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);

@@ -3,10 +3,16 @@ namespace Pellorin.Buildings;
 /// <summary>Sells gems and offers.</summary>
 public sealed class Shop : Building
 {
+    /// <summary>Seconds in which the player touches nothing and wins nothing: then an offer disturbs neither him nor what he watches.</summary>
+    const float QuietTime = 15;
+
+    bool hasOffer;
+
     public override void Init(BuildingData? buildingData)
     {
         base.Init(buildingData);
         _player.XpChange += Player_XpChangeHandler;
+        _inputManager.Began += InputManager_BeganHandler;
         _trainingManager.OnLevelupEnds += CheckForPromotionScreen;
     }
 
@@ -27,8 +33,8 @@ public sealed class Shop : Building
                 && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary)
                     is { state: State.normal, level: > 0, boostEnabled: false })
             {
-                CancelDelay(OpenPromotionScreen);
-                Delay(OpenPromotionScreen, PromotionScreen.SecondsToLand);
+                hasOffer = true;
+                WaitForQuiet();
             }
         }
         catch (Exception error)
@@ -43,12 +49,28 @@ public sealed class Shop : Building
         base.OnDestroyed();
         if (Player.instance is { } player)
             player.XpChange -= Player_XpChangeHandler;
+        InputManager.instance?.Began -= InputManager_BeganHandler;
         if (TrainingManager.instance is { } training)
             training.OnLevelupEnds -= CheckForPromotionScreen;
     }
 
-    static void OpenPromotionScreen() =>
+    void WaitForQuiet()
+    {
+        CancelDelay(OpenPromotionScreen);
+        Delay(OpenPromotionScreen, QuietTime);
+    }
+
+    void OpenPromotionScreen()
+    {
+        hasOffer = false;
         PromotionScreen.OpenWhenFree(Navigator.ScreenType.bobbypromote, UserPrefs.prefKey.last_rovuv_promotion_utc_time);
+    }
+
+    void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args)
+    {
+        if (hasOffer)
+            WaitForQuiet();
+    }
 
     void Player_XpChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckForPromotionScreen();
 }

@@ -38,9 +38,14 @@ public class MapElementScreen : BaseScreen
             building.Move -= Building_MoveHandler;
     }
 
-    /// <summary>Asks whether to pay for the next level. Title, message and button are keys of texts.</summary>
+    /// <summary>Asks whether to pay for the next level, if it costs anything. Title, message and button are keys of texts.</summary>
     public virtual void Upgrade(string title, string message, string buttonText, params string[] messageArguments)
     {
+        if (building!.upgradeRequirements.Count == 0)
+        {
+            Accept(0);
+            return;
+        }
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
         {
             ["overlayEnabled"] = true,
@@ -48,13 +53,15 @@ public class MapElementScreen : BaseScreen
             ["message"] = message,
             ["message_args"] = messageArguments,
             ["buttonText"] = buttonText,
-            ["requirements"] = building!.upgradeRequirements,
+            ["requirements"] = building.upgradeRequirements,
         });
-        popup.OnAccept += (_, args) =>
+        popup.OnAccept += (_, args) => Accept((int)args.data!);
+
+        void Accept(int gemCount)
         {
-            if (building.Upgrade((int)args.data!))
+            if (building.Upgrade(gemCount))
                 ShowUpgradeAppearance();
-        };
+        }
     }
 
     /// <summary>Shows how what was paid drops into the building.</summary>

@@ -11,8 +11,11 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
 
     void IPointerUp.OnPointerUp(PointerEvent pointer)
     {
-        // who goes on to scroll, or lets go elsewhere, asks nothing
-        if (SceneObject.Box.Contains(pointer.Position) && Vector2.Distance(pointer.Position, pointer.PressPosition) < 8 * SceneObject.Box.Scale.X)
+        if (IsTap(pointer))
             OnPointerUp(pointer);
     }
+
+    /// <summary>Who goes on to scroll, or lets go elsewhere, asks nothing.</summary>
+    protected bool IsTap(PointerEvent pointer) =>
+        SceneObject.Box.Contains(pointer.Position) && Vector2.Distance(pointer.Position, pointer.PressPosition) < 8 * SceneObject.Box.Scale.X;
 }

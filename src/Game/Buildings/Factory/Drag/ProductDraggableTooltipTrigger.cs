@@ -30,7 +30,7 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
             return;
         var have = _player.GetResourceCount(product!.requirements[0].product.type);
         count.SetText(false, Kit.Number(have));
-        count.Get<Label>()!.Color = GUIUtils.GetColor(have <= 0 ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.avalaibledBlue);
+        count.Get<Label>()!.Color = GUIUtils.GetColor(have < product.requirements[0].count ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.avalaibledBlue);
     }
 
     protected override void OnActivated()

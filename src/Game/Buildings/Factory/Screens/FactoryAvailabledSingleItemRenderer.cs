@@ -11,6 +11,9 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
     readonly SceneObject ghostView, availableCountFrame, lockView;
     readonly TextLocalization availableCount;
 
+    /// <summary>An animal eats up to three kinds: the others stand small beside the first.</summary>
+    readonly ItemAmount[] otherFoods = [new(), new()];
+
     FactoryItemRendererData? factoryItemRendererData;
 
     /// <summary>The hint that runs; each start has a new key, so that the one before it ends.</summary>
@@ -41,6 +44,10 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
             new SingleFactoryTooltipTrigger(),
             Kit.Picture("cell"),
             new SceneObject("Icon", Box.Fill(14)) { row._icon },
+            new SceneObject("OtherFoods", Box.At(192, 0, 180, 84, Anchor.Right))
+            {
+                new Row { Spacing = 12, Align = Anchor.Left }, Kit.Item(row.otherFoods[0], 84), Kit.Item(row.otherFoods[1], 84),
+            },
             row.lockView,
             row.availableCountFrame,
             row.ghostView,
@@ -54,6 +61,12 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
         var isFood = maker is { workingState: FactoryProduct.State.wait, isAnimal: true } && made.requirements.Count > 0;
         _icon.Sprite = ghost.Sprite = Kit.Sprite(isFood ? made.requirements[0].name : made.name + "Req");
         _icon.Color = Color.White.WithAlpha(IsLocked(made) ? 0.5f : 1);
+        for (var i = 0; i < otherFoods.Length; i++)
+        {
+            otherFoods[i].SceneObject.Active = isFood && made.requirements.Count > i + 1;
+            if (otherFoods[i].SceneObject.Active)
+                otherFoods[i].Set(made.requirements[i + 1]);
+        }
         lockView.Active = IsLocked(made);
         ShowIcon(true);
         ShowCount(true);

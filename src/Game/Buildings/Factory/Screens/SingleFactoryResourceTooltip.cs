@@ -9,7 +9,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
     readonly TextLocalization titleTextLocalization = new(), timeTextLocalization = new(), storageTextLocalization = new();
     readonly TextLocalization freeTextLocalization = new();
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
-    SceneObject facts = null!, title = null!, free = null!, needs = null!;
+    SceneObject facts = null!, free = null!, needs = null!;
 
     protected override int extraVerticalOffset => 110;
 
@@ -17,7 +17,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
     {
         var card = new SingleFactoryResourceTooltip();
         return TooltipFrame.Build(card,
-            card.title = Kit.Line(card.titleTextLocalization, 27, 36, anchor: Anchor.Center),
+            Kit.Line(card.titleTextLocalization, 27, 36, anchor: Anchor.Center),
             card.facts = new("Facts", new Box(330, 40))
             {
                 new Row { Spacing = 10, Align = Anchor.Center },
@@ -35,7 +35,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
         var (factory, product) = data is FactoryItemRendererData row ? (row.factory, row.product) : (null, (Product)data);
         var isFed = factory is { workingState: FactoryProduct.State.wait, isAnimal: true };
         var hasNeeds = product.requirements.Count > 0;
-        title.Active = facts.Active = !product.locked;
+        facts.Active = !product.locked;
         needs.Active = !product.locked && (isFed || hasNeeds);
         free.Active = product.locked || !isFed && !hasNeeds;
         if (product.locked)

@@ -1,19 +1,27 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Says when a locked product opens, as long as the finger stays on it.</summary>
+/// <summary>Explains a product after a tap. Of a locked one it says when it opens, as long as the finger stays on it.</summary>
 public sealed class SingleFactoryTooltipTrigger() : BaseUIToolTipTrigger(nameof(SingleFactoryResourceTooltip)), IPointerUp
 {
+    FactoryAvailabledSingleItemRenderer? Row => Get<FactoryAvailabledSingleItemRenderer>();
+
     public override void OnPointerDown(PointerEvent? pointer)
     {
-        if (Get<FactoryAvailabledSingleItemRenderer>() is not { product: { isTool: false, locked: true } product } row)
-            return;
-        data = row.placeHolder?.owner.data?[row.index] ?? product;
-        _tooltipManager.ShowToolTip(this, data);
+        if (Row is { product: { isTool: false, locked: true } })
+            Explain();
     }
 
     void IPointerUp.OnPointerUp(PointerEvent pointer)
     {
         if (myTooltip != null)
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);
+        else if (IsTap(pointer) && Row is { product: { isTool: false, locked: false } })
+            Explain();
+    }
+
+    void Explain()
+    {
+        data = Row!.placeHolder?.owner.data?[Row.index] ?? Row.product;
+        _tooltipManager.ShowToolTip(this, data);
     }
 }

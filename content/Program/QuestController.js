@@ -6,6 +6,7 @@
 const QuestController = {
     progress: null,
     level: 0,
+    made: {},
 
     init() {
         const kept = _getMetadata("quests");
@@ -115,8 +116,12 @@ const QuestController = {
         return this.progress ? [...Object.keys(this.progress.chapters).reverse().flatMap(number => this.chapter(Number(number))), ...Tournament.current()] : [];
     },
 
-    // Its goals, and what there is for all of them.
+    // Its goals, and what there is for all of them. Made once: each event asks all that are open.
     chapter(number) {
+        return this.made[`${number}: ${Chapters[number]}`] ??= this.make(number);
+    },
+
+    make(number) {
         const goals = (Chapters[number]?.split(",") ?? []).map((text, index) => new ChapterQuest(number, index, new Goal(text)));
         return goals.length ? [...goals, new SuperQuest(number, goals)] : [];
     },
@@ -138,11 +143,14 @@ const QuestController = {
 
     // Does something to the progress, and tells which quests are in another state now.
     change(work) {
+        if (_env === "server") {
+            work();
+            _setMetadata("quests", JSON.stringify(this.progress));
+            return;
+        }
         const states = () => Object.fromEntries(this.current().map(quest => [quest.getId(), quest.getState()]));
         const before = states();
         work();
-        if (_env === "server")
-            _setMetadata("quests", JSON.stringify(this.progress));
         const after = states();
         for (const id of new Set([...Object.keys(before), ...Object.keys(after)])) {
             const newState = after[id] ?? this.getQuest(id).getState();

@@ -64,6 +64,7 @@ public sealed class TribeStoryTests : ChatTest
     {
         Account.Player.Storage[Carrot] = 5;
         Server.Plan("ask", MyTribe.Id, Server.Now);
+        Server.World.Acts.RemoveAll(act => act.Name == "enroll"); // nobody talks of a race meanwhile
         Play();
         var row = Assert.Single(Chat.GetChatList());
         for (var given = 1; given <= 3; given++)

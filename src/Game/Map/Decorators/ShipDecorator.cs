@@ -76,8 +76,22 @@ public abstract class ShipDecorator : MapElementDecorator
             return;
         initialized = true;
         (stepsCount, animationTime) = (Ask("stepsCount"), Ask("animationTime"));
-        goingPathDestination = Point("GoingPathDestination");
-        commingPath = AnimatedMapElementsManager.CreatePath(Point("CommingPathOrigin"), Point("CommingPathDestination"), stepsCount);
+        var berth = Point("CommingPathDestination");
+        var way = GetWayPastLand();
+        goingPathDestination = Point("GoingPathDestination") + way;
+        commingPath = AnimatedMapElementsManager.CreatePath(Point("CommingPathOrigin") + way, berth + way, stepsCount);
+
+        // the player may have bought the land where ships lay before
+        Vector3 GetWayPastLand()
+        {
+            var (tile, moved) = (_tileManager2.tilesData.tileSize, Vector3.Zero);
+            while (_sceneManager.land.FirstOrDefault(IsBelow) is { } square)
+                moved.X -= square.size.x * tile;
+            return moved;
+
+            bool IsBelow(Platform square) => Vector3.Abs(berth + moved - square.Transform.Position) is var distance
+                && distance.X < square.size.x * tile / 2 && distance.Z < square.size.z * tile / 2;
+        }
     }
 
     void Sail(List<Vector3> path, AnimationState end)

@@ -17,6 +17,7 @@ sealed class SimplePlayer
     readonly int begin, landAtFirst;
     readonly Dictionary<(string Attribute, int Product), int> facts = [];
     readonly Dictionary<int, Dictionary<int, int>> parts = [];
+    readonly Dictionary<long, int> seen = [];
     int number;
 
     public SimplePlayer(GameContent content)
@@ -67,6 +68,13 @@ sealed class SimplePlayer
         Build();
         Produce();
         clock.Advance(TimeSpan.FromMinutes(1));
+        LookAround();
+    }
+
+    /// <summary>His city works on without him.</summary>
+    public void Leave(int minutes)
+    {
+        clock.Advance(TimeSpan.FromMinutes(minutes));
         LookAround();
     }
 
@@ -134,16 +142,35 @@ sealed class SimplePlayer
         }
     }
 
-    /// <summary>What the easiest wish lacks comes first; idle places make what there is least of.</summary>
+    /// <summary>Whom he could not serve for a day goes.</summary>
+    public void SendAway()
+    {
+        foreach (var order in City.Orders.Where(order => order.Index >= 0))
+            seen.TryAdd(order.Id, server.Now);
+        foreach (var old in City.Orders.Where(order => order.Index >= 0 && order.FinishTime <= server.Now && server.Now - seen[order.Id] > 86400).ToList())
+            Do("OnDeleteOrder", ("orderIndex", old.Index), ("orderId", old.Id));
+    }
+
+    /// <summary>What the easiest wish lacks comes first, but takes nothing from an easier one; idle places make what there is least of.</summary>
     void Produce()
     {
         Dictionary<int, int> left = new(City.Storage);
         foreach (var factory in City.Factories)
             foreach (var place in factory.ProductLine.Concat(factory.StorageLine).Where(place => place.Product > 0))
                 left[place.Product] = left.GetValueOrDefault(place.Product) + account.Ask("collectItemCount", factory.BaseData).AsInt;
-        List<int> missing = [];
+        List<(int Product, int Wish)> missing = [];
+        List<Dictionary<int, int>> reserved = [[]];
+        var index = 0;
         foreach (var wish in Wishes)
+        {
             Need(wish.Requirements, 1);
+            Dictionary<int, int> next = new(reserved[index]);
+            foreach (var (item, count) in wish.Requirements)
+                next[item] = next.GetValueOrDefault(item) + count;
+            reserved.Add(next);
+            index++;
+        }
+        bool Free(int product, int wish) => PartsOf(product).All(part => Stock(part.Key) - reserved[wish].GetValueOrDefault(part.Key) >= part.Value);
 
         foreach (var factory in City.Factories.Where(factory => factory.BaseData is { Level: > 0, Status: (int)Building.State.normal }))
         {
@@ -152,13 +179,15 @@ sealed class SimplePlayer
             while (factory.FreePlace is { } place)
             {
                 var possible = offered.Where(product => City.Money >= Ask("cost", product) && Has(PartsOf(product))).ToList();
-                var chosen = missing.Find(possible.Contains);
+                var at = missing.FindIndex(item => possible.Contains(item.Product) && Free(item.Product, item.Wish));
+                var chosen = at < 0 ? 0 : missing[at].Product;
                 if (chosen == 0 && Room > 20)
-                    chosen = possible.Where(product => Stock(product) < 5).OrderBy(Stock).FirstOrDefault();
+                    chosen = possible.Where(product => Free(product, index)).Where(product => Stock(product) < 5 + Level / 2).OrderBy(Stock).FirstOrDefault();
                 if (chosen == 0)
                     break;
                 for (var i = account.Ask("collectItemCount", factory.BaseData).AsInt; i > 0; i--)
-                    missing.Remove(chosen);
+                    if (missing.FindIndex(item => item.Product == chosen) is >= 0 and var found)
+                        missing.RemoveAt(found);
                 Do("OnCreateProductStarted", ("buildingId", factory.BaseData.Id), ("queueId", place.Id), ("product", NameOf(chosen)));
             }
         }
@@ -169,7 +198,7 @@ sealed class SimplePlayer
             {
                 var lacking = Math.Max(0, count * times - left.GetValueOrDefault(item));
                 left[item] = left.GetValueOrDefault(item) - count * times + lacking;
-                missing.AddRange(Enumerable.Repeat(item, lacking));
+                missing.AddRange(Enumerable.Repeat((item, index), lacking));
                 if (lacking > 0)
                     Need(PartsOf(item), lacking);
             }

@@ -149,7 +149,7 @@ sealed class Showcase(Options options)
             else if (screens.TryGetValue(options.Show ?? "", out var open))
                 open();
         }
-        if (options.Show != null)
+        if ((options.Show ?? options.Screenshot) != null)
             PopupManager.instance?.RemoveWithAnimation(mentorConfirm); // the question that a session begins with would stand before it
         if (settledAt != null && !IsReached())
             settledAt = App.Time + SecondsToSettle; // on the way to another city

@@ -47,6 +47,22 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         return bar.Box.WorldRectangle;
     }
 
+    /// <summary>Creatures are caught where one sees them, and not through a house.</summary>
+    [Theory, InlineData(-1, false), InlineData(1, true)]
+    public void ACreatureIsClickedBeforeAHouseOnly(float nearer, bool isCaught)
+    {
+        var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
+        var creature = Creatures[0];
+        CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
+        Pass(0.5);
+        App.Tweens.Stop(creature.SceneObject);
+        creature.Transform.Position = house.Transform.Position + new Vector3(0.3f, 0, -0.3f) * nearer;
+        Pass(0.05);
+        Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)));
+        Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
+        Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);
+    }
+
     [Fact]
     public void CreaturesWalkAboutMakeRoomAndFlyAway()
     {

@@ -229,15 +229,23 @@ public sealed class MouseLifeTests : LifeTest
         foreach (var item in Player.storage.allKeis)
             Player.storage.Increase(item, 10);
         var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
+        CameraPan.instance!.MovetoImmediate(land.Transform.Position, Vector2.Zero);
+        Pass(1);
+        var tile = Choose(MapElement.Type.lightGrayTile);
+        Touch(OnScreen(land.Transform.Position + new Vector3(0.6f, 0, 0.6f)));
+        Click("accept");
+        var picture = tile.Get<FixedSkeletonAnimation>()!;
+        var depth = picture.Order;
         land.Upgrade(0);
         land.FinishCreate(1, setToOpening: true);
-        CameraPan.instance!.MovetoImmediate(land.Transform.Position, Vector2.Zero);
+        CameraPan.instance.MovetoImmediate(land.Transform.Position, Vector2.Zero);
         Pass(1);
         var hut = PlaceHut();
         Touch(OnScreen(land.Transform.Position + new Vector3(0.03f, 0, 0.03f)));
         Click("accept");
         Assert.Equal((Building.State.underConstruction, true), (hut.state, land.IsDestroyed));
         Assert.Equal(["OnOpen", "OnDestroy", "OnCreateStarted"], Told.Select(told => told.Split(' ')[0]).TakeLast(3));
+        Assert.True(picture.Order > depth, "The new land hides what floated there.");
     }
 
     [Fact]

@@ -78,14 +78,14 @@ public static class Counters
     public static Vector2 KeepClear(Vector2 place, Vector2 half)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
-        foreach (var counter in all.Alive()?.Children.Where(city => city.Active)
-            .SelectMany(city => city.Children).SelectMany(group => group.Children).Where(counter => counter.Active) ?? [])
+        foreach (var counter in all.Alive()?.Children.Where(IsShown).SelectMany(city => city.Children).Where(IsShown)
+            .SelectMany(group => group.Children).Where(IsShown) ?? [])
         {
             var box = counter.Box.WorldRectangle;
             var (isLeft, isBelow) = (box.Left + box.Right < width, box.Bottom + box.Top < height);
             var aside = isLeft ? box.Right - (place.X - half.X) : place.X + half.X - box.Left;
             var upwards = isBelow ? box.Top - (place.Y - half.Y) : place.Y + half.Y - box.Bottom;
-            if (aside <= 0 || upwards <= 0 || place.X + half.X <= box.Left || place.X - half.X >= box.Right || place.Y + half.Y <= box.Bottom || place.Y - half.Y >= box.Top)
+            if (box.Right <= box.Left || aside <= 0 || upwards <= 0 || place.X + half.X <= box.Left || place.X - half.X >= box.Right || place.Y + half.Y <= box.Bottom || place.Y - half.Y >= box.Top)
                 continue;
             if (aside <= 2 * upwards)
                 place.X += isLeft ? aside : -aside;
@@ -93,6 +93,8 @@ public static class Counters
                 place.Y += isBelow ? upwards : -upwards;
         }
         return place;
+
+        static bool IsShown(SceneObject part) => part.Active && part.Get<CanvasGroup>() is not { Alpha: 0 };
     }
 
     /// <summary>Money and gems beside the title of a page, where prices are paid: one of its parts.</summary>

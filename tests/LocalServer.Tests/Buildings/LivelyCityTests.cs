@@ -53,11 +53,12 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     {
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
         var creature = Creatures[0];
-        CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
-        Pass(0.5);
-        App.Tweens.Stop(creature.SceneObject);
-        creature.Transform.Position = house.Transform.Position + new Vector3(0.3f, 0, -0.3f) * nearer;
-        Pass(0.05);
+        CameraPan.instance!.MovetoImmediate(creature.Transform.Position, Vector2.Zero); // it appears only where somebody looks
+        PassUntil(() => creature.charState == Character.CharState.moving);
+        App.Tweens.Stop(creature.SceneObject); // it never arrives, and sets out no more
+        creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
+        CameraPan.instance.MovetoImmediate(house.Transform.Position, Vector2.Zero);
+        Pass(0.1);
         Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)));
         Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
         Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);

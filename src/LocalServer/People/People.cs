@@ -27,11 +27,12 @@ public sealed class People
             Members = [.. All.Where(person => person.Tribe == row["name"])
                 .Select(person => new PlayerRecord { Id = person.Id, Name = person.Name, TribeRole = (int)person.Role })],
         })];
+        var letters = new Table(Path.Combine(folder, "letters.txt"));
         Greetings = new Table(Path.Combine(folder, "greetings.txt")).Rows.ConvertAll(row => new Greeting(
             Enum.Parse<ServerMessageManager.MessageType>(row["type"]), row["sender"], row["icon"], Filled(row["text"]), Filled(row["link"]),
             Filled(row["goods"]).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Select(item => item.Split(' ')).ToDictionary(item => item[1], item => int.Parse(item[0])),
-            ((string[])["en_US", "fa_IR"]).Where(language => row[language] != "-").ToDictionary(language => language, language => row[language])));
+            letters.Columns.Contains(row["text"]) ? letters.Rows.ToDictionary(letter => letter["language"], letter => letter[row["text"]]) : new()));
         Race = new(folder);
         var answers = new Table(Path.Combine(folder, "answers.txt"));
         Answers = answers.Columns.ToDictionary(language => language, language => answers.Rows.ConvertAll(row => row[language]));

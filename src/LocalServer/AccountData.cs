@@ -15,6 +15,12 @@ public partial class AccountData : Record
     /// <summary>What the player's tribe has won for him in a race, until he has chosen from it.</summary>
     [Optional(30)] public partial CoopRewardData? CoopReward { get; set; }
 
+    /// <summary>Slots that the player has filled on his tribes' ships.</summary>
+    [Optional(31)] public partial int TribeLoads { get; set; }
+
+    /// <summary>What he has given to the members of his tribes, piece by piece.</summary>
+    [Optional(32)] public partial int TribeGifts { get; set; }
+
     /// <summary>A digest.</summary>
     [Optional(40)] public partial string? Password { get; set; }
 

@@ -27,4 +27,24 @@ public sealed class ChatLineTests : LineTest
         Play(() => sent.IsCompleted && heard.Contains("hello"));
         Assert.Equal(["hi", "hello"], heard);
     }
+
+    [Fact]
+    public async Task ABrokerThatRefusesSaysSo()
+    {
+        var port = Broker.FindPort(0);
+        using var broker = new MqttServerFactory().CreateMqttServer(new MqttServerOptionsBuilder().WithDefaultEndpoint().WithDefaultEndpointPort(port).Build());
+        broker.ValidatingConnectionAsync += args =>
+        {
+            args.ReasonCode = MqttConnectReasonCode.NotAuthorized;
+            return Task.CompletedTask;
+        };
+        using var line = new Platform().OpenMessageLine();
+        var attempt = Task.Run(async () =>
+        {
+            await broker.StartAsync();
+            await line.ConnectAsync(new("friend", "127.0.0.1", port, CleanSession: true, TimeSpan.FromSeconds(10)));
+        });
+        Play(() => attempt.IsCompleted);
+        Assert.Contains("NotAuthorized", (await Assert.ThrowsAsync<IOException>(() => attempt)).Message);
+    }
 }

@@ -17,13 +17,18 @@ sealed class MqttLine : IMessageLine
 
     public event Action<BrokerMessage>? Received;
 
-    public Task ConnectAsync(MessageLineOptions options) => Run(() => client.ConnectAsync(new MqttClientOptionsBuilder()
-        .WithProtocolVersion(MqttProtocolVersion.V311) // in later ones a refused topic has other numbers
-        .WithClientId(options.ClientId)
-        .WithTcpServer(options.Host, options.Port)
-        .WithCleanSession(options.CleanSession)
-        .WithKeepAlivePeriod(options.KeepAlive)
-        .Build()));
+    public Task ConnectAsync(MessageLineOptions options) => Run(async () =>
+    {
+        var answer = await client.ConnectAsync(new MqttClientOptionsBuilder()
+            .WithProtocolVersion(MqttProtocolVersion.V311) // in later ones a refused topic has other numbers
+            .WithClientId(options.ClientId)
+            .WithTcpServer(options.Host, options.Port)
+            .WithCleanSession(options.CleanSession)
+            .WithKeepAlivePeriod(options.KeepAlive)
+            .Build());
+        if (answer.ResultCode != MqttClientConnectResultCode.Success)
+            throw new IOException($"The broker refuses the game: {answer.ResultCode}");
+    });
 
     public Task DisconnectAsync() => Run(() => client.DisconnectAsync());
 

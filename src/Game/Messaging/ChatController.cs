@@ -153,6 +153,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     /// <summary>The echo of the player's own message takes the place of the copy that he sees.</summary>
     void UpdateChatListOnMessageReceived(ChatMessageData message)
     {
+        CorrectTimes([message]);
         RemoveNotDeliverdMessagesFromChatListIfRetrviedFromHistory([message]);
         chatList.Add(message);
         ChatListRefresh();
@@ -166,6 +167,23 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
                 cachedNotDeliveredYetChatMessages.Remove(copy);
                 chatList.RemoveAll(shown => ReferenceEquals(shown, copy));
             }
+    }
+
+    /// <summary>Some clocks are ahead: nothing was said later than what came after it, or than now.</summary>
+    static void CorrectTimes(List<ChatMessageData> messages)
+    {
+        var now = TimeManagerCore.UtcNowTimestamp;
+        var latest = now;
+        foreach (var message in Enumerable.Reverse(messages))
+        {
+            if (message.Timestamp > now)
+            {
+                // without an id it is known by its time; the ids of what was seen are kept with commas between them
+                message.Id = message.chatMessageKey.Replace(',', ' ');
+                message.Timestamp = latest;
+            }
+            latest = message.Timestamp;
+        }
     }
 
     async Task FetchMissedMessages()
@@ -186,6 +204,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
         var history = await ChatWatchdogHandler.instance!.RequestToGetChatHistory(topic);
         if (topic != GetChatTopic())
             return; // the player has left meanwhile
+        CorrectTimes(history);
         var known = chatList.Where(message => !message.NotDeliveredYet).ToHashSet();
         var added = history.FindAll(message => !known.Contains(message)
             && (string.IsNullOrEmpty(message.Id) || !alreadyLoadedMessageIds.Contains(message.Id)));

@@ -49,8 +49,8 @@ public sealed partial class TribeChatController : ChatController
 
     public static TribeChatController? instance => Single<TribeChatController>.Instance;
 
-    /// <summary>The last live message asked for something or gave it.</summary>
-    public bool isLastMessageDonation { get; private set; }
+    /// <summary>The newest message asks for something.</summary>
+    public bool isLastMessageDonation => lastMessage is { } last && GetMessageType(last) == ChatMessageType.donation;
 
     static string tribeId => _player.tribe?.tribeData?.Id.ToString() ?? notInitializedString;
 
@@ -70,9 +70,10 @@ public sealed partial class TribeChatController : ChatController
 
     public override void OnChatMessageReceived(ChatEvent.ChatMessageEventArgs args)
     {
-        isLastMessageDonation = GetMessageType(args.chatMessage) == ChatMessageType.donation;
-        if (isLastMessageDonation)
+        if (GetMessageType(args.chatMessage) == ChatMessageType.donation)
             Remember(args.chatMessage);
+        else if (args.chatMessage.Message == TribeChanged)
+            reactedTo = args.chatMessage.chatMessageKey; // the line has asked for the tribe already
         base.OnChatMessageReceived(args);
     }
 
@@ -89,8 +90,7 @@ public sealed partial class TribeChatController : ChatController
             Qeltlogger.LogWarning($"Calling GetMyTribeDonationRequests API failed with a result code of {answer.response}");
             return;
         }
-        var requests = list.DonationRequests.Select(request =>
-            new ChatMessageData(request.Owner, "", request.CreatedAt) { DonationRequest = request, Id = Guid.NewGuid().ToString() });
+        var requests = list.DonationRequests.Select(request => new ChatMessageData(request.Owner, "", request.CreatedAt) { DonationRequest = request });
         chatList = [.. chatList.Where(message => !TribeMessages.IsRequest(message)).Concat(requests).OrderBy(message => message.Timestamp)];
         ChatListRefresh();
     }
@@ -114,8 +114,8 @@ public sealed partial class TribeChatController : ChatController
         KeepLastRequest();
         chatList = TribeMessages.Fold(chatList, _player.id, GetRemainedTime);
         var requests = chatList.FindAll(TribeMessages.IsRequest);
-        foreach (var message in requests)
-            message.Timestamp = message.DonationRequest!.CreatedAt;
+        foreach (var message in requests) // however it came, it is the same row: who has seen it has seen it
+            (message.Timestamp, message.Id) = (message.DonationRequest!.CreatedAt, "request-" + message.DonationRequest.Id);
         BoundChatList();
         chatList = [.. chatList.Concat(requests).OrderBy(message => message.Timestamp).Distinct()];
         DispatchNotificationChangedEvent();

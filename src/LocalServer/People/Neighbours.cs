@@ -63,7 +63,7 @@ static class Neighbours
         var known = server.Content.Rules.Instances.Where(instance => instance.Parent == "product" && Resource.GetType(instance.Name).isFood
             && player.Ask("unlockLevel", instance.Name).AsInt <= player.Player.Level).ToList();
         var product = known[act.Number % known.Count].Name;
-        var count = DonationRequestManager.CalculateCount(player.Ask("productionLevel", product).AsString);
+        var count = DonationRequestManager.CalculateCount(player.Ask("productionLevel", product));
         server.AddRequest(tribe, member, (int)Resource.GetType(product), count, act.Time);
         server.Plan("ask", tribe.Id, act.Time + server.RequestDelayTime);
     }

@@ -38,6 +38,7 @@ static class Donations
             request.CurrentValue++;
             tribe.DonatesNumber++;
             tribe.Members.Find(member => member.Id == donor)!.DonationCount++;
+            server.AccountOf(donor)?.Data.TribeGifts += 1;
             server.Say(tribe, donor, "", time, request, messageId);
         }
 
@@ -52,14 +53,16 @@ static class Donations
         public int RequestDelayTime => server.Accounts[0].Ask("requestDelayTime", "tribe").AsInt;
     }
 
-    /// <summary>The player's own stay until he has taken what was given.</summary>
+    /// <summary>
+    /// The player's own stay until he has taken what was given, and until he may ask again: also in another tribe he sees when.
+    /// </summary>
     static DonationRequestList List(GameServer server, int playerId)
     {
         var members = server.TribeOf(playerId)?.Members ?? [];
         return new()
         {
             DonationRequests = server.World.Requests.FindAll(request => request.Owner.Id == playerId
-                ? !request.IsCollected && (request.CurrentValue > 0 || server.IsRunning(request, server.Now))
+                ? server.IsRunning(request, server.Now) || !request.IsCollected && request.CurrentValue > 0
                 : members.Exists(member => member.Id == request.Owner.Id) && server.IsOpen(request, server.Now)),
         };
     }

@@ -43,7 +43,7 @@ static class Friends
         return new()
         {
             Players = [.. server.Players.Where(other => query == "recentplayers" ? other != id && server.FindTie(Tie.Kinds.friend, id, other) == null
-                    : server.NameOf(other).Contains(query, StringComparison.OrdinalIgnoreCase))
+                    : Profiles.IsFound(server.NameOf(other), query))
                 .Take(FoundAtOnce).Select(server.Describe)],
         };
     }

@@ -45,8 +45,11 @@ static class Profiles
 
         /// <summary>In a tribe the game knows its player by the name, so nobody else may have it.</summary>
         public bool IsTaken(string name) =>
-            server.Players.Select(server.NameOf).Contains(name, StringComparer.OrdinalIgnoreCase);
+            server.Players.Any(id => Toolbox.ToLatinDigits(server.NameOf(id)).Equals(Toolbox.ToLatinDigits(name), StringComparison.OrdinalIgnoreCase));
     }
+
+    /// <summary>Whoever types a part of a name finds it, with the digits of any keyboard.</summary>
+    public static bool IsFound(string name, string query) => Toolbox.ToLatinDigits(name).Contains(Toolbox.ToLatinDigits(query), StringComparison.OrdinalIgnoreCase);
 
     static PlayerRecord Describe(LoadData player) => new()
     {
@@ -60,7 +63,7 @@ static class Profiles
         LeaguePoints = person.Xp / 10,
     };
 
-    /// <summary>With the sums of a life; -1 is what nobody counts.</summary>
+    /// <summary>With the sums of a life.</summary>
     static PlayerRecord Extend(GameServer server, PlayerRecord record)
     {
         record.TribeName ??= "0";
@@ -74,7 +77,8 @@ static class Profiles
                 .Sum(storage => account.Ask("capacity", storage).AsInt);
             record.TotalCaravansariesCompleted = Setting(player, "totalDelivered.caravans");
             record.TotalIncome = Setting(player, "metric.totalGold");
-            record.TotalCoopContribution = -1;
+            record.TotalCoopContribution = account.Data.TribeLoads;
+            record.TotalTribeDonation = Math.Max(record.DonationCount, account.Data.TribeGifts);
         }
         else
         {

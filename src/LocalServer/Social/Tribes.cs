@@ -13,7 +13,7 @@ static class Tribes
         server.Paths["tribe/search"] = request => new TribeList
         {
             Tribes = [.. server.World.Tribes
-                .Where(tribe => request["query"] == "recenttribes" || tribe.Name.Contains(request["query"], StringComparison.OrdinalIgnoreCase))
+                .Where(tribe => request["query"] == "recenttribes" || Profiles.IsFound(tribe.Name, request["query"]))
                 .Select(server.Show)],
         };
         server.Paths["tribe/create"] = request => Found(server, request);

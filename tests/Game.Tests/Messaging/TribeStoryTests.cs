@@ -81,14 +81,51 @@ public sealed class TribeStoryTests : ChatTest
         Assert.NotEqual(row.Player.Id, Assert.Single(Chat.GetChatList()).Player.Id);
     }
 
-    [Fact]
-    public void ANoticeCountsOnce()
+    [Theory]
+    [InlineData("[TRIBE_MEMBER_PROMOTE]")]
+    [InlineData("[TRIBE_CHANGE_NOTIFICATION]")]
+    public void ANoticeCountsOnce(string notice)
     {
         Play();
         var asked = Count("tribe/getmytribe");
-        Server.Messages.Post(Topic, new ChatMessageData(MyTribe.Members[1], "[TRIBE_MEMBER_PROMOTE]", Server.Now) { Id = "a" }, Server.Now);
+        Server.Messages.Post(Topic, new ChatMessageData(MyTribe.Members[1], notice, Server.Now) { Id = "a" }, Server.Now);
         Pass(20);
         Assert.Equal(asked + 1, Count("tribe/getmytribe"));
+    }
+
+    /// <summary>The same request comes live, with the tribe's record and with the next session.</summary>
+    [Fact]
+    public void WhatWasSeenStaysSeen()
+    {
+        Play();
+        Post("hello");
+        Server.Plan("ask", MyTribe.Id, Server.Now);
+        Pass(1);
+        SeenMessages.Update(Chat.GetChatList());
+        Player.instance!.tribe!.RequestTribeData();
+        Pass(1);
+        Assert.Equal(1, SeenMessages.Find(Chat.GetChatList()));
+        Play();
+        Assert.Equal(1, SeenMessages.Find(Chat.GetChatList()));
+    }
+
+    /// <summary>It has no id, either, and comes once more with the history.</summary>
+    [Fact]
+    public void AMessageFromTheFutureIsOneOfNow()
+    {
+        Play();
+        var late = Server.Now + 1_000_000;
+        Server.Messages.Post(Topic, new ChatMessageData(MyTribe.Members[0], "so, late", late), Server.Now);
+        Server.Messages.Last(Topic)[0].Timestamp = late; // not all histories correct it
+        Pass(1);
+        Post("later");
+        Pass(1);
+        Assert.Equal(["so, late", "later"], Texts);
+        Chat.OnMqttConnected();
+        Pass(5);
+        Assert.Equal(["so, late", "later"], Texts);
+        Play();
+        Assert.Equal(["so, late", "later"], Texts);
     }
 
     [Fact]

@@ -121,6 +121,20 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.True(list.newMessageBadge.Active);
     }
 
+    /// <summary>A chat forgets its oldest rows, and a row between may go.</summary>
+    [Theory]
+    [InlineData(2450)]
+    [InlineData(33)]
+    public void ARowStaysBelowTheEyesWhenOthersGo(int first)
+    {
+        list.RefillCells(first);
+        Pass(0.5);
+        var before = Seen();
+        list.UpdateData(Enumerable.Range(30, 4970).Cast<object>());
+        Pass(0.5);
+        Assert.Equal(before, Seen());
+    }
+
     [Theory]
     [InlineData(0f, 4999)]
     [InlineData(0.5f, 2500)]

@@ -84,8 +84,13 @@ public sealed class RaceTests : LifeTest
         Assert.Equal(2, Race.Ships.Count(ship => ship.AssignedToTribeId == Mine.Id && ship.GainedScore > 0));
         Assert.Equal(Race.GetScore(Mine), Manager.coop.coopPoint);
         Wait(Race.EndTime - Server.Now - Minute);
+        var points = Race.GetScore(Mine);
         Do(() => Wait(2 * Minute), () => Manager.coopState == CoopState.CollectReward);
         GetReward();
+        Assert.Equal(points, Player.tribe!.tribeData!.Score);
+        SocialRequest.Post("player/playerExtendedRecordByName", answer =>
+            Assert.True(ThriftCodec.FromBytes<PlayerRecord>(answer.data!).TotalCoopContribution > 10), ("playername", Player.playerName));
+        Pass(1);
     }
 
     /// <summary>He comes back before the next race, or in the middle of it.</summary>

@@ -2,23 +2,30 @@ namespace Pellorin.Messaging;
 
 /// <summary>
 /// A chat to read and to write in. It follows the newest message, unless the player has scrolled up: then a button tells that
-/// there is something new.
+/// there is something new. Nothing moves under a finger: what comes meanwhile waits.
 /// </summary>
-public abstract class ChatBox : DravelObject
+public abstract class ChatBox : DravelObject, IFrameHook
 {
     const float recyclerScrollSpeed = 3500;
 
-    /// <summary>Rows from the end within which the player still counts as being there.</summary>
-    const int chatBottomGapSize = 2;
+    /// <summary>Seconds in which the rows stay after a touch: who gives piece by piece taps the same place again.</summary>
+    const double StillTime = 1;
 
     readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
     readonly TextInput chatInputField = new() { MaxLength = 300 };
-    bool isFirstData = true;
-    ChatMessageData? lastMessageCache;
+    bool isFirstData = true, isBehind;
 
     protected abstract ChatController owner { get; }
 
     protected List<ChatMessageData> ChatList => owner.GetChatList();
+
+    /// <summary>The newest message does not show yet.</summary>
+    bool HasNews => owner.lastMessage is { } last && !recyclerViewVertical.Has(last);
+
+    /// <summary>And the player has written it.</summary>
+    bool HasOwnNews => HasNews && owner.lastMessage!.Player.Id == _player.id;
+
+    bool IsHeld => App.Input.Touches.Count > 0 || App.Time - recyclerViewVertical.TouchedAt < StillTime && !HasOwnNews;
 
     protected static SceneObject Build(ChatBox box)
     {
@@ -59,12 +66,19 @@ public abstract class ChatBox : DravelObject
 
     public virtual void Close() => owner.NotificationChanged -= Owner_NotificationChangedHandler;
 
+    public void OnFrame()
+    {
+        if (isBehind && !IsHeld)
+            RefreshChatMessageList();
+        if (recyclerViewVertical.newMessageBadge!.Active && recyclerViewVertical.IsAtEnd)
+            SeeEnd();
+    }
+
     public void ScrollDown()
     {
         if (ChatList.Count > 0)
-            recyclerViewVertical.ScrollToCell(ChatList.Count - 1, recyclerScrollSpeed);
-        recyclerViewVertical.ShowNewMessageBadge(false);
-        UpdateLastMessageSeen();
+            ScrollTo(ChatList.Count - 1);
+        SeeEnd();
     }
 
     protected virtual void UpdateLastMessageSeen()
@@ -73,41 +87,47 @@ public abstract class ChatBox : DravelObject
 
     protected override void OnStarted() => chatInputField.Ended += _ => SendChatMessage().LogFailure(this);
 
-    /// <summary>The rows stay where the player reads them.</summary>
-    protected virtual void HandleChatMessage()
+    /// <summary>Somebody has written something while the player reads further up.</summary>
+    protected virtual void HandleChatMessage() => recyclerViewVertical.ShowNewMessageBadge(true);
+
+    protected void ScrollTo(int index)
     {
-        if (owner.lastMessage?.Player.Id == _player.id)
-            ShowEnd();
-        else
-        {
-            recyclerViewVertical.RefreshCells();
-            if (!Equals(owner.lastMessage, lastMessageCache))
-                recyclerViewVertical.ShowNewMessageBadge(true);
-        }
+        if (isBehind)
+            RefreshChatMessageList();
+        recyclerViewVertical.ScrollToCell(index, recyclerScrollSpeed);
     }
 
-    protected void RedrawRows() => recyclerViewVertical.RefreshCells();
-
-    protected void ScrollTo(int index) => recyclerViewVertical.ScrollToCell(index, recyclerScrollSpeed);
-
-    void Owner_NotificationChangedHandler(ChatEvent.ChatNotificationArgs args) => RefreshChatMessageList();
+    void Owner_NotificationChangedHandler(ChatEvent.ChatNotificationArgs args)
+    {
+        if (IsHeld)
+            isBehind = true;
+        else
+            RefreshChatMessageList();
+    }
 
     void RefreshChatMessageList()
     {
-        recyclerViewVertical.AddDataToSource(ChatList);
+        var (wasAtEnd, hasNews, hasOwnNews) = (recyclerViewVertical.IsAtEnd, HasNews, HasOwnNews);
+        isBehind = false;
         if (isFirstData)
+        {
+            isFirstData = false;
+            recyclerViewVertical.AddDataToSource(ChatList);
             recyclerViewVertical.RefillCellsFromEnd();
-        else if (recyclerViewVertical.GetCurrentIndex(fromTop: false) + chatBottomGapSize >= ChatList.Count)
-            ShowEnd();
-        else
+            return;
+        }
+        recyclerViewVertical.UpdateData(ChatList);
+        if (hasOwnNews || hasNews && wasAtEnd)
+        {
+            recyclerViewVertical.RefillCellsFromEnd();
+            SeeEnd();
+        }
+        else if (hasNews)
             HandleChatMessage();
-        isFirstData = false;
-        lastMessageCache = owner.lastMessage;
     }
 
-    void ShowEnd()
+    void SeeEnd()
     {
-        recyclerViewVertical.RefillCellsFromEnd();
         recyclerViewVertical.ShowNewMessageBadge(false);
         UpdateLastMessageSeen();
     }

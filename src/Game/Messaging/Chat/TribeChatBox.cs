@@ -36,9 +36,7 @@ public sealed class TribeChatBox : ChatBox
 
     protected override void HandleChatMessage()
     {
-        if (TribeChatController.instance!.isLastMessageDonation)
-            RedrawRows();
-        else
+        if (!TribeChatController.instance!.isLastMessageDonation)
             base.HandleChatMessage();
     }
 }

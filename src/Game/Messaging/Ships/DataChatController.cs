@@ -5,11 +5,11 @@ namespace Pellorin.Messaging;
 /// <summary>A topic that carries no chat but data, of a ship or of an event. Whoever makes it keeps it.</summary>
 public class DataChatController : IChatWatchdogProvider
 {
-    int wantedId;
+    long wantedId;
     bool isFollowing;
 
     /// <summary>0: none, and no topic.</summary>
-    public int chatId { get; private set; }
+    public long chatId { get; private set; }
 
     public SubChannelType chatType { get; init; }
 
@@ -31,7 +31,7 @@ public class DataChatController : IChatWatchdogProvider
     }
 
     /// <summary>Leaves the last topic for another one, or for none if the id is 0. What is asked meanwhile follows.</summary>
-    protected async Task Follow(int id)
+    protected async Task Follow(long id)
     {
         wantedId = id;
         if (isFollowing)

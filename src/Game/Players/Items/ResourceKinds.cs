@@ -22,7 +22,7 @@ public static class ResourceKinds
         /// <summary>The tool of a factory.</summary>
         public bool isTool => (int)type is >= 501 and <= 506;
 
-        /// <summary>What fields, stables and kitchens bring, and neighbours can spare; the rest is bred.</summary>
+        /// <summary>What fields, stables and kitchens bring.</summary>
         public bool isFood => (int)type is >= 601 and <= 613 or >= 731 and <= 733;
 
         /// <summary>What is made or won.</summary>

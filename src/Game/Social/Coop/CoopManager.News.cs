@@ -90,6 +90,7 @@ public partial class CoopManager
         SetCoopState();
         OnCoopDataUpdated.Raise(handler => handler());
         OnCoopEventFinish.Raise(handler => handler());
+        _player.tribe!.ScheduleTribeDataRequest(); // it has the points now
     }
 
     void TakeChosenShip(CoopMQTTNotification news)

@@ -65,6 +65,8 @@ public sealed class AllFriendListView()
         if (club == null)
             return;
         SortableFriendListItemRenderer.GIVERS_OPPORTUNITY = club.GetVariable("giversDisplayOpportunity").AsInt;
+        if (club.friends.Find(friend => friend.Id == _player.id) is { } me) // he has played on since the server told of him
+            (me.Level, me.Score, me.OrderCount) = (_player.level, _player.xp, _player.metadata.totalDeliveredOrders);
         Func<PlayerRecord, int> measure = category switch
         {
             FriendMeasure.Category.givers => friend => friend.LastGiftReceivedAt,

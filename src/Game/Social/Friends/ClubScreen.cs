@@ -21,6 +21,7 @@ public sealed class ClubScreen : MapElementScreen
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
+        _sceneManager.mapElements.Get<Club>(MapElement.Type.club)?.InvokeUpdateData(); // friends play on, too
         var wish = int.TryParse(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab) ? (FriendListView.Type)tab : FriendListView.Type.none;
         SetSelctedTab(listsView.Any(view => view.type == wish) ? wish
             : selectedTab == FriendListView.Type.none ? FriendListView.Type.allFriends : selectedTab);

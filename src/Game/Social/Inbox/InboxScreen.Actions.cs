@@ -74,19 +74,31 @@ public sealed partial class InboxScreen
             return;
         }
         else
-            Send(action, result => TakeTribe(result));
+            Send(action, result =>
+            {
+                if (TakeTribe(result) is { } tribe)
+                    SocialRequest.Tell("tribe_joined_message", tribe.Name.AsTyped());
+            });
         RemoveItem(message);
     }
 
     /// <summary>The answer is the tribe as it is now.</summary>
-    static void TakeTribe(NetworkResult result)
+    static TribeData? TakeTribe(NetworkResult result)
     {
         if (result.response == HttpStatusCode.OK && ThriftCodec.TryRead<TribeData>(result.data) is { } tribe)
+        {
             Player.instance?.tribe?.Take(tribe);
-        else if (result.response == HttpStatusCode.Conflict)
+            return tribe;
+        }
+        if (result.response == HttpStatusCode.Conflict)
             LogManager.Alert("tribe_limit_reached", LogManager.Type.error, GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed),
                 LogManager.AlertPosition.middle);
+        return null;
     }
+
+    /// <summary>The page hides the counters to which it flies.</summary>
+    static void TellOf(IEnumerable<Requirement> gifts) => SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
+        gifts.Select(gift => $"{Kit.Number(gift.count * _player.GetResourceMultiplier(gift))} {_localization.GetString(gift.name)}")));
 
     static void Warn(NetworkResult result, string text)
     {
@@ -101,7 +113,9 @@ public sealed partial class InboxScreen
         InboxIndicator.instance!.collected.Add(message.Id);
         _networkManager.AddEvent("OnGiftCollect", action);
         RemoveItem(message);
-        foreach (var gift in new Requirements(_scriptEngine.GetVariable("@giftRewards", new("gift")).AsMap!))
+        var gifts = new Requirements(_scriptEngine.GetVariable("@giftRewards", new("gift")).AsMap!);
+        TellOf(gifts);
+        foreach (var gift in gifts)
             GUIAnimator.AchieveOneByOne(gift, place, 1.5f);
     }
 
@@ -110,9 +124,10 @@ public sealed partial class InboxScreen
         InboxIndicator.instance!.collected.Add(message.Id);
         _networkManager.AddEvent("OnMessageResourcePackageCollect", new() { ["inboxMessageId"] = action["inboxMessageId"] });
         RemoveItem(message);
-        foreach (var (name, count) in JsonSerializer.Deserialize<Dictionary<string, int>>(action["resources"])!)
+        var items = JsonSerializer.Deserialize<Dictionary<string, int>>(action["resources"])!.Select(entry => new Requirement(entry.Key, entry.Value)).ToList();
+        TellOf(items);
+        foreach (var item in items)
         {
-            var item = new Requirement(name, count);
             _player.AddResource(item, Player.ResourceUpdateEvent.Gift, action["reason"]);
             GUIAnimator.AchieveOneByOne(item, place, 1.5f);
             if (item.product.isToken)

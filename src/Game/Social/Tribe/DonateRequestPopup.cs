@@ -53,11 +53,11 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
         requestedProduct = null;
         list.data = [.. _scriptEngine.GetAllInstancesOfModel("product")
             .Select(name => new Product(name))
-            .Where(product => product is { type.isFood: true, locked: false })
+            .Where(product => product is { isProduct: true, type.isToken: false, locked: false })
             .OrderByDescending(product => product.productionLevel)
             .ThenByDescending(product => product.unlockLevel)
             .Select(product => new Requirement(product, DonationRequestManager.CalculateCount(
-                _scriptEngine.GetVariable("@productionLevel", new(product.name)).AsString)))];
+                _scriptEngine.GetVariable("@productionLevel", new(product.name)))))];
     }
 
     void List_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args) => requestedProduct = args.selectedItem as Requirement;

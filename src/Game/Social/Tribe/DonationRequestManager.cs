@@ -10,7 +10,7 @@ public static class DonationRequestManager
 
     static DonationRequestManager() => App.Starting += () => (lastDoantionRequestOfCurrentPlayer, OnDonationRequestCollect) = (null, null);
 
-    /// <summary>As it was last seen. It tells when the player may ask again.</summary>
+    /// <summary>As it was last seen. It tells when the player may ask again, in whatever tribe he is then.</summary>
     public static DonationRequest? lastDoantionRequestOfCurrentPlayer { get; set; }
 
     /// <summary>The player has got what was given to him.</summary>
@@ -25,6 +25,9 @@ public static class DonationRequestManager
         "1.8" => 2,
         _ => 1,
     };
+
+    /// <param name="productionLevel">As the rules answer: they reckon with more digits than people write.</param>
+    public static int CalculateCount(Variant productionLevel) => CalculateCount(productionLevel.AsFloat.ToString());
 
     /// <summary>Asks the tribe for a product.</summary>
     public static async Task SendDonationRequst(Requirement requested)

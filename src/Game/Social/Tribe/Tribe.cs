@@ -77,7 +77,6 @@ public sealed class Tribe : IContext
         {
             SocialRequest.Post(AppConfig.DEF_KICK_FROM_TRIBE, null, (AppConfig.DEF_TARGET_PLAYER_ID, Player.instance!.id.ToString()));
             await Forget();
-            DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;
         }
         finally
         {

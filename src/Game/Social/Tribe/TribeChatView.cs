@@ -82,7 +82,7 @@ public sealed class TribeChatView : TribeBaseView
         var goes = state == RequestButtonStates.GoToRequest && chatBox.GetLastDonationRequestIndexChatList() >= 0;
         goToDonationRequest.SceneObject.Active = goes;
         donationRequestButton.SceneObject.Active = !goes;
-        donationRequestButton.Interactable = state != RequestButtonStates.Waiting;
+        donationRequestButton.Interactable = Remaining <= 0;
         requestTime.SceneObject.Active = state != RequestButtonStates.NoRequest;
         if (state == RequestButtonStates.NoRequest)
             return;

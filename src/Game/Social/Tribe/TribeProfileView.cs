@@ -6,6 +6,8 @@ public class TribeProfileView : TribeBaseView
     readonly TextLocalization memberCount = new(), tribeName = new(), totalScore = new(), tribeDonationNumber = new(), tribeId = new();
     readonly PersianText tribeDescription = new() { FontSize = 20, SmallestSize = 13, Wraps = true, Color = Kit.Ink.WithAlpha(0.8f), Anchor = Anchor.Left };
 
+    long shownTribe;
+
     public override Type type => Type.none;
 
     public TribeData? tribeData { get; protected set; }
@@ -62,7 +64,11 @@ public class TribeProfileView : TribeBaseView
         var relation = (int)SetTribeMembersRelationType();
         tribe.Members.ForEach(member => member.RelationType = relation);
         membersRecycler.AddDataToSource(tribe.Members);
-        membersRecycler.RefillCells();
+        if (tribe.Id == shownTribe)
+            membersRecycler.RefreshCells();
+        else
+            membersRecycler.RefillCells();
+        shownTribe = tribe.Id;
         ShowTexts(tribe);
     }
 

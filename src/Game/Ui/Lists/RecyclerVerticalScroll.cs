@@ -4,13 +4,16 @@ namespace Pellorin.Ui;
 /// <param name="rendererView">Builds a row; its object carries a <see cref="BaseItemRenderer"/>.</param>
 public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : RecyclerViewCore(rendererView)
 {
-    IReadOnlyList<object?> dataset = [];
+    List<object?> dataset = [];
 
     /// <summary>What a click on a row does.</summary>
     public ListCustomFeatures.ListKinds listType { get; init; }
 
     /// <summary>Who is told of clicks.</summary>
     public IRecyclerAware<ListEvent.ListCustomEventArgs>? owner { get; set; }
+
+    /// <summary>When a finger was last laid on the list; see <see cref="App.Time"/>.</summary>
+    public double TouchedAt { get; private set; } = double.MinValue;
 
     /// <summary>Shown while there are newer items further down.</summary>
     public SceneObject? newMessageBadge { get; set; }
@@ -27,6 +30,22 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
         totalCount = dataset.Count;
     }
 
+    /// <summary>Takes a list that has changed a little. Who reads a row goes on reading it, wherever it stands now.</summary>
+    public void UpdateData(IEnumerable<object?> items)
+    {
+        var (old, middle) = (dataset, (itemTypeStart + itemTypeEnd) / 2);
+        AddDataToSource(items);
+        foreach (var index in Enumerable.Range(itemTypeStart, itemTypeEnd - itemTypeStart).OrderBy(index => Math.Abs(index - middle)))
+            if (dataset.IndexOf(old[index]) is var newIndex and >= 0)
+            {
+                RefreshCells(index, newIndex);
+                return;
+            }
+        RefreshCells();
+    }
+
+    public bool Has(object item) => dataset.Contains(item);
+
     /// <param name="fromTop">The first row that exists, or the one after the last.</param>
     public int GetCurrentIndex(bool fromTop) => fromTop ? itemTypeStart : itemTypeEnd;
 
@@ -40,6 +59,12 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
     {
         ClearCells();
         dataset = [];
+    }
+
+    public override void OnTouched(PointerEvent pointer)
+    {
+        base.OnTouched(pointer);
+        TouchedAt = App.Time;
     }
 
     public void ShowNewMessageBadge(bool visible) => newMessageBadge?.Active = visible;

@@ -9,6 +9,9 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 {
     const float Endless = 100_000;
 
+    /// <summary>Who is no further from the end than this, in design units, is there.</summary>
+    const float NearEnd = 20;
+
     /// <summary>Rows that wait to be used again.</summary>
     readonly Stack<SceneObject> idle = [];
 
@@ -34,6 +37,9 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
             Box.ContentResized();
         }
     }
+
+    /// <summary>The list's end shows, or the view glides there.</summary>
+    public bool IsAtEnd => destination is { } goal ? goal.Index == totalCount - 1 : itemTypeEnd == totalCount && Bottom > -NearEnd;
 
     /// <summary>The list begins at its lower end, like a chat.</summary>
     public bool reverseDirection { get; init; }
@@ -97,10 +103,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
             RefillCellsFromEnd();
             return;
         }
-        while (itemTypeEnd > totalCount)
-            RemoveLast();
-        for (var i = itemTypeStart; i < itemTypeEnd; i++)
-            ProvideData(Rows.SceneObject.Children[i - itemTypeStart], i);
+        Redraw();
         Fill();
     }
 
@@ -150,6 +153,22 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// <summary>Fills a row with an item.</summary>
     protected abstract void ProvideData(SceneObject row, int index);
 
+    /// <summary>Shows what changed in the items, and leaves one of them where it is on the screen.</summary>
+    /// <param name="index">Where it was in the list. Its row exists.</param>
+    /// <param name="newIndex">Where it is now.</param>
+    protected void RefreshCells(int index, int newIndex)
+    {
+        var (row, before) = (Rows.SceneObject.Children[index - itemTypeStart].Box, Corner(Rows));
+        var place = BottomOf(row);
+        itemTypeStart += newIndex - index;
+        itemTypeEnd += newIndex - index;
+        for (; itemTypeStart < 0; itemTypeStart++)
+            Return(Rows.SceneObject.Children[0]);
+        Redraw();
+        Shift(new(0, place - BottomOf(row)), before);
+        Fill();
+    }
+
     protected override void OnDeactivated()
     {
         destination = null;
@@ -170,6 +189,14 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     {
         while (itemTypeEnd > itemTypeStart)
             RemoveLast();
+    }
+
+    void Redraw()
+    {
+        while (itemTypeEnd > totalCount)
+            RemoveLast();
+        for (var i = itemTypeStart; i < itemTypeEnd; i++)
+            ProvideData(Rows.SceneObject.Children[i - itemTypeStart], i);
     }
 
     void Refill(int index, bool fromEnd)
@@ -276,6 +303,9 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         idle.Push(row);
     }
 
+    /// <summary>The lower edge of a row, seen from the view's.</summary>
+    float BottomOf(Box row) => Bottom + row.LocalPosition.Y + row.LocalMin.Y - Rows.LocalMin.Y;
+
     /// <summary>How far the content must rise to bring a row to the edge at which the list begins.</summary>
     float WayTo(int index)
     {
@@ -284,7 +314,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         if (index >= itemTypeEnd)
             return Box.Height - Bottom + (index - itemTypeEnd) * RowHeight;
         var row = Rows.SceneObject.Children[index - itemTypeStart].Box;
-        var bottom = Bottom + row.LocalPosition.Y + row.LocalMin.Y - Rows.LocalMin.Y;
+        var bottom = BottomOf(row);
         var way = reverseDirection ? -bottom : Box.Height - bottom - row.Height;
         // not beyond the ends of the list
         return Math.Clamp(way, itemTypeStart == 0 ? Math.Min(0, Box.Height - Top) : Math.Min(way, 0), itemTypeEnd == totalCount ? Math.Max(0, -Bottom) : Math.Max(way, 0));

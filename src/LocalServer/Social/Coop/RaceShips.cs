@@ -64,6 +64,7 @@ static class RaceShips
             if (best.Find(member => member.Id == who) is not { } member)
                 best.Add(member = new(who, server.Describe(who).Name));
             member.Score += server.Content.People.Race!.Ships[GetIndex(ship.Id)].Score / ship.ShipOrderLines.Sum(all => all.TotalSlots);
+            server.AccountOf(who)?.Data.TribeLoads += 1;
             best.Sort((one, other) => other.Score.CompareTo(one.Score));
             server.ShowShip(tribe, ship, isNew: false);
             if (!ship.ShipOrderLines.Exists(open => open.AvailableSlots > 0))

@@ -105,6 +105,7 @@ static class Races
             foreach (var account in server.Accounts.Where(account => racing.Members.Contains(account.Id) && server.TribeOf(account.Id)?.Id == racing.Id))
                 if (!(account.Data.CoopReward?.UncollectedScore >= reward.UncollectedScore))
                     account.Data.CoopReward = reward;
+            server.FindTribe(racing.Id)?.Score += reward.UncollectedScore;
             server.Post(new() { CoopReward = reward }, time);
         }
         server.World.Race = null;

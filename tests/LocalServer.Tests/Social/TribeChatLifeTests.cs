@@ -1,0 +1,99 @@
+namespace Pellorin.LocalServer;
+
+/// <summary>What one does in the tribe's chat while others are there, too.</summary>
+public sealed class TribeChatLifeTests : SocialLifeTest
+{
+    TribeData Mine => Server.TribeOf((int)Player.id)!;
+
+    static ChatItemRenderer RequestOfAnother => App.Scenes.FindAll<ChatItemRenderer>().First(row =>
+        row.SceneObject.Parent!.Name == "Rows" && row.messageData.DonationRequest is { } request && request.Owner.Id != Player.id);
+
+    static Vector2 GiveButton
+    {
+        get
+        {
+            var text = RequestOfAnother.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == "donate_button");
+            var box = ((Component)text.SceneObject.GetInParents<IPointerClick>()!).SceneObject.Box.WorldRectangle;
+            return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
+        }
+    }
+
+    /// <summary>He reads at the end of the chat, or has scrolled up.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    [InlineData(30)]
+    public void WhoGivesFindsTheButtonWhereItWas(int messagesAfterTheRequest)
+    {
+        for (var i = 0; i < messagesAfterTheRequest; i++)
+            Server.Say(Mine, 102, "before", Server.Now);
+        Open(Navigator.ScreenType.tribe);
+        var list = App.Scenes.Find<TribeChatBox>()!.SceneObject.GetInChildren<RecyclerVerticalScroll>()!;
+        list.ScrollToCell(TribeChatController.instance!.GetChatList().FindIndex(message => message.DonationRequest != null), 10_000);
+        Pass(1);
+        var (place, request) = (GiveButton, RequestOfAnother.messageData.DonationRequest!.Id);
+        for (var i = 0; i < 5; i++)
+        {
+            Server.Say(Mine, 102, "meanwhile", Server.Now);
+            Touch(place);
+        }
+        Assert.Equal(place, GiveButton);
+        Pass(2);
+        Assert.Equal(5, Server.FindRequest(request)!.CurrentValue);
+        if (messagesAfterTheRequest == 30)
+            Assert.Equal(place, GiveButton);
+        else
+            Assert.Equal(messagesAfterTheRequest == 2, list.IsAtEnd);
+        Assert.Equal(!list.IsAtEnd, list.newMessageBadge!.Active);
+    }
+
+    [Fact]
+    public void WhoChangesHisTribeWaitsOnToAskAgain()
+    {
+        DonationRequestManager.SendDonationRequst(new("carrot", 3)).LogFailure(this);
+        Pass(1);
+        var request = DonationRequestManager.lastDoantionRequestOfCurrentPlayer!;
+        Server.Donate(Mine, 102, Server.FindRequest(request.Id)!, Server.Now);
+        DonationRequestManager.SendCollectRequest(request.Id).LogFailure(this);
+        Pass(1);
+        Player.tribe!.Leave().LogFailure(this);
+        Pass(3);
+        Server.Join(Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!, (int)Player.id, Tribe.TribeRole.MEMBER);
+        Player.tribe.RequestTribeData();
+        Pass(2);
+        AssertWaits();
+        StartGame();
+        AssertWaits();
+
+        void AssertWaits()
+        {
+            Open(Navigator.ScreenType.tribe);
+            Assert.Equal(TribeChatView.RequestButtonStates.Waiting, App.Scenes.Find<TribeChatView>()!.RequestButtonState);
+            Assert.DoesNotContain(TribeChatController.instance!.GetChatList(), message => message.DonationRequest?.Owner.Id == Player.id);
+        }
+    }
+
+    /// <summary>The slower something is to make, the fewer.</summary>
+    [Fact]
+    public void TheTribeCanBeAskedForAllThatIsMade()
+    {
+        var popup = PopupManager.instance!.Add(PopupManager.PopupType.donateRequest);
+        Pass(1);
+        var offers = popup.SceneObject.GetInChildren<ListUI>()!.data!.Cast<Requirement>().ToDictionary(offer => offer.product.type, offer => offer.count);
+        Assert.Equal((10, 5, 2), (offers[Resource.Type.carrot], offers[Resource.Type.chicken], offers[Resource.Type.bamboo]));
+        Assert.Contains(offers.Keys, type => !type.isFood);
+        Assert.DoesNotContain(offers.Keys, type => type.isToken);
+    }
+
+    [Fact]
+    public void NamesAreFoundWithTheDigitsOfAnyKeyboard()
+    {
+        Mine.Name = "Boats 27";
+        var found = new List<int>();
+        SocialRequest.Post("tribe/search", result => found.Add(ThriftCodec.FromBytes<TribeList>(result.data!).Tribes.Count), ("query", "۲۷"));
+        SocialRequest.Post("relation/search", result => found.Add(ThriftCodec.FromBytes<PlayerRecordList>(result.data!).Players.Count), ("query", "-۱۰۰۱"));
+        Pass(1);
+        Assert.Equal([1, 1], found);
+        Assert.True(Server.IsTaken("player-۱۰۰۱"));
+    }
+}

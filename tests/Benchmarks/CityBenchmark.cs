@@ -28,15 +28,17 @@ sealed class CityBenchmark : IBenchmark
                     Copy(thing.Get<FixedSkeletonAnimation>()!, placeOfCopy(i));
         }
 
+        void PlayAndDrag(IGraphics screen)
+        {
+            Play(screen, _ => default, 0);
+            SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.house)!), inLoop: false);
+            App.Frame();
+            SceneManager.instance.SceneObject.Add(new Drag());
+        }
+
         using var window = new FrameWindow(
             ("city", screen => Play(screen, _ => default, 0)),
-            ("a house is dragged", screen =>
-            {
-                Play(screen, _ => default, 0);
-                SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.house)!), inLoop: false);
-                App.Frame();
-                SceneManager.instance.SceneObject.Add(new Drag());
-            }),
+            ("a house is dragged", PlayAndDrag),
             ("ten times as full", screen => Play(screen, i => new(i * 0.11f, 0, i * 0.07f), 9)),
             ("nine more out of sight", screen => Play(screen, i => new(i * 20, 0, 0), 9)));
         window.Run();

@@ -22,8 +22,11 @@ public sealed partial class NothingIsLostTests
     {
         Navigator.instance!.Push(Navigator.ScreenType.inbox);
         Pass(1);
-        App.Scenes.FindAll<InboxItemRenderer>().FirstOrDefault(row => row.inboxMessageItem is { IsActive: true,
-            messageType: MESSAGE_EVENT_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE })?.InboxItmButtonAction("");
+        App.Scenes.FindAll<InboxItemRenderer>().FirstOrDefault(row => row.inboxMessageItem is
+        {
+            IsActive: true,
+            messageType: MESSAGE_EVENT_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE
+        })?.InboxItmButtonAction("");
         Navigator.instance.PopAll(quick: true);
     }
 

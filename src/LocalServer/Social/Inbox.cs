@@ -26,8 +26,10 @@ static class Inbox
         {
             if (server.AccountOf(playerId) is not { } account)
                 return;
-            (account.Data.Inbox ??= []).Add(new(++server.World.LastNumber, sender == 0 ? System : sender, sender == 0 ? "" : server.NameOf(sender),
-                (short)type, url, icon, body, time, time + Month) { Data = data });
+            var message = new InboxMessage(++server.World.LastNumber, sender == 0 ? System : sender, sender == 0 ? "" : server.NameOf(sender),
+                (short)type, url, icon, body, time, time + Month);
+            message.Data = data;
+            (account.Data.Inbox ??= []).Add(message);
             server.NotifyOfInbox(account, type, time);
         }
 

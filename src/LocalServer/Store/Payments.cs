@@ -15,10 +15,7 @@ static class Payments
         server.Paths["shop/globalPayment"] = request => Verify(server, request);
         server.Paths["billing/order"] = request => Order(server, request);
         server.Paths["billing/pay"] = request => Pay(request.Account, request["receipt"]);
-        server.Paths["billing/owned"] = request => Text(JsonSerializer.Serialize(new IABInventoryResult { data = new()
-        {
-            purchases = [.. PacksOf(request.Account).Where(IsOwned).Select(pack => new Purchase { purchaseToken = pack.Receipt, productId = pack.Sku })],
-        }}));
+        server.Paths["billing/owned"] = request => Owned(request.Account);
         server.Paths["billing/consume"] = Consume;
         server.Paths["ads/canWatchAnyMoreVideoAdsToday"] = _ => new(200); // the game counts them itself
         server.On("OnExchange", Exchange);
@@ -33,6 +30,12 @@ static class Payments
         action.Account.Fire("OnExchange", "store", ("key", new(action["key"])));
     }
 
+    static Reply Owned(Account account)
+    {
+        var purchases = PacksOf(account).Where(IsOwned).Select(pack => new Purchase { purchaseToken = pack.Receipt, productId = pack.Sku });
+        return Text(JsonSerializer.Serialize(new IABInventoryResult { data = new() { purchases = [.. purchases] } }));
+    }
+
     static Reply Verify(GameServer server, GameRequest request)
     {
         var (account, receipt) = (request.Account, request["receipt"]);
@@ -44,14 +47,15 @@ static class Payments
             Credit(server, payer, pack);
             PaymentPage.Remind(server, payer);
         }
-        return new Reply(new NetworkResultData
+        var reply = new Reply(new NetworkResultData
         {
             PurchasedGemPack = new()
             {
                 Name = pack.Sku, Sku = pack.Sku, Price = pack.Price, Quantity = pack.Goods.GetValueOrDefault((int)Resource.Type.gem),
             },
             CurrentGemCount = account.Player.Pearl,
-        }) with { Status = payer == account && pack.State == (int)PaidPack.Stage.credited ? 200 : 409 };
+        });
+        return reply with { Status = payer == account && pack.State == (int)PaidPack.Stage.credited ? 200 : 409 };
     }
 
     /// <summary>A purchase only adds, so it need not wait for the events that are still under way.</summary>

@@ -27,7 +27,7 @@ public class TooltipTests : TouchTest
 
     SceneObject Trigger(float x, float y, string card = "Short", bool down = false)
     {
-        var o = new SceneObject("Trigger", Box.At(x, y, 100, 100, Anchor.BottomLeft) )
+        var o = new SceneObject("Trigger", Box.At(x, y, 100, 100, Anchor.BottomLeft))
         {
             new Picture(Color.White),
             new BaseUIToolTipTrigger(card) { interractionMode = down ? BaseToolTipTrigger.InterractionModes.Down : default },

@@ -72,7 +72,15 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         var what = random.Next(13);
         story.Add(what switch
         {
-            4 => "link", 5 => "line", 6 => "kill", 7 => "reload", 8 => "server", 9 => "level", 10 => "visit", 11 or 12 => "pay", _ => "buy",
+            4 => "link",
+            5 => "line",
+            6 => "kill",
+            7 => "reload",
+            8 => "server",
+            9 => "level",
+            10 => "visit",
+            11 or 12 => "pay",
+            _ => "buy",
         });
         switch (what)
         {

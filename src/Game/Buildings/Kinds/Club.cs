@@ -79,8 +79,11 @@ public sealed class Club : Building
     /// <summary>A friend has sent something, or there is a new one.</summary>
     void NotificationReceived(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
     {
-        if (args.data is { Type: (int)UserMQTTNotificationManager.UserMQTTNotifType.inboxChange,
-            SubType: (int)ServerMessageManager.MessageType.MESSAGE_EVENT_GIFT or (int)ServerMessageManager.MessageType.MESSAGE_EVENT_FRIEND_ACCEPTED })
+        if (args.data is
+            {
+                Type: (int)UserMQTTNotificationManager.UserMQTTNotifType.inboxChange,
+                SubType: (int)ServerMessageManager.MessageType.MESSAGE_EVENT_GIFT or (int)ServerMessageManager.MessageType.MESSAGE_EVENT_FRIEND_ACCEPTED
+            })
             InvokeUpdateData();
     }
 

@@ -7,12 +7,12 @@ public static class AchievementCounters
     /// <param name="isLineLoaded">For "OnLoadCargo": the caravan is complete.</param>
     public static string? CountedBy(string eventName, IReadOnlyDictionary<string, string> parameters,
         Func<string, BuildingsRules?> makerOf, Func<bool> isLineLoaded) => eventName switch
-    {
-        "OnCollect" when parameters.TryGetValue("product", out var product) => CounterOf(makerOf(product)),
-        "OnCompleteOrder" => ProfileKeyValueManager.METRIC_DELIVERED_ORDERS,
-        "OnLoadCargo" when isLineLoaded() => ProfileKeyValueManager.METRIC_DELIVERED_CARAVANS,
-        _ => null,
-    };
+        {
+            "OnCollect" when parameters.TryGetValue("product", out var product) => CounterOf(makerOf(product)),
+            "OnCompleteOrder" => ProfileKeyValueManager.METRIC_DELIVERED_ORDERS,
+            "OnLoadCargo" when isLineLoaded() => ProfileKeyValueManager.METRIC_DELIVERED_CARAVANS,
+            _ => null,
+        };
 
     static string? CounterOf(BuildingsRules? factory) => factory switch
     {

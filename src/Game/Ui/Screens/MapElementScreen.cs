@@ -86,4 +86,5 @@ public class MapElementScreen : BaseScreen
         RemoveListeners();
         if (args.isBegin)
             _navigator.Pop(quick: false);
-    }}
+    }
+}

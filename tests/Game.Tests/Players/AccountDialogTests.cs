@@ -55,8 +55,11 @@ public sealed class AccountDialogTests : SessionTest
     public void WhatIsTypedAtOnceArrivesWithEnter()
     {
         Begin();
-        PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = nameof(insertEmail) });
-        Pass(0.5);
+        foreach (var state in (string[])[nameof(emailOrPhone), nameof(insertEmail)]) // each has a field of its own
+        {
+            PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state });
+            Pass(0.5);
+        }
         App.Input.Typed = "mina@garden.example";
         App.Input.KeysDown.Add(Key.Enter);
         App.Frame();

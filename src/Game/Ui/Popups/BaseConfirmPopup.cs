@@ -37,7 +37,7 @@ public class BaseConfirmPopup : BasePopup
         }
         if (cancelButton != null)
             cancelButton.Clicked += () => Answer(CancelButton_clicked);
-        foreach (var field in SceneObject.GetAllInChildren<TextInput>())
+        foreach (var field in SceneObject.GetAllInChildren<TextInput>(includeInactive: true)) // a dialog may show another one next time
             field.Entered += () =>
             {
                 acceptButton?.Click();

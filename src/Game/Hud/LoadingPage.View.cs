@@ -122,7 +122,7 @@ public sealed partial class LoadingPage : ILateFrameHook
             (mapVisitLoadingContainer = new("Journey", new Box(336, 160)) { mapVisitLoadingLogo }),
             new SceneObject("Name", Box.Top(140))
             {
-                new Label { FontSize = 104, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) },
+                new Label { FontSize = 104, SmallestSize = 60, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) },
                 new TextLocalization("game_name"),
             },
             new SceneObject("Bar", Box.Top(36))

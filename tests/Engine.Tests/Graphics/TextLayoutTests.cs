@@ -24,13 +24,14 @@ public class TextLayoutTests
         Assert.Equal(["threethree", "one two"], LinesOf(text));
     }
 
-    /// <summary>No mark that closes and no small letter begins a line, no mark that opens ends one.</summary>
+    /// <summary>No mark that closes and no small letter begins a line, no mark that opens ends one, and a phrase stays whole.</summary>
     [Theory]
     [InlineData("にんじんを買う", "にんじん", "を買う")]
     [InlineData("にんじん、買う", "にんじ", "ん、買う")]
     [InlineData("さあ、「出発」", "さあ、", "「出発」")]
     [InlineData("今日はチェック", "今日は", "チェック")]
     [InlineData("金はGEMS", "金は", "GEMS")]
+    [InlineData("人参を買おう", "人参を", "買おう")]
     public void Japanese_breaks_between_its_letters(string text, params string[] lines)
     {
         var layout = new TextLayout { Text = text, Box = new(WidthOf("四文字分") + 1, 500), SmallestSize = 10 };

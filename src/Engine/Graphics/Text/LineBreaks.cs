@@ -9,9 +9,16 @@ static class LineBreaks
     /// <summary>Opening marks stand at no line's end.</summary>
     const string NeverLast = "「『（［｛〔〈《【‘“([{";
 
+    /// <summary>Marks, and the particles and endings with which most Japanese phrases close.</summary>
+    const string PhraseEnds = "、。！？：…」』）はがをにでともへのやねよかてただるいうくすむな";
+
     public static bool IsAllowed(int before, int after) =>
         (IsIdeographic(before) || IsIdeographic(after)) && before != ' ' && after != ' '
         && !NeverLast.Contains((char)before) && !NeverFirst.Contains((char)after);
+
+    /// <summary>Where a reader of Japanese would pause: behind a particle or an ending, before a word that isn't written in hiragana.</summary>
+    public static bool IsBetweenPhrases(int before, int after) =>
+        PhraseEnds.Contains((char)before) && (after is < 'ぁ' or > 'ゟ' || before is < 'ぁ' or > 'ゟ');
 
     /// <summary>Korean, which has spaces, is not among them.</summary>
     static bool IsIdeographic(int character) =>

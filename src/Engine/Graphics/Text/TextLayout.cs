@@ -205,7 +205,7 @@ public sealed class TextLayout
         lines.Clear();
         var isWhole = true;
         var (first, length, height) = (0, 0f, size);
-        var (next, lengthBefore, isAtSpace) = (0, 0f, false); // the last place at which the line could end
+        var (last, phrase) = (default(Break), default(Break)); // where the line could end, and where it would better end
         for (var i = 0; i < glyphs.Count; i++)
         {
             var glyph = glyphs[i];
@@ -217,14 +217,19 @@ public sealed class TextLayout
             }
             var advance = (glyph.Glyph.Advance + Gap(glyph)) * (glyph.Size ?? size);
             if (i > first && LineBreaks.IsAllowed(glyphs[i - 1].Character, glyph.Character))
-                (next, lengthBefore, isAtSpace) = (i, length, false);
+            {
+                last = new(i, length, IsAtSpace: false);
+                if (LineBreaks.IsBetweenPhrases(glyphs[i - 1].Character, glyph.Character))
+                    phrase = last;
+            }
             if (length + advance > width + 0.01f && i > first && glyph.Character != ' ')
             {
-                if (next > first)
+                var place = phrase.At > first && phrase.Length > length / 2 ? phrase : last;
+                if (place.At > first)
                 {
-                    End(next, lengthBefore, isAtSpace);
-                    i = next - 1;
-                    Begin(next);
+                    End(place.At, place.Length, place.IsAtSpace);
+                    i = place.At - 1;
+                    Begin(place.At);
                     continue;
                 }
                 isWhole = false;
@@ -232,7 +237,7 @@ public sealed class TextLayout
                 Begin(i);
             }
             if (glyph.Character == ' ')
-                (next, lengthBefore, isAtSpace) = (i + 1, length, true);
+                last = phrase = new(i + 1, length, IsAtSpace: true);
             length += advance;
             height = Math.Max(height, glyph.Size ?? size);
         }
@@ -322,6 +327,8 @@ public sealed class TextLayout
         var below = arranged[carrier].Glyph;
         return below.Ink.MidX - arranged[index].Glyph.Ink.MidX - (isReversed ? 0 : below.Advance);
     }
+
+    readonly record struct Break(int At, float Length, bool IsAtSpace);
 
     readonly record struct Line(int First, int End, float Width, float Height, bool EndsAtSpace);
 }

@@ -14,7 +14,7 @@ public sealed class InitialStory1 : FullScreenStoryPage
         return Build(page, "story1",
             new SceneObject("Name", Box.Bottom(120, 88))
             {
-                new Label { FontSize = 104, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) },
+                new Label { FontSize = 104, SmallestSize = 60, IsBold = true, Color = Kit.Paper, Outline = new(8, Kit.Night) },
                 new TextLocalization("game_name"),
             },
             page.tapToContinue = new("TapToContinue", Box.Bottom(44, 22), active: false) { Kit.Caption(30), new TextLocalization("tap_to_continue") });

@@ -45,7 +45,8 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
         }
         catch (Win32Exception error)
         {
-            Log.Error(error, $"opening {link}");
+            // its own text has all of the link, and what a link asks for can be a phone number
+            Log.Warning($"Nothing opens {Request.WithoutQuery(url)}: {new Win32Exception(error.NativeErrorCode).Message}");
             GUIUtils.OfferLink(link.AbsoluteUri);
         }
     }

@@ -28,8 +28,8 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         };
         buy = new("Buy", Box.At(0, 16, 174, 68, Anchor.Bottom))
         {
-            Kit.Picture("button-green"), button, new Row { Padding = new(10, 4, 10, 12), Spacing = 5, Align = Anchor.Center },
-            (word = new("Word", new Box(null, 40)) { Kit.Caption(21), new TextLocalization("tradeCenter_buy") }),
+            Kit.Picture("button-green"), button, new Row { Padding = new(10, 4, 14, 12), Spacing = 5, Align = Anchor.Center },
+            (word = new("Word", Box.Fill()) { Kit.Caption(21), new TextLocalization("tradeCenter_buy") }),
             new SceneObject("Currency", new Box(30, 30)) { costIcon },
             new SceneObject("Price", new Box(null, 40)) { costText },
         };

@@ -39,10 +39,12 @@ public static class PopupFrame
     {
         // the bar stands in the sheet's margin
         const float Margin = 28;
+        // the dots of a last line's Arabic letters hang below it
+        const float Dots = 6;
         return new("Scrolling", new Box { AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true })
         {
             new PopupScroll(),
-            new Column { Padding = new(Margin, 0, Margin, 0) },
+            new Column { Padding = new(Margin, 0, Margin, Dots) },
             part,
             Kit.Scrollbar(),
         };

@@ -8,6 +8,13 @@ static class SampleAccount
     public static void OpenSettings(SettingsScreen.Tabs tab) =>
         ((SettingsScreen)Navigator.instance!.Push(Navigator.ScreenType.settings)!).SetTab(tab);
 
+    public static void OpenRegistration()
+    {
+        if (!UserPrefs.HasKey(UserPrefs.prefKey.vandrelregisterphone))
+            UserPrefs.SetString(UserPrefs.prefKey.vandrelregisterphone, "09120001122");
+        PopupManager.instance!.Add(PopupManager.PopupType.vandrelcompleteregistration);
+    }
+
     public static void OpenDialog(UserPassPopup.States state)
     {
         var dialog = (UserPassPopup)PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state.ToString() });

@@ -53,7 +53,6 @@ sealed class Showcase(Options options)
         [insertInvitation] = new Dictionary<string, object>(),
         [invitationMentor] = new Dictionary<string, object>(),
         [vandrelregisterphone] = new Dictionary<string, object>(),
-        [vandrelcompleteregistration] = new Dictionary<string, object>(),
         [vandrelafterregistration] = new Dictionary<string, object>(),
         [cafebazaarYalda] = new Dictionary<string, object> { ["quest"] = "" },
         [CafebazaarInfo] = new Dictionary<string, object>(),
@@ -113,6 +112,7 @@ sealed class Showcase(Options options)
     /// <summary>The account's dialog in each of its states, such as "account-selectName".</summary>
     static Showcase()
     {
+        screens[nameof(vandrelcompleteregistration)] = SampleAccount.OpenRegistration;
         foreach (var state in Enum.GetValues<UserPassPopup.States>())
             screens["account-" + state] = () => SampleAccount.OpenDialog(state);
     }
@@ -144,10 +144,10 @@ sealed class Showcase(Options options)
                 : comesSlowly.Contains(options.Show) ? SecondsToCome : SecondsToSettle);
             if (options.Show != null)
                 PopupManager.instance?.RemoveAll(); // what the session begins with
-            if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
-                PopupManager.instance!.Add(type, popups[type]);
-            else if (screens.TryGetValue(options.Show ?? "", out var open))
+            if (screens.TryGetValue(options.Show ?? "", out var open))
                 open();
+            else if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
+                PopupManager.instance!.Add(type, popups[type]);
         }
         if ((options.Show ?? options.Screenshot) != null)
             PopupManager.instance?.RemoveWithAnimation(mentorConfirm); // the question that a session begins with would stand before it

@@ -7,7 +7,7 @@ namespace Pellorin.Engine;
 /// Draws pictures and shapes, the first below the last. It collects their quads, and hands them over in runs that share a
 /// texture and a clip. A placement takes design units (y up, the pivot at 0, 0) to screen pixels.
 /// </summary>
-public sealed class Painter
+public sealed partial class Painter
 {
     readonly IGraphics graphics;
     readonly Atlas atlas;
@@ -146,17 +146,28 @@ public sealed class Painter
         var max = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
         if (max.X <= clip.Left || min.X >= clip.Right || max.Y <= clip.Bottom || min.Y >= clip.Top)
             return;
+        if (clip.Fading.Any && Fades(min, max))
+        {
+            AddFading(source, color, a, b, d, uvA, uvB, uvD);
+            return;
+        }
+        var quad = NextQuad(source);
+        quad[0] = new(a, color, uvA);
+        quad[1] = new(b, color, uvB);
+        quad[2] = new(c, color, uvC);
+        quad[3] = new(d, color, uvD);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Span<Corner> NextQuad(ITexture source)
+    {
         if (source != texture || count == corners.Length)
         {
             Flush();
             texture = source;
         }
-        var quad = corners.AsSpan(count, 4);
-        quad[0] = new(a, color, uvA);
-        quad[1] = new(b, color, uvB);
-        quad[2] = new(c, color, uvC);
-        quad[3] = new(d, color, uvD);
         count += 4;
+        return corners.AsSpan(count - 4, 4);
     }
 
     void Flush()

@@ -52,6 +52,9 @@ public readonly record struct ClipRectangle(float Left, float Bottom, float Righ
 {
     public static readonly ClipRectangle None = new(float.MinValue, float.MinValue, float.MaxValue, float.MaxValue);
 
+    /// <summary>How far from each edge a picture begins to fade. The painter sees to it.</summary>
+    public Edges Fading { get; init; }
+
     public ClipRectangle Intersect(in ClipRectangle other) => new(
         Math.Max(Left, other.Left), Math.Max(Bottom, other.Bottom), Math.Min(Right, other.Right), Math.Min(Top, other.Top));
 }

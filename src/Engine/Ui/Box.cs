@@ -117,6 +117,9 @@ public partial class Box : Transform
     /// <summary>Shows its content only within its rectangle, and catches touches only there.</summary>
     public bool Clips { get; set; }
 
+    /// <summary>How far from the edges where it clips its content begins to fade.</summary>
+    internal Edges Fading { get; set; }
+
     /// <summary>
     /// Mirrors all that lies in this box, from the place of a corner badge to the order of a row. Without a word, as the
     /// parent does.

@@ -29,7 +29,10 @@ static class CanvasPainter
                 var inner = clip.Intersect(box.WorldRectangle);
                 if (inner.Left >= inner.Right || inner.Bottom >= inner.Top)
                     return;
-                painter.Clip = inner;
+                var (soft, scale) = (box.Fading, box.Scale);
+                painter.Clip = soft.Any
+                    ? inner with { Fading = new(soft.Left * scale.X, soft.Top * scale.Y, soft.Right * scale.X, soft.Bottom * scale.Y) }
+                    : inner;
             }
         }
         for (var i = 0; i < o.Children.Count; i++)

@@ -4,8 +4,8 @@ namespace Pellorin.Engine;
 
 /// <summary>
 /// Boxes one after the other. Each has the size it asks for; one that stretches along the line (<see cref="Box.Fill"/>)
-/// shares what is left, and one that stretches across it is as wide as the line; none is wider than its column. Where room is
-/// lacking, what can scroll gives way.
+/// shares what is left, and one that stretches across it is as wide as the line; none is wider than its column. One without
+/// length leaves no gap. Where room is lacking, what can scroll gives way.
 /// </summary>
 public abstract class LineLayout(int along) : LayoutGroup
 {
@@ -44,7 +44,7 @@ public abstract class LineLayout(int along) : LayoutGroup
         var total = -Spacing;
         for (var i = 0; i < ChildCount; i++)
             if (CellAt(i) is { } cell)
-                total += cell.SlotSize[Along] + Spacing;
+                total += WithGap(cell, cell.SlotSize[Along]);
 
         // in shares from the bottom left, while columns run from the top
         var gather = Align.Point();
@@ -57,22 +57,22 @@ public abstract class LineLayout(int along) : LayoutGroup
                 continue;
             cell.SlotMin = corner + (room - cell.SlotSize) * gather;
             cell.SlotMin[Along] = corner[Along] + (Along == 0 ? way : room.Y - way - cell.SlotSize.Y);
-            way += cell.SlotSize[Along] + Spacing;
+            way += WithGap(cell, cell.SlotSize[Along]);
         }
     }
 
     void FindSizes(int axis, float room)
     {
         var (stretching, left) = (0, room + Spacing);
+        var most = isTurned ? Math.Max(room / 2, room - AskedByRest()) : (axis, Along) == (0, 1) ? room : float.MaxValue;
         for (var i = 0; i < ChildCount; i++)
         {
             if (CellAt(i) is not { } cell)
                 continue;
-            left -= Spacing;
             if (!Stretches(cell, axis))
-                left -= cell.SlotSize[axis] = Math.Min(Asked(cell, axis), isTurned ? room / 2 : (axis, Along) == (0, 1) ? room : float.MaxValue);
+                left -= WithGap(cell, cell.SlotSize[axis] = Math.Min(Asked(cell, axis), most));
             else if (axis == Along)
-                stretching++;
+                (stretching, left) = (stretching + 1, left - Spacing);
             else
                 cell.SlotSize[axis] = room + Margin(cell, axis);
         }
@@ -86,6 +86,18 @@ public abstract class LineLayout(int along) : LayoutGroup
     /// <summary>In a turned row strips along a side are as wide as the row, and as high as they need.</summary>
     bool Stretches(Box cell, int axis) =>
         isTurned ? axis == 0 || cell.Stretches(0) && cell.Stretches(1) : cell.Stretches(axis);
+
+    /// <summary>What the boxes of a turned row need that share what is left.</summary>
+    float AskedByRest()
+    {
+        var sum = 0f;
+        for (var i = 0; i < ChildCount; i++)
+            if (CellAt(i) is { } cell && Stretches(cell, 1))
+                sum += Asked(cell, 1) + Spacing;
+        return sum;
+    }
+
+    float WithGap(Box cell, float length) => length == 0 && !Stretches(cell, Along) ? 0 : length + Spacing;
 
     static float Margin(Box cell, int axis) => cell.Stretches(axis) ? cell.Size[axis] : 0;
 
@@ -116,7 +128,7 @@ public abstract class LineLayout(int along) : LayoutGroup
             if (CellAt(i) is not { } cell)
                 continue;
             var length = Asked(cell, axis);
-            sum += length + Spacing;
+            sum += WithGap(cell, length);
             most = Math.Max(most, length);
         }
         return axis == Along ? Math.Max(0, sum) : most;
@@ -130,7 +142,7 @@ public sealed class Row() : LineLayout(0)
 {
     /// <summary>
     /// In less width than this they stand one below the other: strips along the sides as high as they need, but no more than
-    /// half of the room, and the rest shares what is left.
+    /// half of the room or what the rest leaves, and the rest shares what is left.
     /// </summary>
     public float Narrow { init => TurnsBelow = value; }
 }

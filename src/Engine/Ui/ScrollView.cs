@@ -18,6 +18,9 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     /// <summary>Less than this, in design units, is no way.</summary>
     const float Nothing = 0.01f;
 
+    /// <summary>Where the content goes on beyond an edge, it fades out over so many design units.</summary>
+    const float SoftEdge = 30;
+
     readonly List<Scrollbar> bars = [];
 
     Vector2 dragStart, speed, lastCorner;
@@ -87,7 +90,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     /// <summary>It is as wide as it is told, and as high as its content where there is room.</summary>
     public float AskedWidth => 0;
 
-    public virtual float AskedHeight(float width) => ContentBox?.AskedHeight(width) ?? 0;
+    public virtual float AskedHeight(float width) => Content is { Active: true, Transform: Box content } ? content.AskedHeight(width) : 0;
 
     /// <summary>The share of the content that shows.</summary>
     protected internal virtual Vector2 VisibleShare =>
@@ -242,10 +245,21 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             return;
         shown = now;
         ContentMoved();
+        FadeEdges(Corner(content), content.ActualSize);
         foreach (var bar in bars)
             bar.Follow(this);
         if (Moved != null)
             Moved.Raise(listener => listener(NormalizedPosition));
+    }
+
+    /// <summary>Says without a word that there is more. At its ends the content shows whole.</summary>
+    void FadeEdges(Vector2 corner, Vector2 size)
+    {
+        var beyond = corner + size - Box.ActualSize;
+        Box.Fading = new(
+            Horizontal ? Soft(-corner.X) : 0, Vertical ? Soft(beyond.Y) : 0, Horizontal ? Soft(beyond.X) : 0, Vertical ? Soft(-corner.Y) : 0);
+
+        static float Soft(float hidden) => Math.Clamp(hidden, 0, SoftEdge);
     }
 
     Vector2 PixelsPerUnit => Vector2.Max(new(Box.Scale.X, Box.Scale.Y), new(0.001f));

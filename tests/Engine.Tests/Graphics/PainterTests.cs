@@ -117,4 +117,21 @@ public sealed class PainterTests : IDisposable
             Frame();
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
+
+    [Fact]
+    public void What_goes_on_beyond_a_soft_edge_fades_out()
+    {
+        var sprite = PictureFile.Read(art.Svg("two", 20, 20, RedLeftGreenRight));
+        painter.Begin();
+        painter.Clip = new(0, 100, 1000, 400) { Fading = new(Bottom: 40) };
+        painter.Draw(sprite, new(200, 200), Matrix3x2.CreateTranslation(0, 50), Color.White);
+        painter.Draw(sprite, new(200, 200), Matrix3x2.CreateScale(-1, 1) * Matrix3x2.CreateTranslation(500, 50), Color.White);
+        painter.End();
+
+        Assert.Equal(["#ff0000", "#00ff00", "#00ff00", "#ff0000"], Colors(145));
+        Assert.All(Colors(120).Index(), color => Assert.Matches(color.Index is 0 or 3 ? "#[78].0000" : "#00[78].00", color.Item));
+        Assert.Equal(Enumerable.Repeat("#000000", 4), Colors(98));
+
+        string[] Colors(int y) => [.. new[] { 50, 150, 350, 450 }.Select(x => screen.ColorAt(x, y))];
+    }
 }

@@ -62,11 +62,13 @@ public class LayoutTests : UiTest
     [Theory]
     [InlineData(400, 300, "0 0 100 300", "100 0 300 300")]
     [InlineData(399, 300, "0 250 399 50", "0 0 399 250")]
-    [InlineData(399, 80, "0 40 399 40", "0 0 399 40")]
+    [InlineData(399, 80, "0 35 399 45", "0 0 399 35")]
+    [InlineData(399, 60, "0 30 399 30", "0 0 399 30")]
     public void A_narrow_row_puts_its_boxes_one_below_the_other(float width, float height, string side, string rest)
     {
         var strip = new SceneObject("side", Box.Left(100)) { new Column(), Cell("text", Box.Top(50)) };
-        var cells = Show(Box.At(0, 0, width, height, Anchor.BottomLeft), new Row { Narrow = 400 }, strip, Cell("rest", Box.Fill()));
+        var cells = Show(Box.At(0, 0, width, height, Anchor.BottomLeft), new Row { Narrow = 400 }, strip,
+            new SceneObject("rest", Box.Fill()) { new Column(), Cell("text", Box.Top(35)) });
         Assert.Equal([side, rest], cells.Select(cell => Area(cell) is var (left, bottom, wide, high) ? $"{left} {bottom} {wide} {high}" : ""));
     }
 
@@ -81,6 +83,7 @@ public class LayoutTests : UiTest
         Assert.Equal((5, 605, 290, 20), Area(below));
 
         inner.Add(Cell("c", Box.Top(40)));
+        inner.Add(Cell("nothing", Box.Top(0)));
         Assert.Equal((0, 550, 300, 170), Area(outer));
         Assert.Equal((5, 555, 290, 20), Area(below));
 

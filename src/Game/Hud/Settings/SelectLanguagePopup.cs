@@ -6,8 +6,15 @@ public sealed class SelectLanguagePopup : BasePopup
     /// <summary>Seconds in which the choice can still be changed.</summary>
     const float ReloadDelay = 0.8f;
 
+    const int Columns = 3;
+
     readonly List<SceneObject> buttons = [];
-    readonly SceneObject grid = new("Languages", Box.Top(4 * 76 + 3 * 16)) { new Grid(198, 76) { Columns = 3, Spacing = new(16), Align = Anchor.Top } };
+
+    /// <summary>As high as it will be once the buttons come.</summary>
+    readonly SceneObject grid = new("Languages", Box.Top((Localization.Shipped.Count() + Columns - 1) / Columns * (76 + 16) - 16))
+    {
+        new Grid(198, 76) { Columns = Columns, Spacing = new(16), Align = Anchor.Top },
+    };
 
     public static SceneObject Build()
     {

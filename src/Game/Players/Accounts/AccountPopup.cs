@@ -10,7 +10,7 @@ public sealed class AccountPopup : BasePopup
         var popup = new AccountPopup();
         var buttons = AccountButtons.Build();
         popup.phoneVerificationButton = Array.Find(buttons, button => button.GetInChildren<PhoneRegistryButton>(includeInactive: true) != null)!;
-        var list = new SceneObject("Buttons", Box.Top()) { new Grid(600, 92) { Columns = 1, Spacing = new(12), Align = Anchor.Top } };
+        var list = new SceneObject("Buttons", Box.Top()) { new Grid(600, 92) { Columns = 1, Spacing = new(8), Align = Anchor.Top } };
         foreach (var button in buttons)
             list.Add(button);
         return PopupFrame.Build(popup, new("account_title"), PopupFrame.Scrolling(list), PopupFrame.Cross(new(popup.Close)));

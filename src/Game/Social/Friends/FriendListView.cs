@@ -31,10 +31,10 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
         var view = new SceneObject(GetType().Name, Box.Fill()) { this, new Column { Spacing = 12 } };
         foreach (var part in head)
             view.Add(part);
+        view.Add(Kit.Paragraph(guideMessage, 20));
         var list = Kit.List(friendsRecycler, new(0, 84) { Columns = 1, Spacing = new(8) });
         list.Add(waitingElement);
         view.Add(list);
-        view.Add(new SceneObject("Guide", Box.Bottom(34)) { Kit.Line(guideMessage, 20, 34, 0.8f, Anchor.Center) });
         return view;
     }
 

@@ -40,7 +40,7 @@ public sealed class ServerMessagePopup : BasePopup
         [
             new("Message", new Box(120, 120)) { this, iconImage },
             new("Body", Box.Top()) { bodyText },
-            Kit.Line(dateText, 18, 28, 0.6f, Anchor.Center),
+            Kit.Paragraph(dateText, 18),
             moreButton = PopupFrame.Buttons(Kit.Button("green", buttonText, new(answer))),
         ];
     }

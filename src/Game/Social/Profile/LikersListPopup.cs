@@ -21,7 +21,7 @@ public sealed class LikersListPopup : BasePopup
         var popup = new LikersListPopup();
         var list = Kit.List(popup.likersRecycler, new(0, 84) { Columns = 1, Spacing = new(8) });
         list.Add(popup.NoOneLikedMessage);
-        return PopupFrame.Build(popup, new("likers_title"), new("Likers", Box.Top(440)) { list }, PopupFrame.Cross(new(popup.Close)));
+        return PopupFrame.Build(popup, new("likers_title"), new("Likers", Box.Top(5 * 84 + 4 * 8)) { list }, PopupFrame.Cross(new(popup.Close)));
     }
 
     public override void Open(object? data)

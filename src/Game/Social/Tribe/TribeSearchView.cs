@@ -24,8 +24,7 @@ public sealed class TribeSearchView : TribeBaseView
         list.Add(view.waitingElement);
         return new("SearchTab", Box.Fill())
         {
-            view, new Column { Spacing = 12 }, Kit.Field(new("search_tribe_field"), view.searchInput), list,
-            new SceneObject("Guide", Box.Bottom(34)) { Kit.Line(view.guideMessage, 20, 34, 0.8f, Anchor.Center) },
+            view, new Column { Spacing = 12 }, Kit.Field(new("search_tribe_field"), view.searchInput), Kit.Paragraph(view.guideMessage, 20), list,
         };
     }
 

@@ -17,11 +17,7 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
         return PopupFrame.Build(popup, popup.titleText,
             Kit.Paragraph(popup.messageText),
             Kit.Field(new("mobile_number_field"), popup.mobileNumberInputField),
-            new SceneObject("Error", Box.Top(30), active: false)
-            {
-                new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Alarm },
-                popup.errorTextLocalization,
-            },
+            Kit.Error(popup.errorTextLocalization),
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
             PopupFrame.Cross(popup.cancelButton = new()));
     }

@@ -53,8 +53,8 @@ partial class Kit
     }
 
     /// <summary>Says what is wrong with what was written.</summary>
-    public static SceneObject Error(TextLocalization text) => new("Error", Box.Top(30))
+    public static SceneObject Error(TextLocalization text) => new("Error", Box.Top())
     {
-        new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Alarm }, text,
+        new Label { FontSize = 22, IsBold = true, Wraps = true, Color = Alarm }, text,
     };
 }

@@ -24,8 +24,9 @@ public static class PopupFrame
         popup.content = new("Content", new Box(740) { Clearance = clearance }) { Kit.Picture("panel"), column };
         if (title != null)
             popup.content.Add(Banner(title, column));
+        var rooms = popup.content.Add(new PartRooms());
         foreach (var part in parts)
-            popup.content.Add(part.Get<Label>() != null || part.Get<ListUI>() != null ? Scrolling(part) : part);
+            popup.content.Add(part.Get<Label>() != null || part.Get<ListUI>() != null ? rooms.For(part) : part);
         return new(popup.GetType().Name, Box.Fill())
         {
             popup,
@@ -83,6 +84,24 @@ public static class PopupFrame
         public PopupScroll() => IsElastic = false;
 
         protected override void OnActivated() => MoveToStart();
+    }
+
+    /// <summary>A text or list that is hidden leaves no gap.</summary>
+    sealed class PartRooms : Widget, ILateFrameHook
+    {
+        readonly List<(SceneObject Room, SceneObject Part)> rooms = [];
+
+        public SceneObject For(SceneObject part)
+        {
+            rooms.Add((Scrolling(part), part));
+            return rooms[^1].Room;
+        }
+
+        public void OnLateFrame()
+        {
+            foreach (var (room, part) in rooms)
+                room.Active = part.Active;
+        }
     }
 
     /// <summary>Shows, and makes room for itself, only behind a text: some popups have a title now and then.</summary>

@@ -11,7 +11,7 @@ public abstract class ChatBox : DravelObject, IFrameHook
     /// <summary>Seconds in which the rows stay after a touch: who gives piece by piece taps the same place again.</summary>
     const double StillTime = 1;
 
-    readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
+    readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip, TakesAllRoom = true };
     readonly TextInput chatInputField = new() { MaxLength = 300 };
     bool isFirstData = true, isBehind;
 

@@ -44,6 +44,9 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// <summary>The list begins at its lower end, like a chat.</summary>
     public bool reverseDirection { get; init; }
 
+    /// <summary>Also with few rows, so that nothing around it moves when others come.</summary>
+    public bool TakesAllRoom { get; init; }
+
     /// <summary>From 0 at the lower end of all rows to 1. It is reckoned from the rows that exist.</summary>
     public override float VerticalPosition
     {
@@ -70,7 +73,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     }
 
     /// <summary>Nobody knows how high the rows are that do not exist yet: until they do, it takes all the room there is.</summary>
-    public override float AskedHeight(float width) => itemTypeStart == 0 && itemTypeEnd == totalCount ? base.AskedHeight(width) : Endless;
+    public override float AskedHeight(float width) => !TakesAllRoom && itemTypeStart == 0 && itemTypeEnd == totalCount ? base.AskedHeight(width) : Endless;
 
     protected override Vector2 VisibleShare => new(1, itemTypeEnd == itemTypeStart ? 1 : Math.Min(1, Box.Height / AllHeight));
 

@@ -98,7 +98,7 @@ public sealed partial class InboxScreen
 
     /// <summary>The page hides the counters to which it flies.</summary>
     static void TellOf(IEnumerable<Requirement> gifts) => SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
-        gifts.Select(gift => $"{Kit.Number(gift.count * _player.GetResourceMultiplier(gift))} {_localization.GetString(gift.name)}")));
+        gifts.Select(gift => $"{_localization.GetString(gift.name)} {Kit.Times(gift.count * _player.GetResourceMultiplier(gift))}")));
 
     static void Warn(NetworkResult result, string text)
     {

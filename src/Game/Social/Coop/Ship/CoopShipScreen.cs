@@ -38,6 +38,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         return ScreenFrame.Page(screen, new("coopShip"), Hud.Counters.InPage(), new SceneObject("Deck", Box.Fill())
         {
             new Row { Spacing = 22, Narrow = 1000 },
+            new LeastHeight(540), // of a full crew: it grows while the player loads
             new SceneObject("Cargo", Box.Fill())
             {
                 new Column { Spacing = 14, Align = Anchor.Top },

@@ -1,3 +1,6 @@
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+
 namespace Pellorin.LocalServer;
 
 /// <summary>Walks all that ships with the game, and names each thing that does not fit another.</summary>
@@ -30,7 +33,10 @@ public sealed class ContentTests : RulesTest
     static readonly Type[] alwaysShown =
         [typeof(LevelIndicator), typeof(MoneyIndicator), typeof(StorageIndicator), typeof(CaravansaryIndicator)];
 
+    static readonly string[] habitats = ["grassland", "desert", "mountain", "rainforest", "polar", "ocean"];
+
     static readonly MapElement.Type[] kinds = [.. Enum.GetValues<MapElement.Type>().Where(kind => kind != MapElement.Type.none)];
+    static readonly Resource.Type[] items = [.. Enum.GetValues<Resource.Type>().Where(item => item != Resource.Type.none)];
 
     [Fact]
     public void TheRulesAnswerWhatTheGameAsks()
@@ -60,24 +66,45 @@ public sealed class ContentTests : RulesTest
             .. kinds.Where(kind => !HasRules(kind)).Select(kind => $"{kind} has no rules"),
             .. built.Except(Assets.buildingslist.Keys).Select(kind => $"{kind} is not in assets-data"),
             .. from thing in Assets.buildings
-               where thing.numLevels != 0 && thing.numLevels != Ask(thing.name, "maxLevel").AsInt
+               where thing.numLevels != 0 && HasRules(thing.type) && thing.numLevels != Ask(thing.name, "maxLevel").AsInt
                select $"{thing.name} has {thing.numLevels} levels in assets-data, and other ones in the rules",
             .. from thing in Assets.buildings
                where thing.tabGroup == 0 != (thing.menuType == MenuTabs.Land)
                select $"{thing.name}: only the land that can be bought has tab group 0",
-            .. Assets.buildings.Where(thing => thing.isAnimal == (thing.habitat == "")).Select(thing => $"{thing.name}: animals have a habitat"),
+            .. from thing in Assets.buildings
+               where thing.isAnimal ? !habitats.Contains(thing.habitat) : thing.habitat != ""
+               select $"{thing.name} has the habitat \"{thing.habitat}\": animals have one of {string.Join(", ", habitats)}",
+            .. Rules.GetAllInstancesOfModel("factory").Where(kind => SceneManager.GetBuildingFamily((int)MapElement.GetType(kind)) != SceneManager.BuildingFamily.factory)
+                .Select(kind => $"{kind} has no number of a factory"),
         ]);
+    }
+
+    /// <summary>Homes, fields, animals, laboratories and planets: what one of them has, all of its group have.</summary>
+    [Fact]
+    public void NeighboursInTheBuildMenuArePresentedAlike()
+    {
+        string[] own = ["name", "habitat", "selectSFX"];
+        AssertNone(
+            from things in XDocument.Load(Path.Combine(Folder, "Texts", "assets-data.xml")).Descendants("building")
+                .Where(thing => (int?)thing.Attribute("tabGroup") is >= 3 and <= 8).GroupBy(thing => (int)thing.Attribute("tabGroup")!)
+            let usual = things.Attributes().Where(attribute => !own.Contains(attribute.Name.LocalName))
+                .CountBy(attribute => attribute.ToString()).Where(same => same.Value > things.Count() / 2).Select(same => same.Key).ToList()
+            from thing in things
+            from lacking in usual.Except(thing.Attributes().Select(attribute => attribute.ToString()))
+            select $"{thing.Attribute("name")!.Value} lacks {lacking}, which its neighbours have in assets-data");
     }
 
     [Theory]
     [InlineData("fa_IR")]
     [InlineData("en_US")]
-    public void PagesOfKindsAndRemindersHaveTheirTexts(string language)
+    public void KindsItemsAndRemindersHaveTheirTexts(string language)
     {
-        var texts = new Ui.EnhancedCatalog(File.ReadAllBytes(Path.Combine(Folder, "locale", language + ".mo")));
+        var texts = new EnhancedCatalog(Content.Texts[language].Data);
         AssertNone(Assets.buildings.Where(thing => thing.hasInfo)
             .SelectMany(thing => new[] { thing.name + "_info", thing.name + "_info_tooltip" })
-            .Append(Rules.GetConstant("SHORT_TERM_LOCAL_NOTIFICATION_PREFIX") + "0").Where(key => !texts.HasValueForKey(key)));
+            .Concat(kinds.Select(kind => kind.ToString())).Concat(items.Select(item => item.ToString()))
+            .Append(Rules.GetConstant("SHORT_TERM_LOCAL_NOTIFICATION_PREFIX") + "0")
+            .Where(key => !texts.HasValueForKey(key)).Select(key => $"{key} has no text in {language}"));
     }
 
     [Fact]
@@ -88,8 +115,7 @@ public sealed class ContentTests : RulesTest
         var products = Rules.GetAllInstancesOfModel("product").ToList();
         AssertNone(
         [
-            .. Enum.GetValues<Resource.Type>().Where(item => item != Resource.Type.none && !HasRules(item))
-                .Select(item => $"{item} has no rules"),
+            .. items.Where(item => !HasRules(item)).Select(item => $"{item} has no rules"),
             .. makers.Keys.Except(products).Select(item => $"a factory makes {item}"),
             .. from item in products
                where makers.GetValueOrDefault(item) != Ask(item, "isAvailableForFactories").AsInt
@@ -98,7 +124,42 @@ public sealed class ContentTests : RulesTest
                from part in Names(item, "requirements")
                where Ask(part, "unlockLevel").AsInt > Ask(item, "unlockLevel").AsInt
                select $"{item} needs {part}, which comes later",
-            .. products.Where(item => !new Product(item).isProduct).Select(item => $"{item} has the number of something else"),
+            .. products.Where(item => !new Product(item).isProduct).Select(item => $"{item} has no number of a product in Resource.Type"),
+        ]);
+    }
+
+    /// <summary>Else the build menu promises what nobody can have, or customers ask for what nobody can make.</summary>
+    [Fact]
+    public void WhatALevelOpensCanBeBuiltAndMade()
+    {
+        var problems = new List<string>();
+        foreach (var factory in Rules.GetAllInstancesOfModel("factory"))
+        {
+            var opens = Ask(factory, "unlockLevel").AsInt;
+            if (opens > LastLevel)
+                continue;
+            Player.level = opens;
+            if (Ask(factory, "constructionLimit").AsInt < 1)
+                problems.Add($"{factory} comes at level {opens}, and its constructionLimit later");
+            var products = Names(factory, "availableProducts").ToDictionary(item => item, item => Ask(item, "unlockLevel").AsInt);
+            if (products.Count > 0 && products.Values.Min() != opens)
+                problems.Add($"{factory} comes at level {opens}, and {products.MinBy(item => item.Value).Key} at level {products.Values.Min()}");
+        }
+        AssertNone(problems);
+    }
+
+    [Fact]
+    public void EveryAnimalHasAQuestAndEveryChapterThreeGoals()
+    {
+        var chapters = Regex.Matches(Content.Program, "^    ([0-9]+): \"(.*)\",$", RegexOptions.Multiline)
+            .ToDictionary(line => line.Groups[1].Value, line => line.Groups[2].Value.Split(", "));
+        var things = chapters.Values.SelectMany(goals => goals).SelectMany(goal => goal.Split(' ').Skip(1)).Where(word => !int.TryParse(word, out _)).ToHashSet();
+        AssertNone(
+        [
+            .. chapters.Where(chapter => chapter.Value.Length != 3).Select(chapter => $"chapter {chapter.Key} has {chapter.Value.Length} goals"),
+            .. things.Where(thing => !Content.Rules.Instances.Exists(instance => instance.Name == thing)).Select(thing => $"a quest asks for {thing}, which does not exist"),
+            .. Assets.buildings.Where(thing => thing.isAnimal && !things.Contains(thing.name) && !things.Contains(thing.name + "DNA"))
+                .Select(animal => $"no quest asks for {animal.name}"),
         ]);
     }
 
@@ -219,28 +280,46 @@ public sealed class ContentTests : RulesTest
         AssertNone(problems);
     }
 
-    [Theory]
-    [InlineData("Map")]
-    [InlineData("Overlay")]
-    public void EveryDrawingCanBeRead(string folder)
+    [Fact]
+    public void EveryDrawingCanBeRead()
     {
         var problems = new List<string>();
         void Note(LogEntry entry) => problems.Add(entry.Text);
         Log.Written += Note;
         var art = Path.Combine(Folder, "Art");
-        Assert.NotEmpty(new SkeletonSheet(Path.Combine(art, folder), MotionLibrary.Read(Path.Combine(art, "motions.txt"))).All);
+        var motions = MotionLibrary.Read(Path.Combine(art, "motions.txt"));
+        ReadAll(new SkeletonSheet(Path.Combine(art, "Map"), motions));
+        ReadAll(new SkeletonSheet(Path.Combine(art, "Overlay"), motions));
+        ReadAll(new SpriteSheet(Path.Combine(art, "Gui")));
         Log.Written -= Note;
         AssertNone(problems);
+
+        void ReadAll<T>(DrawingFolder<T> drawings) where T : class
+        {
+            foreach (var name in drawings.Names)
+                try
+                {
+                    drawings.Get(name);
+                }
+                catch (Exception error)
+                {
+                    problems.Add($"{Path.GetFileName(drawings.Folder)}/{name}: {error.Message}");
+                }
+        }
     }
 
     [Fact]
     public void EveryThingAndEveryItemHasAPicture()
     {
-        var (things, items) = (new SpriteSheet(Path.Combine(Folder, "Art", "Map")).Names, new SpriteSheet(Path.Combine(Folder, "Art", "Gui")).Names);
+        var (things, icons) = (new SpriteSheet(Path.Combine(Folder, "Art", "Map")).Names, new SpriteSheet(Path.Combine(Folder, "Art", "Gui")).Names);
         AssertNone(
         [
-            .. kinds.Select(kind => (int)kind is > 1000 and < 1100 ? $"char-{kind}" : kind.ToString()).Except(things),
-            .. Enum.GetNames<Resource.Type>().Where(item => item != nameof(Resource.Type.none)).Except(items),
+            .. kinds.Select(kind => (int)kind is > 1000 and < 1100 ? $"char-{kind}" : kind.ToString()).Except(things).Select(kind => $"{kind} has no drawing in Art/Map"),
+            .. items.Select(item => item.ToString()).Except(icons).Select(item => $"{item} has no drawing in Art/Gui"),
+            .. from animal in Assets.buildings
+               let home = Path.Combine(Folder, "Art", "Map", animal.name + ".solid")
+               where animal.isAnimal && File.Exists(home) && !File.ReadAllText(home).Contains("\nslot animal ")
+               select $"{animal.name} stands still: its drawing in Art/Map has no slot animal",
         ]);
     }
 

@@ -18,15 +18,15 @@ static class KitPage
     public static void OpenCards()
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
-        foreach (var (number, place) in new Vector2[] { new(0, 0), new(1, 0), new(0, 1), new(1, 1), new(0.5f, 0.5f), new(0.3f, 0.98f), new(0.7f, 0.98f) }.Index())
+        foreach (var (place, text) in new (Vector2, string)[] { (new(0, 1), Long), (new(0.64f, 0.98f), Short), (Vector2.One, Short), (new(0.8f, 0.62f), Long), (Vector2.Zero, Short), (new(1, 0), Short) })
         {
             var card = SimpleTooltip.Build().Get<BaseTooltip>()!;
-            card.SetData(number % 2 == 0 ? Long : Short);
+            card.SetData(text);
             card.SetPosition(new(place * new Vector2(width, height), 0), new SimpleTooltipTrigger(Short));
         }
         var menu = ButtonListTooltip.Build().Get<ButtonListTooltip>()!;
         menu.SetData(new List<ListButtonData> { new(ListButtonData.Type.visitMap, true), new(ListButtonData.Type.requestTribeMembership, true), new(ListButtonData.Type.sendGift, false) });
-        var row = new SceneObject("Row", Box.At(-440, 0, 300, 80));
+        var row = new SceneObject("Row", Box.At(-440, 150, 300, 80));
         GUIUtils.canvas!.SceneObject.Add(row);
         menu.SetPosition(row.Transform.Position, row.Add(new ButtonListTooltipTrigger()));
         ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null, new Dictionary<string, object> { ["icon"] = "gem", ["text"] = Long }));

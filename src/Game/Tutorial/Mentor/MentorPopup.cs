@@ -30,12 +30,15 @@ public sealed class MentorPopup : BasePopup
         var popup = new MentorPopup();
         var next = ScreenFrame.Pointer(pointsToStart: false);
         next.Get<Picture>()!.CatchesTouches = false; // all of the screen goes on
+        var mentor = Box.At(0, 0, 440, 560, Anchor.BottomLeft);
+        var bubble = Box.At(0, 140, 700, 190, Anchor.Bottom); // a toast has room below
         return new(nameof(MentorPopup), Box.Fill())
         {
             popup,
+            new Places(mentor, bubble),
             new SceneObject("Background", Box.Fill()) { popup.background, popup.button },
-            new SceneObject("Mentor", Box.At(10, -30, 440, 560, Anchor.BottomLeft)) { popup.mentorTutor },
-            new SceneObject("Bubble", Box.At(70, 140, 700, 190, Anchor.Bottom)) // a toast has room below
+            new SceneObject("Mentor", mentor) { popup.mentorTutor },
+            new SceneObject("Bubble", bubble)
             {
                 new Picture(Kit.Sprite("card")) { CatchesTouches = false },
                 new SceneObject("Text", Box.Fill(new(38, 24, 38, 30))) { popup.animatedText, popup.text },
@@ -179,5 +182,16 @@ public sealed class MentorPopup : BasePopup
     {
         if (_scriptEngine.EvaluateFormula("get_training_reward", ("s", new(key))).AsInt is > 0 and var gems)
             GUIAnimator.AchieveOneByOne(Resource.Type.gem, gems, Vector3.Zero, 1.5f);
+    }
+
+    /// <summary>She stands beside what she says, and behind it where the window is too narrow for both.</summary>
+    sealed class Places(Box mentor, Box bubble) : Widget, ILateFrameHook
+    {
+        public void OnLateFrame()
+        {
+            var isNarrow = Box.Width < 1000;
+            mentor.AnchoredPosition = isNarrow ? new(60, 210) : new(40, -30);
+            bubble.AnchoredPosition = new(isNarrow ? 0 : 100, bubble.AnchoredPosition.Y);
+        }
     }
 }

@@ -87,6 +87,9 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     float Top => Bottom + Rows.Height;
 
+    /// <summary>How much lies beyond the upper edge. Unlike the rest it holds when rows change the view's own height.</summary>
+    float Above => Top - Box.Height;
+
     /// <summary>Of a row on average; in a grid its share of the line.</summary>
     float RowHeight => Math.Max(1, Rows.Height / (itemTypeEnd - itemTypeStart));
 
@@ -234,11 +237,11 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     {
         if (itemTypeEnd >= totalCount)
             return false;
-        var (before, top, height) = (Corner(Rows), Top, Rows.Height);
+        var (before, above, height) = (Corner(Rows), Above, Rows.Height);
         do
             Take(itemTypeEnd++);
         while (itemTypeEnd < totalCount && itemTypeEnd % contentConstraintCount != 0);
-        Shift(new(0, top - Top), before);
+        Shift(new(0, above - Above), before);
         threshold = Math.Max(threshold, 1.5f * (Rows.Height - height));
         return true;
     }
@@ -259,11 +262,11 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     {
         if (itemTypeEnd - itemTypeStart <= contentConstraintCount)
             return false;
-        var (before, top) = (Corner(Rows), Top);
+        var (before, above) = (Corner(Rows), Above);
         do
             RemoveLast();
         while (itemTypeEnd % contentConstraintCount != 0);
-        Shift(new(0, top - Top), before);
+        Shift(new(0, above - Above), before);
         return true;
     }
 

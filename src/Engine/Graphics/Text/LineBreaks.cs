@@ -10,7 +10,7 @@ static class LineBreaks
     const string NeverLast = "「『（［｛〔〈《【‘“([{";
 
     /// <summary>Marks, and the particles and endings with which most Japanese phrases close.</summary>
-    const string PhraseEnds = "、。！？：…」』）はがをにでともへのやねよかてただるいうくすむな";
+    const string PhraseEnds = "、。！？：…」』）はがをにでともへのやねよかてただるいうくすつむな";
 
     public static bool IsAllowed(int before, int after) =>
         (IsIdeographic(before) || IsIdeographic(after)) && before != ' ' && after != ' '
@@ -18,7 +18,7 @@ static class LineBreaks
 
     /// <summary>Where a reader of Japanese would pause: behind a particle or an ending, before a word that isn't written in hiragana.</summary>
     public static bool IsBetweenPhrases(int before, int after) =>
-        PhraseEnds.Contains((char)before) && (after is < 'ぁ' or > 'ゟ' || before is < 'ぁ' or > 'ゟ');
+        PhraseEnds.Contains((char)before) && (before is 'を' or < 'ぁ' or > 'ゟ' || after is < 'ぁ' or > 'ゟ');
 
     /// <summary>Korean, which has spaces, is not among them.</summary>
     static bool IsIdeographic(int character) =>

@@ -224,7 +224,7 @@ public sealed class TextLayout
             }
             if (length + advance > width + 0.01f && i > first && glyph.Character != ' ')
             {
-                var place = phrase.At > first && phrase.Length > length / 2 ? phrase : last;
+                var place = phrase.At > first && phrase.Length > length * 0.4f ? phrase : last;
                 if (place.At > first)
                 {
                     End(place.At, place.Length, place.IsAtSpace);

@@ -8,10 +8,10 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
 
     readonly Picture productIcon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };
     readonly Label count = Kit.Caption(28), costText = Kit.Caption(23);
-    readonly TextLocalization inStorageText = new();
+    readonly TextLocalization inStorageText = new(), buttonText = new();
     readonly Button button = new();
     readonly ItemTooltipTrigger explanation = new();
-    readonly SceneObject product, inStorage, buy, word, doneImage, unavailable;
+    readonly SceneObject product, inStorage, buy, doneImage, unavailable;
     StorePack? pack;
 
     TradeCenterItemRenderer()
@@ -29,7 +29,7 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         buy = new("Buy", Box.At(0, 16, 174, 68, Anchor.Bottom))
         {
             Kit.Picture("button-green"), button, new Row { Padding = new(10, 4, 14, 12), Spacing = 5, Align = Anchor.Center },
-            (word = new("Word", Box.Fill()) { Kit.Caption(21), new TextLocalization("tradeCenter_buy") }),
+            new SceneObject("Word", Box.Fill()) { Kit.Caption(21), buttonText },
             new SceneObject("Currency", new Box(30, 30)) { costIcon },
             new SceneObject("Price", new Box(null, 40)) { costText },
         };
@@ -72,12 +72,10 @@ public sealed class TradeCenterItemRenderer : BaseItemRenderer
         (product.Active, unavailable.Active, doneImage.Active) = (isOffer, !isOffer, isCollected);
         inStorage.Active = isOffer && !isCollected;
         buy.Active = !isCollected;
-        word.Active = costIcon.SceneObject.Active = isOffer;
+        costText.SceneObject.Active = costIcon.SceneObject.Active = isOffer;
+        buttonText.SetText(true, isOffer ? "tradeCenter_buy" : "upgrade_button");
         if (!isOffer)
-        {
-            (costText.Text, costText.Color) = (PersianFixer.ForLabel(_localization.GetString("upgrade_button")), Color.White);
             return;
-        }
         var (outcome, multiplier) = (pack.outcomes[0], _player.GetResourceMultiplier(pack.outcomes[0]));
         productIcon.Sprite = Kit.Sprite(outcome.name);
         explanation.Item = outcome.product;

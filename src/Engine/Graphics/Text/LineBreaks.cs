@@ -10,7 +10,7 @@ static class LineBreaks
     const string NeverLast = "「『（［｛〔〈《【‘“([{";
 
     /// <summary>Marks, and the particles and endings with which most Japanese phrases close.</summary>
-    const string PhraseEnds = "、。！？：…」』）はがをにでともへのやねよかてただるいうくすつむな";
+    const string PhraseEnds = "、。！？：…」』）はがをにでともへのやねよかてただるいうくすつむなら";
 
     public static bool IsAllowed(int before, int after) =>
         (IsIdeographic(before) || IsIdeographic(after)) && before != ' ' && after != ' '

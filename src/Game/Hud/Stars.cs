@@ -26,7 +26,7 @@ sealed class Stars : Graphic
         {
             var length = 5 + 26 * size;
             var way = (place.X + time * Speed * (0.2f + size)) % 1;
-            var corner = new Vector2(way * (area.X + length) - length, place.Y * area.Y - length / 2);
+            var corner = new Vector2(way * (area.X + length) - length, place.Y * (area.Y - length));
             var light = 0.55f + 0.45f * MathF.Sin(phase + time * (0.8f + phase / 3));
             painter.Draw(star, new(length), Matrix3x2.CreateTranslation(corner) * placement, color.WithAlpha(color.A * light));
         }

@@ -48,6 +48,22 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
+    public void WhoSendsALineWritesTheNextOne()
+    {
+        Open(Navigator.ScreenType.tribe);
+        Click(App.Scenes.Find<TribeChatBox>()!.SceneObject.GetInChildren<TextInput>()!.SceneObject);
+        foreach (var line in (string[])["one", "two"])
+        {
+            App.Input.Typed = line;
+            App.Input.KeysDown.Add(Key.Enter);
+            Frame();
+            (App.Input.Typed, _) = ("", App.Input.KeysDown.Remove(Key.Enter));
+            Pass(1);
+        }
+        Assert.Equal(["one", "two"], TribeChatController.instance!.GetChatList().FindAll(message => message.Player.Id == Player.id).ConvertAll(message => message.Message));
+    }
+
+    [Fact]
     public void WhoChangesHisTribeWaitsOnToAskAgain()
     {
         DonationRequestManager.SendDonationRequst(new("carrot", 3)).LogFailure(this);

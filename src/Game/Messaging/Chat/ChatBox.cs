@@ -85,7 +85,11 @@ public abstract class ChatBox : DravelObject, IFrameHook
     {
     }
 
-    protected override void OnStarted() => chatInputField.Ended += _ => SendChatMessage().LogFailure(this);
+    protected override void OnStarted()
+    {
+        chatInputField.Ended += _ => SendChatMessage().LogFailure(this);
+        chatInputField.Entered += chatInputField.Focus; // for the next line
+    }
 
     /// <summary>Somebody has written something while the player reads further up.</summary>
     protected virtual void HandleChatMessage() => recyclerViewVertical.ShowNewMessageBadge(true);

@@ -128,8 +128,12 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         requestSlider.OnValueChanged(Request.CurrentValue);
         donateButton.SceneObject.Active = !isOwn;
         donateButton.Interactable = Request.CurrentValue < Request.MaxValue;
-        donateButton.Get<Picture>()!.Sprite = Kit.Sprite(product.numAvailables > 0 ? "button-green" : "button-grey"); // a click says what is missing
         collectButton.SceneObject.Active = isOwn;
+        Paint(donateButton, product.numAvailables > 0);
+        Paint(collectButton, Request.CurrentValue > 0);
+
+        // a click on a grey one says what is missing
+        static void Paint(Button button, bool hasSomething) => button.Get<Picture>()!.Sprite = Kit.Sprite(hasSomething ? "button-green" : "button-grey");
     }
 
     void ShowBubble(PlayerRecord sender, int time, bool isOwn)

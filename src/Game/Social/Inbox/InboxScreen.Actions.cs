@@ -22,11 +22,20 @@ public sealed partial class InboxScreen
                 AnswerInvitation(message, action);
                 break;
             case MESSAGE_EVENT_JOIN_REQUEST when action.ContainsKey(AppConfig.DEF_DECISION):
-                Send(action, result => TakeTribe(result));
+                Send(action, result =>
+                {
+                    if (TakeTribe(result) != null)
+                        TellOfSender("member_added_to_tribe_message");
+                });
                 RemoveItem(message);
                 break;
             case MESSAGE_EVENT_FRIEND_REQUEST or MESSAGE_EVENT_FRIEND_ACCEPTED:
-                Send(action, _ => FindClub()?.InvokeUpdateData());
+                Send(action, result =>
+                {
+                    FindClub()?.InvokeUpdateData();
+                    if (result.response == HttpStatusCode.OK)
+                        TellOfSender("inbox_friend_accepted_message");
+                });
                 RemoveItem(message);
                 break;
             case MESSAGE_EVENT_JOIN_RESULT or MESSAGE_EVENT_INVITE_RESULT:
@@ -47,6 +56,12 @@ public sealed partial class InboxScreen
             case MESSAGE_EVENT_RESOURCE_PACKAGE:
                 CollectResourcePackage(message, action, row.ButtonPosition);
                 break;
+        }
+
+        void TellOfSender(string joined)
+        {
+            if (action.GetValueOrDefault(AppConfig.DEF_DECISION) == "accept")
+                SocialRequest.Tell(joined, message.SenderName.AsTyped());
         }
     }
 

@@ -92,9 +92,18 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Pass(0.5);
         StartGame();
         PlayUntil("point_first_plantProducer");
-        PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
-        var shown = App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building;
-        Assert.Equal(FactoryProduct.State.ready, Assert.IsType<Factory2>(shown).workingState);
+        AssertRipeFieldIsShown();
+        PlayUntil("wait_collect_carrot");
+        Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
+        SceneManager.instance.DispatchEarthTouch(passTrainingLock: false); // he closes it and looks elsewhere
+        AssertRipeFieldIsShown();
+
+        void AssertRipeFieldIsShown()
+        {
+            PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
+            var shown = App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building;
+            Assert.Equal(FactoryProduct.State.ready, Assert.IsType<Factory2>(shown).workingState);
+        }
     }
 
     [Fact]
@@ -114,6 +123,8 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Building.EDIT_MODE = false;
         Click("mentor-head");
         Assert.True(IsTaskShown());
+        Click(App.Scenes.FindAll<SkeletonGraphic>().Single(graphic => graphic.SceneObject.Name == "Mentor").SceneObject);
+        Assert.False(IsTaskShown());
 
         static bool IsTaskShown() => App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "task_produce_carrot");
     }

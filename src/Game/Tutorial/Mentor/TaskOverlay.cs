@@ -21,7 +21,7 @@ public sealed class TaskOverlay : LoadingStateHandler
 
     readonly Picture bubble = new();
     readonly TextLocalization message = new();
-    readonly SkeletonGraphic characterSkeleton = new() { CatchesTouches = false };
+    readonly SkeletonGraphic characterSkeleton = new();
     readonly Dictionary<string, int> taskDoneCount = [];
     SceneObject taskObject = null!, bubbleObject = null!, mentorObject = null!, headObject = null!;
 
@@ -52,7 +52,7 @@ public sealed class TaskOverlay : LoadingStateHandler
                     new Button(overlay.Open),
                     new SceneObject("Picture", Box.Fill(8)) { Kit.Picture("mentor-head") },
                 }),
-                (overlay.mentorObject = new("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton }),
+                (overlay.mentorObject = new("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton, new Button(overlay.Shrink) }),
                 (overlay.bubbleObject = new("Bubble", Box.At(112, 0, 310, 116, Anchor.Left))
                 {
                     new Button(overlay.Shrink),

@@ -143,7 +143,11 @@ public sealed partial class TrainingManager
     void Navigator_PopHandler(Navigator sender, ScreenEvent.Args args)
     {
         if (args.type != Navigator.ScreenType.settings)
+        {
+            CancelDelay(PointBack);
+            Delay(PointBack, 0);
             return;
+        }
         _sceneManager.DispatchEarthTouch(passTrainingLock: true);
         overlay = sender.GetOverlay(BaseScreen.OverlayMode.solid)?.Get<Overlay>();
         if (overlay == null)
@@ -191,13 +195,21 @@ public sealed partial class TrainingManager
         TrainingQueueMoveToNext();
     }
 
+    /// <summary>Whoever closes a field without having harvested is shown the way back.</summary>
+    void PointBack()
+    {
+        if (currentStepKey == "wait_collect_carrot" && GUIUtils.singleDraggable is not { IsActive: true })
+            Draggable_RemovedHandler();
+    }
+
     static Factory2? FindRipeField() => _sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).OfType<Factory2>()
         .FirstOrDefault(field => field.workingState == FactoryProduct.State.ready);
 
     /// <summary>The player learns to harvest there. He may have begun before he closed the game.</summary>
     static void LetRipeFieldBeFirst()
     {
-        if (Find(MapElement.Type.plantProducer)?.Get<BuildingTrainingListener>()?.key is [_, ..] first
+        if (_sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).Select(field => field.Get<BuildingTrainingListener>()?.key)
+                .FirstOrDefault(key => key is ["point_first_plantProducer", ..]) is { } first
             && FindRipeField()?.Get<BuildingTrainingListener>()?.key is [_, ..] ripe)
             (first[0], ripe[0]) = (ripe[0], first[0]);
     }

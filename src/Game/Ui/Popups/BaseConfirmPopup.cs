@@ -32,17 +32,17 @@ public class BaseConfirmPopup : BasePopup
     {
         if (acceptButton != null)
         {
-            acceptButton.Clicked += () => Answer(AcceptButton_clicked);
+            acceptButton.Clicked += () =>
+            {
+                Answer(AcceptButton_clicked);
+                FocusOnlyField(); // what was refused can be mended at once
+            };
             GUIUtils.buttonInteractionSetter.SetTaggedButtonsUnlockable(true);
         }
         if (cancelButton != null)
             cancelButton.Clicked += () => Answer(CancelButton_clicked);
         foreach (var field in SceneObject.GetAllInChildren<TextInput>(includeInactive: true)) // a dialog may show another one next time
-            field.Entered += () =>
-            {
-                acceptButton?.Click();
-                FocusOnlyField(); // what was refused can be mended at once
-            };
+            field.Entered += () => acceptButton?.Click();
     }
 
     public override void Open(object? data)

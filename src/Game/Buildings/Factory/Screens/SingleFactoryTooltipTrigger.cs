@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Explains a product after a tap. Of a locked one it says when it opens, as long as the finger stays on it.</summary>
+/// <summary>Explains a product after a tap. Of a locked one it says when it opens, as soon as the finger is on it.</summary>
 public sealed class SingleFactoryTooltipTrigger() : BaseUIToolTipTrigger(nameof(SingleFactoryResourceTooltip)), IPointerUp
 {
     FactoryAvailabledSingleItemRenderer? Row => Get<FactoryAvailabledSingleItemRenderer>();
@@ -13,6 +13,8 @@ public sealed class SingleFactoryTooltipTrigger() : BaseUIToolTipTrigger(nameof(
 
     void IPointerUp.OnPointerUp(PointerEvent pointer)
     {
+        if (IsTap(pointer) && Row is { product: { isTool: false, locked: true } })
+            return; // a click is too short to read by
         if (myTooltip != null)
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);
         else if (IsTap(pointer) && Row is { product: { isTool: false, locked: false } })

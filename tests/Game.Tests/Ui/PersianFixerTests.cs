@@ -47,4 +47,7 @@ public class PersianFixerTests
     [Fact]
     public void Vowel_marks_can_be_kept_and_made_one() =>
         Assert.Equal(["\u0651\u064e\ufe91", "\ufc60\ufe91"], [PersianFixer.Fix("بَّد", true, false, true)[1..], PersianFixer.Fix("بَّد", true, true)[1..]]);
+
+    [Fact]
+    public void Labels_keep_vowel_marks() => Assert.Contains('\u064b', PersianFixer.ForLabel("حتماً"));
 }

@@ -287,7 +287,7 @@ public sealed class TextLayout
             var glyph = arranged[i];
             var size = glyph.Size ?? fittedSize;
             var advance = (glyph.Glyph.Advance + Gap(glyph)) * size;
-            letters.Add(new(glyph.Index, position + new Vector2((glyph.Glyph.IsMark ? OffsetOfMark(i) : Gap(glyph) / 2) * size, 0), advance)
+            letters.Add(new(glyph.Index, position + (glyph.Glyph.IsMark ? OffsetOfMark(i) : new(Gap(glyph) / 2, 0)) * size, advance)
             {
                 IsRightToLeft = glyph.Depth % 2 == 1,
                 Glyph = glyph.Glyph,
@@ -313,19 +313,24 @@ public sealed class TextLayout
 
     /// <summary>
     /// Puts a mark over the middle of its letter. In display order that is the next one for Arabic marks, since their
-    /// text was reversed, and the one before for all others.
+    /// text was reversed, and the one before for all others. Arabic ones keep clear of tall and of deep letters.
     /// </summary>
-    float OffsetOfMark(int index)
+    Vector2 OffsetOfMark(int index)
     {
+        const float Air = 0.04f;
         var isReversed = arranged[index].Character is >= 0x600 and < 0x700 or > 0xfb50;
         var step = isReversed ? 1 : -1;
         var carrier = index + step;
         while (carrier >= 0 && carrier < arranged.Count && arranged[carrier].Glyph.IsMark)
             carrier += step;
         if (carrier < 0 || carrier >= arranged.Count)
-            return 0;
-        var below = arranged[carrier].Glyph;
-        return below.Ink.MidX - arranged[index].Glyph.Ink.MidX - (isReversed ? 0 : below.Advance);
+            return default;
+        var (mark, letter) = (arranged[index].Glyph.Ink, arranged[carrier].Glyph);
+        var x = letter.Ink.MidX - mark.MidX;
+        if (!isReversed)
+            return new(x - letter.Advance, 0);
+        // ink is measured downwards from the line on which letters stand
+        return new(x, mark.MidY < 0 ? Math.Max(0, mark.Bottom + Air - letter.Ink.Top) : Math.Min(0, mark.Top - Air - letter.Ink.Bottom));
     }
 
     readonly record struct Break(int At, float Length, bool IsAtSpace);

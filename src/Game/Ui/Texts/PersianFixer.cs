@@ -21,13 +21,12 @@ public static class PersianFixer
         Fix(text, true, showJoinerX, combineJoinerX, useHinduNumbers, ToDisplayOrder);
 
     /// <summary>
-    /// The text in reading order, with marks that tell a label how it runs once its lines are broken. Arabic keeps its vowel
-    /// marks, which tell "upgrade" from "phase"; Persian does without.
+    /// The text in reading order, with marks that tell a label how it runs once its lines are broken. Vowel marks stay: they
+    /// tell the Arabic "upgrade" from "phase", and belong to the Persian "certainly".
     /// </summary>
     /// <param name="text">In reading order.</param>
     /// <param name="rtl">Whether the text as a whole is read from the right, or only the Persian in it; then digits stay as they are.</param>
-    public static string ForLabel(string text, bool rtl = true) =>
-        Fix(text, rtl, showJoinerX: Localization.instance?.locale == Localization.Locales.ar_SA, true, useHinduNumbers: rtl, MarkDirections);
+    public static string ForLabel(string text, bool rtl = true) => Fix(text, rtl, true, true, useHinduNumbers: rtl, MarkDirections);
 
     static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers, Action<List<Sign>, List<Sign>> finish)
     {

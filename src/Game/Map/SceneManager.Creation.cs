@@ -97,6 +97,8 @@ public partial class SceneManager
     {
         OnBuildingConstructionStart -= SceneManager_BuildingConstructionStartHandler;
         CreateBuilding(lastBuildingCreated!, inLoop: true);
+        if (TileTouchHandler.PREVIEWED_ELEMENT is { } next)
+            TileTouchHandler.Bring(next, _tileManager2.GetTilePosition(sender.Transform.Position)); // a road goes on where it ended
     }
 
     void SceneManager_BuildingConstructionCancelHandler(MapElement sender) =>

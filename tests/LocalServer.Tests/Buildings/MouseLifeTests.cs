@@ -149,8 +149,15 @@ public sealed class MouseLifeTests : LifeTest
         Click("cate_5");
         Click("cate_5_1");
         Click("road0");
+        Touch(new Vector2(900, 250));
+        List<Vector3> places = [];
         for (var i = 0; i < 3; i++)
+        {
+            places.Add(TileTouchHandler.PREVIEWED_ELEMENT!.Transform.Position);
             Click("accept");
+            Pass(0.5);
+        }
+        Assert.All(places.Zip(places.Skip(1)), next => Assert.InRange(Vector3.Distance(next.First, next.Second), 0.01f, 0.5f)); // a road goes on where it ended
         Click("close");
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
         var roads = Told.Where(told => told.StartsWith("OnCreateStarted")).ToList();

@@ -180,7 +180,8 @@ public class TileTouchHandler : LoadingStateHandler
             Bring(lifted, _tileManager2.GetTilePosition(view.Center));
     }
 
-    static void Bring(MapElement placed, IntVector2 position)
+    /// <summary>Puts what is being placed on the free ground nearest to a tile.</summary>
+    public static void Bring(MapElement placed, IntVector2 position)
     {
         if (_tileManager2.FindRoomNear(placed, position) is { } place)
             Move(placed, place, []);

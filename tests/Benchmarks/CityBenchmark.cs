@@ -22,6 +22,8 @@ sealed class CityBenchmark : IBenchmark
             // both sides must draw the same: the camera sets out within a second, and comes to rest
             var soon = App.Time + 1;
             PlayUntil(() => App.Time > soon && CameraPan.instance is { isZooming: false, isMoving: false });
+            PopupManager.instance!.RemoveAll(); // a question before the city would be measured, too
+            PlayUntil(() => PopupManager.instance.openPopups.Count == 0);
             var things = SceneManager.instance!.mapElements.Where(thing => !thing.isExtension && thing is not Map.Platform);
             foreach (var thing in things.ToList())
                 for (var i = 1; i <= copies; i++)

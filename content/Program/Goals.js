@@ -33,8 +33,8 @@ class Goal {
     }
 
     // What is there already: nobody can build a thing twice that he may have once.
-    begin() {
-        return this.kind === "build" ? Math.min(this.number, _player.buildingCount.Count(Buildings[this.thing])) : 0;
+    begin(count = 0) {
+        return Math.min(this.number, this.kind === "build" ? Math.max(count, _player.buildingCount.Count(Buildings[this.thing])) : count);
     }
 
     // The new count, after something has happened.

@@ -130,10 +130,13 @@ const QuestController = {
         return this.current().filter(condition).map(quest => quest.getId());
     },
 
+    // The goals of a chapter may have changed since it was opened.
     openChapters() {
         const { progress } = this;
         for (; progress.next <= this.level && Chapters[progress.next]; progress.next++)
-            progress.chapters[progress.next] = { counts: Chapters[progress.next].split(",").map(text => new Goal(text).begin()), collected: [] };
+            progress.chapters[progress.next] = { counts: [], collected: [] };
+        for (const [number, run] of Object.entries(progress.chapters))
+            run.counts = (Chapters[number]?.split(",") ?? []).map((text, index) => new Goal(text).begin(run.counts[index]));
     },
 
     // Of a quest in a chapter that is not open.
@@ -186,7 +189,7 @@ class ChapterQuest {
 
     // Whoever looks at it may still hold it when its chapter is over.
     get reached() {
-        return this.run?.counts[this.index] ?? (this.getState() === "Done" ? this.goal.number : 0);
+        return this.run ? this.run.counts[this.index] : this.getState() === "Done" ? this.goal.number : 0;
     }
 
     getState() {

@@ -56,6 +56,17 @@ public sealed class ChapterTests
         Assert.Equal("Done", StateOf("chapter" + LastChapter));
     }
 
+    /// <summary>Old counts stay, as far as they go, and what is built already counts.</summary>
+    [Fact]
+    public void A_chapter_may_change_while_it_is_played()
+    {
+        account.Player.SettingsData.SettingsData["quests"] = """{"chapters":{"1":{"counts":[3,0,1],"collected":[]}},"next":2}""";
+        buildings[(int)MapElement.Type.smallHut] = 1;
+        game.Evaluate("Chapters[1] = 'collect 2 carrot, build smallHut, serve 5, load 4'; QuestController.init()");
+        Assert.Equal("""["2 2","1 1","1 5","0 4","0 4"]""",
+            Ask("QuestController.chapter(1).map(quest => quest.getProgressText().replace('quest_progress ', ''))"));
+    }
+
     /// <summary>Things that the player cannot have yet would end the story.</summary>
     [Fact]
     public void Every_chapter_asks_for_what_its_level_offers()

@@ -31,10 +31,12 @@ static class PaymentPage
         if (account == null || Payments.Order(server, account, request["package"]) is not { } pack)
             return Page("This pack is not on sale.") with { Status = 404 };
         pack.IsConsumed = true;
+        var texts = TextsFor(server, account);
+        var message = texts.GetString("billing_message").Split('#');
         return Page($"""
-            <p>{string.Join(", ", pack.Goods.Select(item => $"{item.Value:n0} {(Resource.Type)item.Key}"))} for {pack.Price:n0} Toman.</p>
-            <p>It is only a game: no money is paid.</p>
-            <p><a class="yes" href="{Link("pay")}">Pay</a> <a href="{Link("cancel")}">Cancel</a> <a href="{Link("fail")}">Let it fail</a></p>
+            <p>{message[0]}{texts.GetString("shop_" + pack.Sku)}{message[1]}{pack.Price:n0} {texts.GetString("currency_toman")}{message[2]}</p>
+            <p><a class="yes" href="{Link("pay")}">{texts.GetString("billing_pay_button")}</a>
+            <a href="{Link("cancel")}">{texts.GetString("cancel_button")}</a> <a href="{Link("fail")}">{texts.GetString("billing_fail_button")}</a></p>
             """);
 
         string Link(string end) => WebUtility.HtmlEncode(
@@ -43,8 +45,8 @@ static class PaymentPage
 
     static Reply End(GameServer server, GameRequest request)
     {
-        var pack = server.Accounts.SelectMany(Payments.PacksOf).FirstOrDefault(pack => pack.Receipt == request["order"]);
-        if (pack == null)
+        var account = server.Accounts.FirstOrDefault(account => Payments.Find(account, request["order"]) != null);
+        if (account == null || Payments.Find(account, request["order"]) is not { } pack)
             return Page("This payment is not known.") with { Status = 404 };
         if (request["end"] == "pay")
             pack.State = Math.Max(pack.State, (int)Stage.paid);
@@ -57,7 +59,13 @@ static class PaymentPage
             "cancel" => LinkOf(pack, response: 1, "User canceled"),
             _ => LinkOf(pack, response: 1, "billing_failed"),
         });
-        return Page("<p>Done. You can close this page and go on playing.</p>");
+        return Page($"<p>{TextsFor(server, account).GetString("done_button")}</p>");
+    }
+
+    static EnhancedCatalog TextsFor(GameServer server, Account account)
+    {
+        var (all, english) = (server.Content.Texts, server.Content.Texts["en_US"]);
+        return new((all.GetValueOrDefault(account.Data.Language ?? "") ?? english).Data) { Fallback = new(english.Data) };
     }
 
     static string LinkOf(PaidPack pack, int response, string message) => StoreManager.purchaseDeepLinkUrlPrefix
@@ -65,9 +73,10 @@ static class PaymentPage
 
     static Reply Page(string content) => new(200, Encoding.UTF8.GetBytes($$"""
         <!doctype html>
-        <html lang="en"><meta charset="utf-8"><title>Pellorin</title><link rel="icon" href="data:,">
+        <html><meta charset="utf-8"><title>Pellorin</title><link rel="icon" href="data:,">
         <style>
           body { font: 22px sans-serif; text-align: center; margin: 15vh 5vw; background: #fff7ea; color: #352a7a }
+          p { unicode-bidi: plaintext }
           a { display: inline-block; margin: 8px; padding: 12px 28px; border-radius: 14px; background: #8a7ff0; color: #fff; text-decoration: none }
           a.yes { background: #37b56b }
         </style>

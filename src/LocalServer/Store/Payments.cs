@@ -112,7 +112,7 @@ static class Payments
 
     public static List<PaidPack> PacksOf(Account account) => account.Data.PaidPacks ??= [];
 
-    static PaidPack? Find(Account account, string receipt) => PacksOf(account).Find(pack => pack.Receipt == receipt);
+    public static PaidPack? Find(Account account, string receipt) => PacksOf(account).Find(pack => pack.Receipt == receipt);
 
     static Reply Text(string text) => new(200, Encoding.UTF8.GetBytes(text));
 }

@@ -30,7 +30,9 @@ public sealed partial class StoreManager
         }
     }
 
-    /// <summary>The bank wants a token of the game server.</summary>
+    /// <summary>
+    /// The bank wants a token of the game server. Unlike the payment page, that takes the price with its separators: 12,000 as "12,0000".
+    /// </summary>
     async Task PayThroughGateway(StorePack pack)
     {
         var query = $"type=PEC&amount={Uri.EscapeDataString(pack.displayCost + "0")}&mobileNo={Uri.EscapeDataString(MobileNumberRequestPopup.Number)}";

@@ -18,6 +18,7 @@ static class SampleFactories
         var field = Find(factory => factory is { type: MapElement.Type.fruitProducer, workingState: FactoryProduct.State.wait });
         field.Produce(field.availableProducts[0]);
         field.Select(false);
+        CameraPan.instance!.Moveto(field.Transform.Position, default);
     }
 
     /// <summary>The camel eats two kinds.</summary>

@@ -71,6 +71,8 @@ static class SampleTrade
             },
         });
         harbor.harborShip.RefreshData();
+        if (harbor.harborShip.state == Ship.State.shipDeadlinePassed) // tells nobody but those who look at it
+            Navigator.instance!.Push(Navigator.ScreenType.harbor, new(harbor, null));
     }
 
     /// <summary>What a session begins with would cover all else.</summary>

@@ -27,10 +27,10 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
             home.countdownElapsed + home.countdownRemaining, home.constructionRemainingTime, isConstruction: true));
         Assert.True(price > 0);
         var (width, height) = (App.Platform.Graphics.ScreenSize.Width, App.Platform.Graphics.ScreenSize.Height);
-        Assert.InRange(BarAt(bar, home, new(20, height / 2)).Left, 0, 1); // beside the window's edge it stays whole
-        Assert.True(BarAt(bar, home, new(-20, height / 2)).Left < -10); // and leaves with its site
-        Assert.InRange(BarAt(bar, home, new(width / 2, height - 5)).Top, height - 1, height + 0.1f);
-        Assert.True(BarAt(bar, home, new(width / 2, height + 20)).Top > height + 10);
+        Assert.InRange(BarAt(bar, home, new(-20, height / 2)).Left, 0, 1); // while some of its site shows, it stays whole
+        Assert.True(BarAt(bar, home, new(-width / 2, height / 2)).Left < -10); // and leaves with it
+        Assert.InRange(BarAt(bar, home, new(width / 2, height + 5)).Top, height - 1, height + 0.1f);
+        Assert.True(BarAt(bar, home, new(width / 2, height * 1.5f)).Top > height + 10);
         var finish = bar.Find("Finish")!.Get<Button>()!;
         finish.Click();
         Assert.Equal((Building.State.underConstruction, gems), (home.state, Player.pearl));

@@ -33,7 +33,7 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
 
     public void OnLateFrame() => SetPosition();
 
-    /// <summary>Over the building, wherever the camera looks; whole and beside the counters as long as the building's middle can be seen.</summary>
+    /// <summary>Over the building, wherever the camera looks; whole and beside the counters as long as something of the building can be seen.</summary>
     protected virtual void SetPosition()
     {
         var (view, screen) = (_mainCamera.View, App.Platform.Graphics.ScreenSize);
@@ -42,7 +42,9 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         var shape = SceneObject.Box.WorldRectangle;
         var half = new Vector2(shape.Right - shape.Left, shape.Top - shape.Bottom) / 2;
         var size = new Vector2(screen.Width, screen.Height);
-        var seen = Vector2.Clamp(middle, Vector2.Zero, size);
+        // from the building's middle to its corners it is as far as up to the bar
+        var reach = new Vector2(above.Y, above.Y * WorldView.Slant);
+        var seen = Vector2.Clamp(middle, -reach, size + reach);
         var place = Counters.KeepClear(Vector2.Clamp(seen + above, half, size - half), half);
         Transform.Position = new(place + middle - seen, 0); // it leaves with its building
     }

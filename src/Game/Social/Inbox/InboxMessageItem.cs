@@ -11,7 +11,13 @@ public sealed class InboxMessageItem : ServerMessageItem
     {
         var item = row.inboxMessageItem;
         return Kit.RowCard(item,
-            new SceneObject("Icon", Box.Left(76)) { new SceneObject("Picture", new Box(76, 76)) { item.iconImage } },
+            new SceneObject("Icon", Box.Left(76))
+            {
+                new SceneObject("Picture", new Box(76, 76))
+                {
+                    item.iconImage, (item.showUserProfile = Profile(row.ShowUserProfile)), (item.showTribeProfile = Profile(row.ShowTribeProfile)),
+                },
+            },
             new SceneObject("Message", Box.Fill())
             {
                 new Column { Align = Anchor.Left },
@@ -23,8 +29,6 @@ public sealed class InboxMessageItem : ServerMessageItem
                 },
                 new SceneObject("Body", Box.Top(64)) { item.bodyText },
             },
-            item.showUserProfile = Kit.Knob("profile", row.ShowUserProfile),
-            item.showTribeProfile = Kit.Knob("tribe-button-icon", row.ShowTribeProfile),
             item.rejectButton = Kit.Button("red", new("reject_button"), new(() => row.InboxItmButtonAction("reject")), 150),
             item.acceptButton = Kit.Button("green", new("accept_button"), new(() => row.InboxItmButtonAction("accept")), 150),
             item.moreButton = Kit.Button("blue", item.buttonText, new(() => row.InboxItmButtonAction("")), 200));
@@ -38,4 +42,10 @@ public sealed class InboxMessageItem : ServerMessageItem
         showTribeProfile.Active = messageType == MESSAGE_EVENT_INVITE_TO_TRIBE;
         showUserProfile.Active = acceptButton.Active && !showTribeProfile.Active;
     }
+
+    /// <summary>Makes the picture of who asks a button that tells more about him.</summary>
+    static SceneObject Profile(Action show) => new("Profile", Box.Fill())
+    {
+        new Button(show), new SceneObject("Info", Box.At(-6, -6, 34, 34, Anchor.BottomRight)) { Kit.Picture("info") },
+    };
 }

@@ -12,7 +12,11 @@ static class Customers
     {
         server.On("OnCompleteOrder", Serve);
         server.On("OnDeleteOrder", action =>
-            Replace(action, finishTime: action.Time + action.Account.Evaluate("order_delay", ("n", action.Account.Ask("orderCount", "player"))).AsInt));
+        {
+            if (action.Player.Level == 1)
+                KeepWish(Find(action), Next(action.Player.Orders));
+            Replace(action, finishTime: action.Time + action.Account.Evaluate("order_delay", ("n", action.Account.Ask("orderCount", "player"))).AsInt);
+        });
         server.On("OnSkipOrderDelay", action => Find(action).FinishTime = action.Time);
         server.On("OnLevelUp", action =>
         {
@@ -29,6 +33,10 @@ static class Customers
         action.Account.Give(order.Reward);
         Replace(action, finishTime: action.Time);
     }
+
+    /// <summary>A beginner learns with what the first ones want, whoever brings it.</summary>
+    static void KeepWish(OrderData left, OrderData next) =>
+        (next.Requirements, next.Money, next.Xp, next.Reward) = (left.Requirements, left.Money, left.Xp, left.Reward);
 
     static void Replace(PlayerAction action, int finishTime)
     {

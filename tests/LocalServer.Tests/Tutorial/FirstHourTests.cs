@@ -74,11 +74,14 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
-    public void WhoSendsTheFirstCustomerAwayHearsOfTheRabbitAllTheSame()
+    public void WhoSendsTheFirstCustomerAwayLearnsWithTheNextOne()
     {
         PlayUntil("task_pass_order_carrot");
         Assert.Single(OrderProvider.Instance!.CurrentOrderCharacters).Order.Delete();
-        PlayUntil("wait_produce_rabbitDNA");
+        Pass(5);
+        Assert.Equal("task_pass_order_carrot", Tutorial.currentStepKey);
+        PlayUntil("rabbit_dialog");
+        Assert.Contains(Told, action => action.StartsWith("OnCompleteOrder") && action.Contains("requirement=carrot"));
         Assert.Equal(1, Player.level);
     }
 

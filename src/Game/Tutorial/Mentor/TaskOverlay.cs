@@ -140,7 +140,7 @@ public sealed class TaskOverlay : LoadingStateHandler
                 building.state != Building.State.preview && (words[1] == "build" || building is { level: > 0, state: Building.State.normal }));
         if (words is ["task", "pass" or "sell", .., var product])
             return OrderProvider.Instance is { CurrentOrderCharacters.Count: > 0 } board
-                && !board.CurrentOrderCharacters.Any(customer => Wants(customer, product));
+                && !board.CurrentOrderCharacters.Any(customer => Wants(customer, product) || customer.Order.deleted); // who comes is not known yet
         if (task == "task_produce_carrot")
             return _sceneManager.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer).TrueForAll(field => field.workingState != FactoryProduct.State.wait);
         if (task == "task_produce_rabbitDNA")

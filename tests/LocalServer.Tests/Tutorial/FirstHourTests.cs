@@ -110,6 +110,18 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
+    public void WhoClosesTheRabbitWithoutFeedingItIsShownTheWayBack()
+    {
+        PlayUntil("wait_produce_rabbitDNA");
+        Pass(1);
+        Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
+        SceneManager.instance!.DispatchEarthTouch(passTrainingLock: false);
+        PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
+        Assert.Equal(MapElement.Type.rabbit, App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building!.type);
+        PlayUntil("point_first_rabbit_second");
+    }
+
+    [Fact]
     public void TheMentorGivesWayAndSaysItAgain()
     {
         PlayUntil("task_produce_carrot");

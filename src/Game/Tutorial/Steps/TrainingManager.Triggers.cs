@@ -183,8 +183,14 @@ public sealed partial class TrainingManager
             OnStepFinished(currentStepKey);
             return;
         }
+        PointAt(ripe);
+    }
+
+    /// <summary>The step itself goes on.</summary>
+    void PointAt(Building building)
+    {
         SetAllInputs(true);
-        if (ripe.Get<BuildingTrainingListener>()?.key is not [var key, ..])
+        if (building.Get<BuildingTrainingListener>()?.key is not [var key, ..])
         {
             Qeltlogger.Log("Training listener could not be found.");
             return;
@@ -195,11 +201,17 @@ public sealed partial class TrainingManager
         TrainingQueueMoveToNext();
     }
 
-    /// <summary>Whoever closes a field without having harvested is shown the way back.</summary>
+    /// <summary>Whoever closes a field without having harvested, or the rabbit without having fed it, is shown the way back.</summary>
     void PointBack()
     {
-        if (currentStepKey == "wait_collect_carrot" && GUIUtils.singleDraggable is not { IsActive: true })
+        if (GUIUtils.singleDraggable is { IsActive: true })
+            return;
+        if (currentStepKey == "wait_collect_carrot")
             Draggable_RemovedHandler();
+        else if (currentStepKey == "wait_produce_rabbitDNA" && !_navigator.IsAnyScreenOpen()
+            && Find(MapElement.Type.rabbit) is Factory2 { workingState: FactoryProduct.State.wait } rabbit
+            && rabbit.availableProducts.Any(product => product.requirements.enough)) // else there are carrots to harvest first
+            PointAt(rabbit);
     }
 
     static Factory2? FindRipeField() => _sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).OfType<Factory2>()

@@ -46,7 +46,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             card.hintListener,
             (card.allItems = new("AllItems", Box.Fill())
             {
-                Kit.Picture("card"),
+                new CardPaper(card),
                 (card.frontObjects = card.Front()),
                 (card.backObjects = card.Back()),
             }),

@@ -5,9 +5,5 @@ public abstract class MenuItemRenderer : BaseItemRenderer
 {
     protected MenuBuildingTrainingListener focusListener { get; } = new();
 
-    public override bool intractable
-    {
-        get => base.intractable = !TrainingManager.IsLocked || focusListener.arrowExists;
-        set => base.intractable = value;
-    }
+    public override bool intractable => !TrainingManager.IsLocked || focusListener.arrowExists;
 }

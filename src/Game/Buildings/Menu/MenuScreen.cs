@@ -9,7 +9,7 @@ public sealed class MenuScreen : BaseScreen
         MainView = -1, SubViewResidentials, SubViewAgriculturals, SubViewFoods, SubViewIndustrials, SubViewDecorations,
     }
 
-    readonly Button back = new();
+    readonly MaskableGraphicButton back = new();
     readonly MenuMainView menuMainView = new();
     readonly MenuSubView menuSubView = new();
     readonly TextLocalization mainTitle = new();

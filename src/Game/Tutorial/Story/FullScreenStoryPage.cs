@@ -77,7 +77,8 @@ public abstract class FullScreenStoryPage : DravelObject
     protected void RequestClose() => CloseRequested?.Invoke(this, EventArgs.Empty);
 
     static SceneObject Narrate(FullScreenStoryPage page, string picture) =>
-        Build(page, picture, Sentence(page.leftToRight, 36), Sentence(page.rightToLeft, 38));
+        Build(page, picture, Sentence(page.leftToRight, 36), Sentence(page.rightToLeft, 38),
+            new SceneObject("Next", Box.At(430, 44, 52, 52, Anchor.Bottom)) { ScreenFrame.Pointer(pointsToStart: false) });
 
     static SceneObject Sentence(TextLocalization text, float fontSize) => new("Text", Box.At(0, 40, 780, 150, Anchor.Bottom))
     {

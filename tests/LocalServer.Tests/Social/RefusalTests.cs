@@ -85,6 +85,8 @@ public sealed class RefusalTests : SocialLifeTest
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
         Assert.Equal("tribe_limit_reached", Alert);
+        var (notice, rows) = (App.Scenes.Find<LogManager>()!.SceneObject.Box, Navigator.instance!.Peek()!.SceneObject.Find("Page/Content")!.Box);
+        Assert.InRange(notice.WorldRectangle.Top, 0, rows.WorldRectangle.Bottom + notice.Height / 2); // at the page's lower edge
         Assert.False(Player.hasTribe);
     }
 

@@ -64,25 +64,23 @@ public sealed class LogManager : DravelObject
     {
         SceneObject.SiblingIndex = int.MaxValue;
         logCanvasGroup.Alpha = 0;
-        var height = FindHeight();
+        var (height, rise) = FindPlace();
         Transform.LocalPosition = new(0, height, 0);
         App.Tweens.Scale(SceneObject, new(1, 1, 1), 0.2f, Ease.OutBack);
         App.Tweens.Fade(SceneObject, 1, 0.1f);
-        App.Tweens.MoveAxis(SceneObject, 1, height + moveOffset, 2, Ease.OutSine, onEnd: Vanish);
+        App.Tweens.MoveAxis(SceneObject, 1, height + rise, 2, Ease.OutSine, onEnd: Vanish);
     }
 
-    /// <summary>Not over the title of what is open, but below it.</summary>
-    float FindHeight()
+    /// <summary>Titles, prices and buttons of what is open stay free: it stands below them, at the window's edge if need be.</summary>
+    (float Height, float Rise) FindPlace()
     {
-        const float Gap = 10;
-        var height = (float)alertPosiotion;
-        var title = PopupManager.instance?.openPopups.LastOrDefault()?.content?.Find("Ribbon")
-            ?? Navigator.instance?.Peek()?.SceneObject.Find("Page/Ribbon");
-        if (title == null)
-            return height;
-        var (ribbon, half, canvas) = (title.Box.WorldRectangle, SceneObject.Box.Height / 2 + Gap, SceneObject.Parent!.Box);
-        var (top, bottom) = (canvas.FromWorld(new(0, ribbon.Top, 0)).Y, canvas.FromWorld(new(0, ribbon.Bottom, 0)).Y);
-        return height - half < top && height + moveOffset + half > bottom ? bottom - half - moveOffset : height;
+        const float Gap = 8;
+        var sheet = PopupManager.instance?.openPopups.LastOrDefault()?.content ?? Navigator.instance?.Peek()?.SceneObject.Find("Page");
+        if (sheet == null)
+            return ((float)alertPosiotion, moveOffset);
+        var (canvas, room) = (SceneObject.Parent!.Box, SceneObject.Box.ActualSize.Y / 2 + Gap);
+        var edge = canvas.FromWorld(new(0, sheet.Box.WorldRectangle.Bottom, 0)).Y;
+        return (Math.Max(edge - room, room - canvas.ActualSize.Y / 2), 0);
     }
 
     void Vanish() => App.Tweens.Fade(SceneObject, 0, 0.4f, Ease.Linear);

@@ -39,10 +39,14 @@ public sealed class StorageIndicator : AnimatedIndicator
     {
         Transform.Position = initialPositionRect.Position;
         _player.ResourceChange += Player_ResourceChange;
+        _player.AchieveHappen += (_, _) => KeepClear();
         _player.AchieveHappen += Player_AchieveHappen;
         ShowFirst();
         return Task.CompletedTask;
     }
+
+    /// <summary>In a narrow window there is no room for it between the other counters: it stands below them.</summary>
+    void KeepClear() => visiblePositionRect.AnchoredPosition = new(0, GUIUtils.canvas!.Box.Width < DesignSize.Width ? -80 : -22);
 
     void ShowFirst()
     {

@@ -45,7 +45,7 @@ public static class PopupFrame
         return new("Scrolling", new Box { AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true })
         {
             new PopupScroll(),
-            new Column { Padding = new(Margin, 0, Margin, Dots) },
+            new Column { Padding = new(Margin, 0, Margin, Dots), Align = Anchor.Top },
             part,
             Kit.Scrollbar(),
         };

@@ -95,6 +95,9 @@ public static class ScreenFrame
     public static SceneObject UpgradeButton(Button button)
     {
         var view = Kit.Button("green", new("upgrade_button"), button, 230);
+        const float Arrow = 24; // covers so much of the text's room
+        var text = view.Find("Text")!.Box;
+        (text.Size, text.AnchoredPosition) = (text.Size - new Vector2(Arrow, 0), text.AnchoredPosition + new Vector2(Arrow / 2, 0));
         view.Add(new SceneObject("Arrow", Box.At(-8, 6, 52, 52, Anchor.TopLeft)) { Kit.Picture("upgrade") });
         return view;
     }

@@ -31,12 +31,12 @@ public sealed class CaravansaryScreen : BaseScreen
         screen.boostTime = new("BoostTime", Box.Top(44)) { Kit.Caption(22), screen.boostText };
         return ScreenFrame.Stage(screen, new("caravansary"), Counters.InPage(), new SceneObject("Yard", Box.Fill())
         {
-            new Row { Spacing = 20 },
+            new Row { Spacing = 20, Narrow = ScreenFrame.Narrow },
             new SceneObject("Merchant", Box.Left(270))
             {
                 Kit.Picture("stage"),
                 new Column { Padding = new(14, 18, 14, 18), Spacing = 10, Align = Anchor.Center },
-                new SceneObject("Bubby", Box.Fill()) { screen.bubbySkeleton },
+                new SceneObject("Bubby", Box.Fill()) { new LeastHeight(260), screen.bubbySkeleton },
                 screen.boostTime, screen.boostOffer,
                 screen.indicator.Build("storage", 190),
             },

@@ -26,12 +26,12 @@ public sealed class TradeCenterScreen : MapElementScreen
         screen.closeMessageText = new("Closed", Box.Fill()) { Kit.Nothing(new("tradeCenter_closed_message")) };
         return ScreenFrame.Stage(screen, new("tradeCenter"), Counters.InPage(), new SceneObject("Bazaar", Box.Fill())
         {
-            new Row { Spacing = 20 },
+            new Row { Spacing = 20, Narrow = ScreenFrame.Narrow },
             new SceneObject("Dealer", Box.Left(290))
             {
                 Kit.Picture("stage"),
                 new Column { Padding = new(16, 16, 16, 18), Spacing = 8, Align = Anchor.Center },
-                new SceneObject("Drawing", Box.Fill()) { screen.buildingSkeleton },
+                new SceneObject("Drawing", Box.Fill()) { new LeastHeight(260), screen.buildingSkeleton },
                 Light(screen.messageText, 22, 58),
                 Light(screen.gemUsageMessageText, 18, 48),
                 Kit.PriceButton("green", null, screen.gemCountText, screen.finishButton, 190),

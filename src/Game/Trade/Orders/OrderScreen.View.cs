@@ -47,16 +47,16 @@ public partial class OrderScreen
     public static SceneObject Build()
     {
         var screen = new OrderScreen();
-        var customers = new SceneObject("Customers", Box.Top(108)) { new Row { Spacing = 8, Align = Anchor.Center } };
+        var customers = new SceneObject("Customers", Box.Top()) { new Grid(82, 96) { Spacing = new(8), Align = Anchor.Center }, new LeastHeight(108) };
         foreach (var anchor in screen.anchors)
             customers.Add(anchor);
         return ScreenFrame.Stage(screen, new("order"), Counters.InPage(), customers, new SceneObject("Board", Box.Fill())
         {
-            new Row { Spacing = 20 },
+            new Row { Spacing = 20, Narrow = ScreenFrame.Narrow },
             screen.stage.Build(),
             new SceneObject("Details", Box.Right(440))
             {
-                Kit.Picture("card"),
+                Kit.Picture("card"), new LeastHeight(430),
                 screen.startState, screen.orderDetails, screen.waitingForNewOrder, screen.waitingForServer, screen.buttons,
             },
         });

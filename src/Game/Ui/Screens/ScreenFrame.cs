@@ -14,27 +14,26 @@ public static class ScreenFrame
 
     const float PartSpacing = 18;
     const float PageWidth = 1180;
-    const float StageHeight = 900;
+    const float StageHeight = 1180;
 
     /// <summary>A page that is less wide stands in a window that is higher than wide.</summary>
-    const float Narrow = 1000;
+    internal const float Narrow = 1000;
 
     /// <summary>
     /// As high as its parts, as far as the window allows. From top to bottom; a part with <see cref="Box.Fill"/> takes the room
     /// that is left.
     /// </summary>
-    public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts)
-    {
-        var view = Page(screen, title, null, 0, parts);
-        view.Find("Page/Ribbon")!.Add(new RibbonPlace(view.Find("Page")!.Box));
-        return view;
-    }
+    public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
+        Page(screen, title, null, parts);
 
-    /// <summary>A page with somebody on a stage beside the rest: it keeps its shape in every window.</summary>
+    /// <summary>A page with somebody on a stage beside the rest, or above it in a narrow page: it is as high as the window allows.</summary>
+    /// <param name="screen">The component that drives it.</param>
+    /// <param name="title">On its ribbon.</param>
+    /// <param name="parts">The last one is a row of the stage and the rest.</param>
     public static SceneObject Stage(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
-        Page(screen, title, StageHeight, DesignSize.Width, parts);
+        Page(screen, title, StageHeight, parts);
 
-    static SceneObject Page(BaseScreen screen, TextLocalization title, float? height, float leastWidth, SceneObject[] parts)
+    static SceneObject Page(BaseScreen screen, TextLocalization title, float? height, SceneObject[] parts)
     {
         screen.overlayMode = BaseScreen.OverlayMode.solid;
         var page = new SceneObject("Page", new Box(PageWidth, height)
@@ -49,7 +48,8 @@ public static class ScreenFrame
             Cross(screen),
         };
         Fill(page.Find("Content")!, parts);
-        return Frame(screen, leastWidth, page);
+        page.Find("Ribbon")!.Add(new RibbonPlace(page.Box));
+        return Frame(screen, 0, page);
     }
 
     static SceneObject Frame(BaseScreen screen, float leastWidth, SceneObject view) =>

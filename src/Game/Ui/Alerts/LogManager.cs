@@ -9,6 +9,9 @@ public sealed class LogManager : DravelObject
     /// <summary>The height above the middle of the screen, in design units.</summary>
     public enum AlertPosition { top = 280, middle = 0, bottom = -280 }
 
+    /// <summary>Between the line and the sides of the window.</summary>
+    const float Margin = 40;
+
     static LogManager? _instance;
 
     readonly Label text = Kit.Caption(28);
@@ -26,7 +29,7 @@ public sealed class LogManager : DravelObject
     {
         var line = new LogManager();
         line.text.Wraps = true;
-        return new(nameof(LogManager), new Box { MaxWidth = 860 })
+        return new(nameof(LogManager), new Box())
         {
             line,
             line.logCanvasGroup,
@@ -55,6 +58,7 @@ public sealed class LogManager : DravelObject
         (Transform.LocalScale, alertPosiotion) = (new(0.5f, 0, 1), position);
         text.Color = color == default ? GUIUtils.GetColor(GUIUtils.Colors.availabledWhite) : color;
         textLocalization.SetText(true, key, param);
+        SceneObject.Box.MaxWidth = SceneObject.Parent!.Box.Width - 2 * Margin;
         CancelDelay(Show);
         Delay(Show, 0.1f);
         _soundManager?.Play("log-info", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: false);

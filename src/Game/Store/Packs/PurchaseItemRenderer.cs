@@ -21,7 +21,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
 
     protected SceneObject price { get; private set; } = null!;
 
-    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34, priceWidth: 210,
+    public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34, priceWidth: 166,
         oldPriceBox: new(66, 24) { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93) });
 
     /// <param name="cells">Of the items in a pack with several.</param>

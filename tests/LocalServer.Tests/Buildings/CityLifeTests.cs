@@ -86,6 +86,8 @@ public sealed class CityLifeTests : LifeTest
         Tap(obstacle);
         Assert.Equal(platforms + 1, SceneManager.instance.GetPlatformPositions().Count);
         Assert.Equal("OnDestroy", Told[^1].Split(' ')[0]);
+        var tiles = TileManager2.instance!;
+        Assert.All(tiles.GetTiles(obstacle), tile => Assert.True(tiles.IsTileAvailable(tile, false, false), "Nobody can build there."));
     }
 
     /// <summary>They come by themselves, ready to be used, and stay.</summary>

@@ -153,11 +153,11 @@ public partial class TileManager2
 
     TileData[] LayerOf(MapElement element) => IsFloorElement(element) ? floorTiles : tiles;
 
-    /// <summary>The tiles below a thing's transform, in the layer where the thing belongs.</summary>
+    /// <summary>The tiles below a thing's transform, in the layer where the thing belongs. Land fills both.</summary>
     IEnumerable<TileData> CellsBelow(MapElement element)
     {
-        var layer = LayerOf(element);
-        return GetTiles(element).OfType<TileData>().Select(tile => layer[GetTileIndex(tile.x, tile.z)]);
+        TileData[][] layers = element.isLand ? [floorTiles, tiles] : [LayerOf(element)];
+        return GetTiles(element).OfType<TileData>().SelectMany(tile => layers.Select(layer => layer[GetTileIndex(tile.x, tile.z)]));
     }
 
     bool Covers(MapElement element, IntVector2 position) =>

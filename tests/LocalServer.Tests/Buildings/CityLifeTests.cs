@@ -90,6 +90,25 @@ public sealed class CityLifeTests : LifeTest
         Assert.All(tiles.GetTiles(obstacle), tile => Assert.True(tiles.IsTileAvailable(tile, false, false), "Nobody can build there."));
     }
 
+    /// <summary>The store does not make him forget what he wanted them for.</summary>
+    [Fact]
+    public void WhoLacksGemsForLandIsBackAtItWhenHeLeavesTheStore()
+    {
+        Player.setVariable("money", new(0));
+        Player.AddPearl(-Player.pearl, Player.ResourceUpdateEvent.NotSet, "");
+        var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
+        Tap(land);
+        Click("remove_popup_button_label");
+        Click("remove_popup_button_label");
+        Click("consume_gem_button");
+        Screen<PurchaseScreen>().Close();
+        Pass(1);
+        Assert.Equal((land, true), (Screen<ObstacleScreen>().building, land.selected));
+        Screen<ObstacleScreen>().Close();
+        Pass(1);
+        Assert.Equal((0, false), (Navigator.instance!.OpenScreensCount, land.selected));
+    }
+
     /// <summary>They come by themselves, ready to be used, and stay.</summary>
     [Fact]
     public void WhatEveryCityShouldHaveComesBack()

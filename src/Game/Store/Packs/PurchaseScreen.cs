@@ -22,9 +22,6 @@ public sealed partial class PurchaseScreen : BaseScreen
 
     const int Spacing = 12;
 
-    /// <summary>Who opens the store from there gets back when he closes it.</summary>
-    const string FromCaravansary = nameof(CaravansaryScreen);
-
     readonly TextLocalization messageText = new();
     readonly ListUI tabsList = new(PurchaseScreenTabItemRenderer.Build);
     readonly Dictionary<ViewTypes, ListUI> panels = new()
@@ -38,7 +35,9 @@ public sealed partial class PurchaseScreen : BaseScreen
 
     List<PurchaseScreenTabData> tabs = [];
     int openings;
-    bool isFromCaravansary;
+
+    /// <summary>What the player was at, and perhaps lacked gems for. He gets back there when he closes the store.</summary>
+    Building? interrupted;
 
     /// <summary>What the player came for.</summary>
     ViewTypes? wantedTab;
@@ -64,11 +63,11 @@ public sealed partial class PurchaseScreen : BaseScreen
     public override void Open(ScreenArgs? args)
     {
         base.Open(args);
-        isFromCaravansary = args?.applicant == FromCaravansary;
+        interrupted = _sceneManager.mapElements.OfType<Building>().FirstOrDefault(building => building is { selected: true } and not Shop);
         wantedTab = args?.applicant switch
         {
             "SpecialOfferIndicator" => ViewTypes.Bundles,
-            FromCaravansary => ViewTypes.exchanges,
+            nameof(CaravansaryScreen) => ViewTypes.exchanges,
             _ => null,
         };
         _purchaseManager.SpecialTimeChange += PurchaseManager_SpecialTimeChangeHandler;
@@ -83,8 +82,8 @@ public sealed partial class PurchaseScreen : BaseScreen
         _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChangeHandler;
         _purchaseManager.PacksChanged -= PurchaseManager_PacksChangedHandler;
         IAB.Instance?.ConsumeFinished -= IAB_ConsumeFinishedHandler;
-        if (isFromCaravansary)
-            _navigator.Delay(GoBackToCaravans, 0); // another screen may have taken this one's place
+        if (interrupted != null)
+            _navigator.Delay(GoBack, 0); // another screen may have taken this one's place
     }
 
     /// <summary>Shows a tab, or the first one if there is no such now.</summary>
@@ -119,10 +118,12 @@ public sealed partial class PurchaseScreen : BaseScreen
         wantedTab = null;
     }
 
-    static void GoBackToCaravans()
+    void GoBack()
     {
-        if (!_navigator.IsAnyScreenOpen())
-            Caravansary.instance?.Select(holdSelect: false);
+        if (_navigator.IsAnyScreenOpen() || interrupted.Alive() is not { } building)
+            return;
+        building.DeSelect();
+        building.Select(holdSelect: false);
     }
 
     static async Task LogOpening(string? applicant)

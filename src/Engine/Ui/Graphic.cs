@@ -22,5 +22,5 @@ public abstract class Graphic : Widget, IFading
     /// <param name="color">The colour as it shows here, in a faded group or on a disabled button.</param>
     protected internal abstract void Draw(Painter painter, in Matrix3x2 placement, in Color color);
 
-    internal bool Catches(Vector2 point) => CatchesTouches && IsActive && Box.Contains(point);
+    internal virtual bool Catches(Vector2 point) => CatchesTouches && IsActive && Box.Contains(point);
 }

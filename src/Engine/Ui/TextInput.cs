@@ -84,6 +84,9 @@ public class TextInput : Label, IPointerClick
         set => field = Wraps = value;
     }
 
+    /// <summary>What it is written on, if that is larger than its own box: touches there are meant for the text.</summary>
+    public Box? Paper { get; set; }
+
     public bool Interactable { get; set; } = true;
     public bool IsFocused => App.Ui.Focus == this;
 
@@ -131,6 +134,8 @@ public class TextInput : Label, IPointerClick
         if (IsFocused)
             App.Ui.Focus = null;
     }
+
+    internal override bool Catches(Vector2 point) => IsActive && (Paper ?? Box).Contains(point);
 
     internal void End()
     {

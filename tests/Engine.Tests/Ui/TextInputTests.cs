@@ -65,6 +65,21 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
+    public void All_of_its_paper_takes_touches()
+    {
+        var paper = new Box(240, 60);
+        input.Paper = paper;
+        Canvas.Add(new SceneObject("Paper", paper));
+        Click(640, 331);
+        Type("a");
+        Click(521, 389);
+        Type("b");
+        Click(640, 329);
+        Type("lost");
+        Assert.Equal(["a", "ba", "end: ba"], story);
+    }
+
+    [Fact]
     public void The_caret_moves_over_whole_code_points()
     {
         input.Focus();

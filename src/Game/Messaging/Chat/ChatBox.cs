@@ -34,9 +34,6 @@ public abstract class ChatBox : DravelObject, IFrameHook
         {
             Kit.Button("blue", new("new_messages_button"), new(box.ScrollDown), 260),
         };
-        var input = box.chatInputField;
-        input.Display = text => PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
-        (input.FontSize, input.Color) = (24, Kit.Ink);
         return new("Chat", Box.Fill())
         {
             box,
@@ -51,7 +48,7 @@ public abstract class ChatBox : DravelObject, IFrameHook
             new SceneObject("Write", Box.Bottom(76))
             {
                 new Row { Spacing = 12, Align = Anchor.Center },
-                new SceneObject("Field", Box.Fill()) { Kit.Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } },
+                Kit.BareField(Box.Fill(), box.chatInputField),
                 Kit.Button("green", new("send_button"), new(), 180), // a touch anywhere ends the writing, and sends
             },
         };

@@ -43,13 +43,19 @@ partial class Kit
     /// <summary>A text to write, below its name if it has one.</summary>
     public static SceneObject Field(TextLocalization? name, TextInput input)
     {
-        input.Display ??= text => PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
-        (input.FontSize, input.Color) = (24, Ink);
         var field = new SceneObject("Field", Box.Top()) { new Column { Spacing = 4 } };
         if (name != null)
             field.Add(Line(name, 20, 28));
-        field.Add(new SceneObject("Paper", Box.Top(58)) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } });
+        field.Add(BareField(Box.Top(58), input));
         return field;
+    }
+
+    /// <summary>One without a name. All of it takes touches, also around the text.</summary>
+    public static SceneObject BareField(Box box, TextInput input)
+    {
+        input.Display ??= text => PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
+        (input.FontSize, input.Color, input.Paper) = (24, Ink, box);
+        return new("Paper", box) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } };
     }
 
     /// <summary>Says what is wrong with what was written.</summary>

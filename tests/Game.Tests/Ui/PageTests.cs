@@ -45,4 +45,16 @@ public class PageTests : GameTest
         Assert.Equal(!isAbove, rail.Right <= content.Left);
         Assert.Equal(isAbove ? 1 : 3, tabs.SceneObject.Children.Select(tab => tab.Box.WorldRectangle.Top).Distinct().Count());
     }
+
+    [Fact]
+    public void TabsStayWhereTheyAreWhateverTheyShow()
+    {
+        SceneObject few = Scrolling(100), many = Scrolling(5000);
+        many.Active = false;
+        var page = Show(1280, 900, ScreenFrame.Tabbed(new(() => ScreenFrame.Tab(new BaseTabButtonItemRenderer())), few, many));
+        var height = page.Box.Height;
+        (few.Active, many.Active) = (false, true);
+        App.Frame();
+        Assert.Equal(height, page.Box.Height);
+    }
 }

@@ -16,6 +16,9 @@ public static class ScreenFrame
     const float PageWidth = 1180;
     const float StageHeight = 1180;
 
+    /// <summary>No window has so much room.</summary>
+    const float AnyWindow = 5000;
+
     /// <summary>A page that is less wide stands in a window that is higher than wide.</summary>
     internal const float Narrow = 1000;
 
@@ -102,12 +105,15 @@ public static class ScreenFrame
         return view;
     }
 
-    /// <summary>Tabs beside what the chosen one shows, or above it in a narrow page, as a part of a page that fills it.</summary>
+    /// <summary>
+    /// Tabs beside what the chosen one shows, or above it in a narrow page, as a part of a page that fills it. The page is always
+    /// as high as the window allows: tabs must not run away under the finger.
+    /// </summary>
     /// <param name="tabs">Its rows are <see cref="Tab"/>s.</param>
     /// <param name="parts">One below the other.</param>
     public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
     {
-        var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new TabRoom() };
+        var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new LeastHeight(AnyWindow) };
         return new("Tabbed", Box.Fill())
         {
             new Row { Spacing = 26, Narrow = Narrow },
@@ -172,26 +178,6 @@ public static class ScreenFrame
     {
         button, Pointer(pointsToStart: side == Anchor.Left),
     };
-
-    /// <summary>Once as high as its fullest tab, a page stays so: tabs must not run away under the finger.</summary>
-    sealed class TabRoom : Widget, IContent, ILateFrameHook
-    {
-        /// <summary>What a window of the design size has room for.</summary>
-        const float Least = 540;
-
-        Vector2 largest;
-
-        public float AskedWidth => 0;
-
-        public float AskedHeight(float width) => width == largest.X ? Math.Max(Least, largest.Y) : Least;
-
-        public void OnLateFrame()
-        {
-            var size = Box.ActualSize;
-            if (size.X != largest.X || size.Y > largest.Y)
-                largest = size;
-        }
-    }
 
     /// <summary>In a narrow page there is no room for the title between the counters: it stands above them.</summary>
     sealed class RibbonPlace(Box page) : Widget, ILateFrameHook

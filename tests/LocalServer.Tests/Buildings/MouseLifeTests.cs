@@ -37,6 +37,23 @@ public sealed class MouseLifeTests : LifeTest
         Assert.False(App.Ui.IsOver(place));
     }
 
+    [Theory]
+    [InlineData("close")]
+    [InlineData("back key")]
+    public void WhoHasReadAboutAHomeIsBackAtIt(string how)
+    {
+        var home = SceneManager.instance!.mapElements.GetAll<Residency>(MapElement.Type.smallHouse)[0];
+        home.Select(holdSelect: false);
+        Pass(1);
+        Click("info");
+        Screen<BuildingInfoScreen>();
+        if (how == "close")
+            Click("close");
+        else
+            PressBack();
+        Assert.Equal((home, true), (Screen<ResidencyScreen>().owner, home.selected));
+    }
+
     [Fact]
     public void ACardShowsTheToolThatIsMissing()
     {

@@ -52,6 +52,13 @@ public sealed class BuildingInfoScreen : MapElementScreen
             DisplayBuildingInfoData(rules); // it is there before the list has found it
     }
 
+    /// <summary>Back to the building whose panel has led here.</summary>
+    internal override void Leave()
+    {
+        base.Leave();
+        building.Alive()?.Select(holdSelect: false);
+    }
+
     public override void OnPushTransitionCompleted()
     {
         base.OnPushTransitionCompleted();

@@ -179,8 +179,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             return;
         if (_popupManager.openPopups.Count > 0)
             _popupManager.RemoveLast();
-        else if (_navigator.OpenScreensCount > 0)
-            _navigator.Pop(quick: false);
+        else if (_navigator.Peek() is { } screen)
+            screen.Leave();
         else
             Exit(false, "", "exit_desc");
     }

@@ -79,6 +79,9 @@ public class BaseScreen : DravelObject
     {
     }
 
+    /// <summary>The player has had enough of it.</summary>
+    internal virtual void Leave() => _navigator.Pop(quick: false);
+
     /// <summary>What the cross in the corner does.</summary>
     public void Close() => _navigator.OverlayClicked();
 }

@@ -104,7 +104,7 @@ public sealed partial class Navigator : DravelObject
         if (Peek() is MapElementScreen { building: { selected: true } building })
             building.DeSelect();
         else
-            Pop(quick: false);
+            Peek()?.Leave();
     }
 
     /// <summary>The one screen of a kind, on top of the others. Null for a kind that nobody has built.</summary>

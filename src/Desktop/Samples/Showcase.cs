@@ -39,7 +39,7 @@ sealed class Showcase(Options options)
         [donateRequest] = new Dictionary<string, object> { ["overlayEnabled"] = true },
         [mobileNumberRequest] = new Dictionary<string, object> { ["title"] = "mobile_number_title", ["message"] = "mobile_number_message" },
         [selectLanguage] = new Dictionary<string, object> { ["overlayEnabled"] = true },
-        [socialAccountLogin] = new PlayerRecord { Name = "Sahar", Level = 14, Xp = 6300 },
+        [socialAccountLogin] = new PlayerRecord { Name = "Yara", Level = 14, Xp = 6300 },
         [account] = new Dictionary<string, object>(),
         [rateUsConfirm] = new Dictionary<string, object>
         {

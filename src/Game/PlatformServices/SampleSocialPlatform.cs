@@ -8,7 +8,7 @@ public sealed class SampleSocialPlatform : ISocialPlatform
 {
     const string Preference = "sample_platform_user";
 
-    static readonly SocialUser[] people = [new("sample-1", "Sahar"), new("sample-2", "Kian")];
+    static readonly SocialUser[] people = [new("sample-1", "Yara"), new("sample-2", "Kian")];
 
     /// <summary>As with a real one, nobody is signed in when the game starts, but who it was is known.</summary>
     public SocialUser? LocalUser { get; private set; }

@@ -67,9 +67,9 @@ public sealed class SettingsTests : LifeTest
         IsOnline = true;
         Reload();
         Open();
-        Connect("Sahar");
+        Connect("Yara");
         App.Scenes.Find<SocialAccountLoginPopup>()!.CloudUserSelected();
-        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.playerName == "Sahar");
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.playerName == "Yara");
         Pass(2);
 
         StartGame();
@@ -78,7 +78,7 @@ public sealed class SettingsTests : LifeTest
         Click("settings_button_connected");
         Pass(1);
         PopupManager.instance!.RemoveAll();
-        Connect("Sahar");
+        Connect("Yara");
         Click("settings_button_connected");
         Assert.Equal(2, Server.Accounts.Count);
     }

@@ -70,14 +70,18 @@ class BuildingQuestHint {
         this.hintTextBuildFromMenu = "quest_hint_build";
     }
 
-    // Leads to the house, or says that it is still to be built.
+    // Leads to the house, or to where it can be built.
     clicked() {
         const house = _game.getBuildingsOfType(this.buildingType)[0];
         _tutorial.closeAllPopupsAndScreens();
-        if (house)
+        if (house) {
             _tutorial.moveCameraToBuilding(house.id);
-        else
-            _tutorial.showOnScreenAlert(this.hintTextBuildFromMenu, false);
+            return;
+        }
+        const kind = _game.getBuildingType(this.buildingType);
+        kind.showInMenu();
+        _tutorial.showOnScreenAlert(this.hintTextBuildFromMenu, false);
+        _tutorial.showHint("task_build_" + kind.name, 5);
     }
 }
 

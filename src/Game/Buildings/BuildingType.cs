@@ -30,6 +30,9 @@ public sealed class BuildingType(int type)
     public string[] availableProducts =>
         _availableProducts ??= [.. Ask("@availableProducts").AsMap?.Values.Select(product => product.AsString) ?? []];
 
+    /// <summary>Opens the build menu where it stands.</summary>
+    public void showInMenu() => Navigator.instance!.Push(Navigator.ScreenType.menu, new(null, new() { ["buildingType"] = type }));
+
     Variant Ask(string attribute, params ReadOnlySpan<(string Name, Variant Value)> arguments)
     {
         var question = new ExecutionContext(name);

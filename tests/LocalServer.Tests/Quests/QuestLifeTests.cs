@@ -47,6 +47,19 @@ public sealed class QuestLifeTests() : LifeTest(content)
         Assert.Single(Shown());
     }
 
+    /// <summary>It stands far down in the menu.</summary>
+    [Fact]
+    public void TheWayToWhatIsStillToBeBuiltEndsAtItsCard()
+    {
+        Ask(JsScriptEngine.instance!.ExecuteRawJsAsync("new Goal('build polarBear').hint().clicked()"));
+        Pass(1.5);
+        var card = App.Scenes.FindAll<MenuBuildingItemRenderer>().Single(card => card.GetData()?.rules.name == "polarBear").SceneObject;
+        Assert.IsType<MenuScreen>(Navigator.instance!.Peek());
+        var middle = card.Box.WorldRectangle;
+        Assert.InRange((middle.Top + middle.Bottom) / 2, 0, 720);
+        Assert.True(card.GetInChildren<TrainingHintListener>()!.hintObjects[0].ActiveInHierarchy);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -40,13 +40,16 @@ public sealed class MenuScreen : BaseScreen
         base.Open(args);
     }
 
-    /// <summary>The payload's "selectedTab" opens a category at once.</summary>
+    /// <summary>The payload's "selectedTab" opens a category at once, its "buildingType" that of a kind, which is brought into view.</summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
         oxygenText.SetText(false, Kit.Number(_player.population));
-        activeView = payload?.GetValueOrDefault("selectedTab") is int tab && Enum.IsDefined((ViewTypes)tab) ? (ViewTypes)tab : ViewTypes.MainView;
+        var wanted = payload?.GetValueOrDefault("buildingType") is MapElement.Type type ? _appController.assetsData.GetBuilding(type) : null;
+        activeView = (wanted?.menuType ?? payload?.GetValueOrDefault("selectedTab")) is int tab && Enum.IsDefined((ViewTypes)tab)
+            ? (ViewTypes)tab : ViewTypes.MainView;
         payload = null;
+        menuSubView.wanted = wanted;
         if (activeView == ViewTypes.MainView)
             ShowMainBuildingsView();
         else

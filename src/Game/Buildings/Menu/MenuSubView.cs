@@ -6,7 +6,6 @@ public sealed class MenuSubView : DravelObject
     /// <summary>The decorations that are paid with tokens.</summary>
     public const int TokenTab = 4;
 
-
     /// <summary>From this level on greenhouses are put up one after the other, as roads always are.</summary>
     const int GreenhousesInRowLevel = 4;
 
@@ -20,6 +19,9 @@ public sealed class MenuSubView : DravelObject
 
     /// <summary>The last one chosen, also when the menu is opened again.</summary>
     int tabIndex = -1;
+
+    /// <summary>The kind that somebody looks for.</summary>
+    public BuildingsRules? wanted { get; set; }
 
     public SceneObject Build()
     {
@@ -43,7 +45,8 @@ public sealed class MenuSubView : DravelObject
                 .GroupBy(item => item.rules.subMenuType).OrderBy(tab => tab.Key)
                 .Select(tab => (new SubBuildingMenuTabData(category, tab.Key, category == MenuTabs.Decorations ? 0 : tab.Sum(item => item.numAvailables)), tab.ToList<object>()))];
             tabsList.data = [.. buildingsDataByTab.Select(tab => tab.Tab)];
-            SelectTab(Math.Max(0, tabIndex));
+            var tabOfWanted = buildingsDataByTab.FindIndex(tab => tab.Tab.tabIndex == wanted?.subMenuType);
+            SelectTab(Math.Max(0, tabOfWanted >= 0 ? tabOfWanted : tabIndex));
         }
         else
         {
@@ -79,13 +82,16 @@ public sealed class MenuSubView : DravelObject
         buildingsList.Change += BuildingsList_ChangeHandler;
     }
 
-    /// <summary>Brings the first kind that can be built into view.</summary>
+    /// <summary>Brings the wanted kind into view, or the first that can be built.</summary>
     void BuildingsList_InitializeCompeletedHandler(ListUI sender)
     {
         buildingsList.InitializeCompeleted -= BuildingsList_InitializeCompeletedHandler;
-        var first = buildingsList.data!.ToList().FindIndex(item => ((MenuBuildingData)item).available);
-        if (first > 0)
-            buildingsList.scrollTo(first, 0.5f, 0);
+        var kinds = buildingsList.data!.Cast<MenuBuildingData>().ToList();
+        var shown = kinds.FindIndex(kind => kind.rules == wanted);
+        if (shown < 0)
+            shown = kinds.FindIndex(kind => kind.available);
+        if (shown > 0)
+            buildingsList.scrollTo(shown, 0.5f, 0);
     }
 
     void BuildingsList_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args)

@@ -66,17 +66,22 @@ public sealed class TrainingHintListener : BaseTrainingListener
 
     void TrainingManager_StepChangedHandler(object sender, Events.TrainingEventArgs args) => UpdateHintState(args.newStep.key);
 
-    void TrainingManager2_OnHintShowEvent(string key) => SetHints(key, true);
-
-    void TrainingManager2_OnHintHideEvent(string key) => SetHints(key, false);
-
-    void SetHints(string key, bool active)
+    void TrainingManager2_OnHintShowEvent(string key)
     {
         if (this.key.Contains(key))
-            SetHintsActive(active);
+            SetHintsActive(true);
     }
 
-    void UpdateHintState(string key) => SetHintsActive(this.key.Contains(key));
+    /// <summary>The other tutorial's task may want the same.</summary>
+    void TrainingManager2_OnHintHideEvent(string key)
+    {
+        if (this.key.Contains(key))
+            UpdateStateWithCurrentTutorialStep();
+    }
+
+    /// <summary>What the script has marked may have come into view only now.</summary>
+    void UpdateHintState(string key) =>
+        SetHintsActive(this.key.Contains(key) || TrainingManager2.instance is { } script && this.key.Contains(script.lastHintKey));
 
     void SetHintsActive(bool active)
     {

@@ -125,14 +125,15 @@ public sealed partial class TrainingManager2
     /// <summary>Whoever has the key glows for a while.</summary>
     public void showHint(string hintKey, float timeoutSeconds) => Act(nameof(showHint), async () =>
     {
+        lastHintKey = hintKey;
         OnHintShowEvent.Raise(handler => handler(hintKey));
         await Task.Delay(TimeSpan.FromSeconds(timeoutSeconds), App.Clock);
-        OnHintHideEvent.Raise(handler => handler(hintKey));
+        EndHint(hintKey);
     });
 
     public void hideHint(string hintKey) => Act(nameof(hideHint), () =>
     {
-        OnHintHideEvent.Raise(handler => handler(hintKey));
+        EndHint(hintKey);
         return Task.CompletedTask;
     });
 
@@ -160,6 +161,13 @@ public sealed partial class TrainingManager2
 
     /// <summary>The program needs to hear of touches and seconds no longer.</summary>
     public void finished() => StopForwarding();
+
+    void EndHint(string hintKey)
+    {
+        if (lastHintKey == hintKey)
+            lastHintKey = "";
+        OnHintHideEvent.Raise(handler => handler(hintKey));
+    }
 
     static string NewToken() => Guid.NewGuid().ToString();
 

@@ -36,6 +36,9 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
     /// <summary>Of the pointer that shows; empty while there is none.</summary>
     public string lastPointerKey { get; private set; } = "";
 
+    /// <summary>Of what glows; empty while nothing does.</summary>
+    public string lastHintKey { get; private set; } = "";
+
     /// <summary>A popup of the script shows how something is done.</summary>
     public bool isAnimationDialogPresent { get; private set; }
 

@@ -38,7 +38,8 @@ public sealed class LevelUpTests : LifeTest
         var (level, money) = (Player.level, Player.money);
 
         Tap(house);
-        Pass(2);
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Pass(1);
         Assert.IsType<LevelupPopup>(Assert.Single(PopupManager.instance!.openPopups));
         Click("ok_button");
         Pass(30);
@@ -46,6 +47,15 @@ public sealed class LevelUpTests : LifeTest
         Assert.Equal((Building.State.normal, 1), (house.state, house.level));
         Assert.Equal((level + 1, money + RewardOf(level)), (Player.level, Player.money));
         Assert.Equal((Player.level, Player.money, Player.xp), (Account.Level, Account.Money, Account.Xp));
+    }
+
+    [Fact]
+    public void WhatWasWonHasArrivedBeforeTheNewLevelIsShown()
+    {
+        GUIAnimator.Reward(Resource.Type.brick, 2, default, 1, 0.5f);
+        Player.xp = Player.maxXp;
+        PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+        Assert.Null(App.Scenes.Find<RewardItem>());
     }
 
     /// <summary>The back key closes it, too.</summary>

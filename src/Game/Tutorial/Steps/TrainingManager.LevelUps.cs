@@ -66,6 +66,11 @@ public sealed partial class TrainingManager
 
     void ShowLevelupPopup()
     {
+        if (App.Scenes.Find<AchievedItem>() != null)
+        {
+            Delay(ShowLevelupPopup, 0.1f); // what is won flies over all popups; it ends by itself
+            return;
+        }
         DeselectAll();
         _networkManager.StartFlushingBatchList();
         _popupManager.Add(PopupManager.PopupType.levelup);

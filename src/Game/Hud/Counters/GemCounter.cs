@@ -20,7 +20,7 @@ public abstract class GemCounter : Indicator
     {
         var view = Build("gem", width);
         view.Add(new CanvasGroup());
-        view.Add(new Button(OnButtonClick));
+        view.Add(new MaskableGraphicButton(OnButtonClick));
         view.Add(new SceneObject("Plus", Box.At(7, 1, 38, 38, Anchor.Right)) { frameWithPlus });
         view.Add(bonusObject = BuildSale(width));
         bonusObject.Active = false;

@@ -12,7 +12,7 @@ public sealed class MenuButton : LoadingStateHandler
     /// <summary>Things won with ranks and likes, which have a badge of their own.</summary>
     const int tokenCategory = 5;
 
-    readonly Button menuButton = new(() => _navigator.Push(Navigator.ScreenType.menu));
+    readonly MaskableGraphicButton menuButton = new(() => _navigator.Push(Navigator.ScreenType.menu));
     readonly Label counterText = Kit.Caption(20);
     SceneObject availableBadge = null!, newBadge = null!, newTokenBuildingBadge = null!;
 

@@ -1,7 +1,7 @@
 namespace Pellorin.Ui;
 
 /// <summary>A button that pales with all that is in it while it cannot be used.</summary>
-public sealed class MaskableGraphicButton : Button
+public sealed class MaskableGraphicButton(Action? onClick = null) : Button(onClick)
 {
     readonly Dictionary<Graphic, float> originalAlphas = [];
 

@@ -60,14 +60,13 @@ public sealed partial class TrainingManager
                 OnStepFinished(currentStepKey);
                 return;
             }
-            if (key != "wait_newtutorial_finish")
-            {
-                SetAllInputs(!locked);
-                if (step.closeAll)
-                    DeselectAll();
-            }
+            var waitsForScript = key == "wait_newtutorial_finish";
+            if (step.closeAll && !waitsForScript)
+                DeselectAll();
             if (step.inBuilding != "")
                 OnOpenBuilding.Raise(handler => handler(step.inBuilding));
+            if (!waitsForScript)
+                SetAllInputs(!locked); // last: who selects a building unlocks them
             CancelDelay(FireStep);
             readyToFireKey = key;
             Delay(FireStep, step.delay);

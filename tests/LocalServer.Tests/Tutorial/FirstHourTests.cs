@@ -122,6 +122,33 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
+    public void AFedRabbitShowsByItselfThatItWorks()
+    {
+        PlayUntil("wait_produce_rabbitDNA");
+        var rabbit = SceneManager.instance!.mapElements.Get<Factory2>(MapElement.Type.rabbit)!;
+        rabbit.Produce(rabbit.availableProducts[0]);
+        PassUntil(() => App.Scenes.Find<SingleFactoryProgressbar>() != null);
+        Assert.True(TrainingManager.IsLocked);
+        Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
+        Assert.DoesNotContain(App.Scenes.FindAll<MenuButton>(), menu => menu.Get<Button>()!.Interactable);
+    }
+
+    [Fact]
+    public void TheMentorDoesNotCoverTheFieldsThatSheTalksAbout()
+    {
+        PlayUntil("task_produce_carrot");
+        Pass(1);
+        var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
+        var words = App.Scenes.FindAll<TextLocalization>().Single(text => text.localizationKey == "task_produce_carrot").SceneObject.Box;
+        var box = words.WorldRectangle;
+        Pass(12); // only her head is left
+        CameraPan.instance!.MovetoImmediate(fields[1].Transform.Position, new((box.Left + box.Right) / 2 - 640, (box.Bottom + box.Top) / 2 - 360));
+        Click("mentor-head");
+        Pass(1);
+        Assert.All(fields, field => Assert.False(words.Contains(WorldCamera.Main!.View.ToScreen(field.Transform.Position))));
+    }
+
+    [Fact]
     public void TheMentorGivesWayAndSaysItAgain()
     {
         PlayUntil("task_produce_carrot");

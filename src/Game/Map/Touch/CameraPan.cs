@@ -87,6 +87,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         }
     }
 
+    /// <summary>What is going to be in the middle of the screen.</summary>
+    public Vector3 target => ToWorld(dumpPosition);
+
     /// <summary>Glides to where the destination shows in the middle of the screen, or so many pixels beside it.</summary>
     public void Moveto(Vector3 destination, Vector2 screenOffset)
     {

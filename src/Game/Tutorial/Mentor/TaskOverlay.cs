@@ -115,6 +115,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         // at once, not when the task shows: the tap that began it may also do it
         _networkManager.EventAdded += NetworkManager_EventAddedHandler;
         _trainingManager.StepChanged += TrainingManager_StepChangedHandler;
+        _navigator.OnPush += (_, _) => Delay(UncoverBuildings, 0); // a sheet brings its building to the middle
         Building.OnPreviewModeChange += Building_OnPreviewModeChange;
         Building.OnEditModeChange += Building_OnEditModeChange;
         OrderProvider.Instance?.OrderRecreated += (_, _) => LookSoon(); // whom the task is about may have been sent away
@@ -208,8 +209,34 @@ public sealed class TaskOverlay : LoadingStateHandler
     void Open()
     {
         SetOpen(true);
+        UncoverBuildings();
         CancelDelay(ShrinkInTime);
         Delay(ShrinkInTime, ReadingTime);
+    }
+
+    /// <summary>What she talks about does not lie below her words: the view moves so far that it shows beside or over them.</summary>
+    void UncoverBuildings()
+    {
+        if (!isActive || !bubbleObject.Active)
+            return;
+        var view = _mainCamera.View with { Center = _mainCamera.View.Center + _cameraPan.target - _cameraPan.pan }; // where it glides to
+        var corners = _trainingManager.taskBuildings.SelectMany(Corners).Select(view.ToScreen).ToList();
+        if (corners.Count == 0)
+            return;
+        var (low, high) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
+        var words = taskObject.Box.WorldRectangle;
+        if (high.X <= words.Left || low.X >= words.Right || high.Y <= words.Bottom || low.Y >= words.Top)
+            return;
+        var isLeft = words.Left + words.Right < view.Width;
+        var aside = isLeft ? words.Right - low.X : words.Left - high.X;
+        var fits = isLeft ? high.X + aside <= view.Width : low.X + aside >= 0;
+        _cameraPan.Moveto(_cameraPan.target, fits ? new(aside, 0) : new(0, words.Top - low.Y));
+
+        static IEnumerable<Vector3> Corners(Building building)
+        {
+            var (middle, half) = (building.Transform.Position, new Vector3(building.size.x, 0, building.size.z) * (_tileManager2.tilesData.tileSize / 2));
+            return [middle - half, middle + half, middle - half with { Z = -half.Z }, middle + half with { Z = -half.Z }];
+        }
     }
 
     void ShrinkInTime()

@@ -20,6 +20,10 @@ public sealed partial class TrainingManager
         ["task_fill_first_caravansary_line"] = (Type.caravansary, _ => true),
     };
 
+    /// <summary>Where the present task can be done now.</summary>
+    public IEnumerable<Building> taskBuildings =>
+        FindHint() is var (type, waits) ? _sceneManager.mapElements.GetAll(type).OfType<Building>().Where(waits) : [];
+
     /// <summary>Those that the present task has made glow.</summary>
     readonly List<Building> hinted = [];
 

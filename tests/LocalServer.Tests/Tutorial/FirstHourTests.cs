@@ -134,6 +134,18 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
+    public void WhoReachesALaboratoryWithoutPeopleBuildsAHomeFirst()
+    {
+        PlayUntil("task_open_smallHut");
+        PressBack(); // he does not place it
+        Account.Xp = Player.xp = Player.maxXp;
+        PlayUntil("task_open_smallHut_2");
+        Assert.Equal((3, 0), (Player.level, Player.population));
+        PlayUntil("laboratory_dialog");
+        Assert.True(Player.population > 0);
+    }
+
+    [Fact]
     public void TheMentorDoesNotCoverTheFieldsThatSheTalksAbout()
     {
         PlayUntil("task_produce_carrot");

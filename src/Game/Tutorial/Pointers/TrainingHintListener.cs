@@ -22,7 +22,7 @@ public sealed class TrainingHintListener : BaseTrainingListener
         {
             key.Add("task_build_" + kind.rules.name);
             if (kind.numExists == 0)
-                key.Add("task_open_" + kind.rules.name);
+                key.AddRange(["task_open_" + kind.rules.name, $"task_open_{kind.rules.name}_2"]);
         }
         UpdateStateWithCurrentTutorialStep();
     }

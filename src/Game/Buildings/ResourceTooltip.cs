@@ -36,12 +36,7 @@ public sealed class ResourceTooltip : BaseTooltip
                     new Column { Spacing = 2, Align = Anchor.Left },
                     Kit.Line(card.nameTextLocalization, 26, 34),
                     Kit.Line(card.bodyTextLocalization, 19, 50, 0.8f),
-                    (card.timeView = new("Time", Box.Top(34))
-                    {
-                        new Row { Spacing = 8, Align = Anchor.Left },
-                        Kit.Icon("clock", 30),
-                        new SceneObject("Text", new Box(null, 30)) { new Label { FontSize = 21, IsBold = true, Color = Kit.Ink }, card.timeTextLocalization },
-                    }),
+                    (card.timeView = Kit.Duration(card.timeTextLocalization, Anchor.Left)),
                 },
             });
     }

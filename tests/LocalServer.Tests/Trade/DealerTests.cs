@@ -45,7 +45,9 @@ public sealed class DealerTests : LifeTest
         Pass(1);
         Screen<TradeCenterScreen>().SceneObject.GetAllInChildren<TradeCenterItemRenderer>().Last().SceneObject.GetAllInChildren<Button>().Single().Click();
         Pass(1);
-        PopupManager.instance!.openPopups.OfType<BaseConfirmPopup>().Last().acceptButton!.Click();
+        var question = PopupManager.instance!.openPopups.OfType<ConfirmRequirementsPopup>().Single();
+        Assert.Contains(question.SceneObject.GetAllInChildren<TextLocalization>(), text => text.localizationKey == "01:00:00");
+        question.acceptButton!.Click();
         Pass(1);
         Assert.Equal((Building.State.underConstruction, null), (Center.state, Navigator.instance!.Peek()));
 

@@ -3,6 +3,8 @@ namespace Pellorin.Store;
 /// <summary>Asks whether to pay a list of items. What is missing can be bought first.</summary>
 public class ConfirmRequirementsPopup : BaseConfirmPopup
 {
+    readonly TextLocalization timeText = new();
+    SceneObject? timeView;
     string? titleString = "", messageString = "";
     string[]? messageArgs;
 
@@ -21,7 +23,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
     public static SceneObject Build()
     {
         var popup = new ConfirmRequirementsPopup();
-        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(),
+        return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(), popup.timeView = Kit.Duration(popup.timeText, Anchor.Center),
             PopupFrame.Buttons(Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
             PopupFrame.Cross(popup.cancelButton = new()));
     }
@@ -39,6 +41,11 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
         messageText.SetText(true, messageString, messageArgs ?? []);
         acceptButtonText.SetText(true, buttonString, []);
         list.data = [.. requirements];
+        if (timeView == null)
+            return;
+        var seconds = bundle!.GetValueOrDefault("time") as int? ?? 0;
+        timeView.Active = seconds > 0;
+        timeText.SetText(false, Toolbox.ConvertToTimeFormat(seconds));
     }
 
     protected SceneObject Message() => Kit.Paragraph(messageText);

@@ -45,6 +45,14 @@ partial class Kit
         text,
     };
 
+    /// <summary>How long something takes, beside a clock.</summary>
+    public static SceneObject Duration(TextLocalization time, Anchor align) => new("Time", Box.Top(34))
+    {
+        new Row { Spacing = 8, Align = align },
+        Icon("clock", 30),
+        new SceneObject("Text", new Box(null, 30)) { new Label { FontSize = 21, IsBold = true, Color = Ink }, time },
+    };
+
     /// <summary>A list that scrolls up and down in the room that it gets.</summary>
     /// <param name="list">The component that fills it.</param>
     /// <param name="cells">Their size and order. Cells of width 0 share the room among the columns.</param>

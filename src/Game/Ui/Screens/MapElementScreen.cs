@@ -54,6 +54,7 @@ public class MapElementScreen : BaseScreen
             ["message_args"] = messageArguments,
             ["buttonText"] = buttonText,
             ["requirements"] = building.upgradeRequirements,
+            ["time"] = building.constructionTime,
         });
         popup.OnAccept += (_, args) => Accept((int)args.data!);
 

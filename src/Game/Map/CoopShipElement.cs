@@ -16,6 +16,7 @@ public sealed class CoopShipElement : ShipElement
         {
             LogManager.Alert("dont_collect_your_coop_reward", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
                 LogManager.AlertPosition.middle);
+            _cameraPan.Moveto(pier.Transform.Position, Vector2.Zero);
             return false;
         }
         _navigator.Push(Navigator.ScreenType.coopship, new(pier, null));

@@ -209,6 +209,18 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.False(balloon.SceneObject.Active);
     }
 
+    [Fact]
+    public void ANoticeRestsAboveWhatIsOfferedForAField()
+    {
+        ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null,
+            new Dictionary<string, object> { ["text"] = "tradeCenter_dealer_arrived_message" }));
+        Pass(1);
+        Tap(Factory(MapElement.Type.plantProducer));
+        Pass(1);
+        var (notice, sheet) = (ToastManager.instance.liveToast!.SceneObject.Box, Screen<FactorySingleScreen>().SceneObject.Find("Sheet")!.Box);
+        Assert.InRange(notice.WorldRectangle.Bottom, sheet.WorldRectangle.Top, sheet.WorldRectangle.Top + notice.Height);
+    }
+
     /// <summary>Takes the first thing that a screen offers over the city.</summary>
     void Sweep<TRow>(Factory2[] over) where TRow : BaseItemRenderer
     {

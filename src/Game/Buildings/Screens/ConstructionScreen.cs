@@ -33,7 +33,7 @@ public sealed class ConstructionScreen : MapElementScreen
         screen.cancelButton.Clicked += screen.Cancel;
         screen.rotationButton.Clicked += () => screen.building?.DispatchRotateEvent();
         screen.floorButton.Clicked += () => screen.PaintFloors(!Building.EDIT_MODE_FLOOR);
-        var frame = new SceneObject("Frame", screen.frame = Box.At(0, 8, WideFrame, 94, Anchor.Bottom))
+        var frame = new SceneObject("Sheet", screen.frame = Box.At(0, 8, WideFrame, 94, Anchor.Bottom))
         {
             Kit.Picture("panel-dark"),
             new SceneObject("Buttons", screen.buttonsContainer = new(520, 80))

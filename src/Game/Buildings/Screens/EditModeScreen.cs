@@ -37,14 +37,15 @@ public sealed class EditModeScreen : MapElementScreen
         {
             screen,
             screen.shield,
-            (screen.tools = new("Tools", Box.At(0, 8, null, 94, Anchor.Bottom))
+            (screen.tools = new("Sheet", Box.At(0, 8, null, 94, Anchor.Bottom))
             {
                 Kit.Picture("panel-dark"),
                 new Row { Padding = new(20, 7, 20, 7), Spacing = 8, Align = Anchor.Center },
+                // as far as can be from "Done": it sells without a question
+                Kit.Tool("sell", screen.deleteButton, screen.sellButtonText),
+                Kit.Tool("mirror", screen.rotationButton, new("mirror_button")),
                 Kit.Tool("camera", screen.screenshotButton, new("screenshot_button")),
                 Kit.Tool(screen.floorButtonImage, screen.floorButton, new("floors_button")),
-                Kit.Tool("mirror", screen.rotationButton, new("mirror_button")),
-                Kit.Tool("sell", screen.deleteButton, screen.sellButtonText),
                 Kit.Tool("accept", screen.acceptButton, new("done_button")),
             }),
         };

@@ -7,7 +7,7 @@ namespace Pellorin.Ui;
 public sealed record ToastQueueData(ToastManager.Type type, Action? callback, object? bundle);
 
 /// <summary>Shows toasts, one after another. Its object is off while there are none.</summary>
-public sealed class ToastManager : DravelObject
+public sealed class ToastManager : DravelObject, ILateFrameHook
 {
     public enum Type { none, simple, achievement }
 
@@ -90,6 +90,16 @@ public sealed class ToastManager : DravelObject
         }
         card.SceneObject.SiblingIndex = int.MaxValue;
         return card;
+    }
+
+    /// <summary>Cards rest above what is open along the window's lower edge: seeds, tools and their buttons stay free.</summary>
+    public void OnLateFrame()
+    {
+        const float Speed = 12;
+        var (box, window) = (SceneObject.Box, SceneObject.Parent!.Box);
+        var edge = Navigator.instance?.Peek()?.SceneObject.Find("Sheet") is { } sheet
+            ? Math.Max(0, window.ShareAt(new(0, sheet.Box.WorldRectangle.Top)).Y * window.Height) : 0;
+        box.AnchoredPosition += new Vector2(0, (edge - box.AnchoredPosition.Y) * Math.Min(1, Speed * App.DeltaTime));
     }
 
     void HideLater() => Hide();

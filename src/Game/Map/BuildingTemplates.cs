@@ -186,12 +186,12 @@ static class BuildingTemplates
 
     /// <param name="building">What it is.</param>
     /// <param name="decorator">What shows it.</param>
-    /// <param name="balloon">Tells what waits there. Fields need none: one sees what is ripe.</param>
+    /// <param name="balloon">Tells the owner what waits there. Fields need none: one sees what is ripe.</param>
     static SceneObject Body(Building building, BodyDecorator? decorator = null, Func<Building, BaseBalloonTrigger>? balloon = null)
     {
         var made = Make(building, decorator ?? new());
         made.Add(new CoverDecorator { owner = building });
-        if (balloon != null)
+        if (balloon != null && !AppController.MAP_VISIT)
             made.Add(balloon(building));
         return made;
     }

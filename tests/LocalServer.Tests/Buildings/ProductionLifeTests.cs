@@ -210,6 +210,16 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
+    public void WhatWaitsForItsOwnerIsNotShownToAGuest()
+    {
+        GameManager.instance!.VisitMap("کیوان", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(1);
+        Assert.Contains(App.Scenes.FindAll<Factory2>(), factory => factory is { isAnimal: true, workingState: FactoryProduct.State.ready });
+        Assert.Empty(App.Scenes.FindAll<ProductBalloonRenderer>());
+    }
+
+    [Fact]
     public void ANoticeRestsAboveWhatIsOfferedForAField()
     {
         ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null,

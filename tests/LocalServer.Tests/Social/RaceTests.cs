@@ -106,6 +106,8 @@ public sealed class RaceTests : LifeTest
         Clock.Advance(TimeSpan.FromMinutes(minutes));
         StartGame();
         Assert.Equal(next == CoopState.DuringTheEvent ? Mine.Ship?.Id : null, Ship.shipData?.Id);
+        if (next == CoopState.DuringTheEvent)
+            FindChest();
         GetReward(next);
     }
 
@@ -225,6 +227,19 @@ public sealed class RaceTests : LifeTest
             LoadSlot(tap % lines);
         }
         Pass(8);
+    }
+
+    /// <summary>The new race's ship sends him to the harbor.</summary>
+    void FindChest()
+    {
+        Click("portal");
+        Pass(2);
+        Assert.Null(Navigator.instance!.Peek());
+        Touch(new Vector2(App.Platform.Graphics.ScreenSize.Width, App.Platform.Graphics.ScreenSize.Height) / 2);
+        Pass(1);
+        Assert.IsType<CoopRewardPopup>(PopupManager.instance!.openPopups.Single());
+        PopupManager.instance.RemoveAll();
+        Pass(1);
     }
 
     /// <summary>He takes the money, and has it in the next session, too.</summary>

@@ -12,8 +12,10 @@ public sealed class PortalIndicator : LoadingStateHandler
 
     protected override Task OnLoaderKilled()
     {
-        SceneObject.Active = false;
-        _coopManager.OnCoopElementAnimationState += state => SceneObject.Active = state == ShipElement.AnimationState.open;
+        Show(_coopManager.portalState); // it may be open already
+        _coopManager.OnCoopElementAnimationState += Show;
         return base.OnLoaderKilled();
     }
+
+    void Show(ShipElement.AnimationState portal) => SceneObject.Active = portal == ShipElement.AnimationState.open;
 }

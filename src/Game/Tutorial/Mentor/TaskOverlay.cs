@@ -217,8 +217,14 @@ public sealed class TaskOverlay : LoadingStateHandler
     /// <summary>What she talks about does not lie below her words: the view moves so far that it shows beside or over them.</summary>
     void UncoverBuildings()
     {
+        CancelDelay(UncoverBuildings);
         if (!isActive || !bubbleObject.Active)
             return;
+        if (_cameraPan.isZooming)
+        {
+            Delay(UncoverBuildings, 0.1f); // they may still grow below her words
+            return;
+        }
         var view = _mainCamera.View with { Center = _mainCamera.View.Center + _cameraPan.target - _cameraPan.pan }; // where it glides to
         var corners = _trainingManager.taskBuildings.SelectMany(Corners).Select(view.ToScreen).ToList();
         if (corners.Count == 0)
@@ -230,7 +236,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         var isLeft = words.Left + words.Right < view.Width;
         var aside = isLeft ? words.Right - low.X : words.Left - high.X;
         var fits = isLeft ? high.X + aside <= view.Width : low.X + aside >= 0;
-        _cameraPan.Moveto(_cameraPan.target, fits ? new(aside, 0) : new(0, words.Top - low.Y));
+        _cameraPan.Moveto(_cameraPan.target, fits ? new(aside, 0) : new((view.Width - low.X - high.X) / 2, words.Top - low.Y));
 
         static IEnumerable<Vector3> Corners(Building building)
         {

@@ -17,7 +17,7 @@ public static class ScreenFrame
     const float StageHeight = 1180;
 
     /// <summary>No window has so much room.</summary>
-    const float AnyWindow = 5000;
+    internal const float AnyWindow = 5000;
 
     /// <summary>A page that is less wide stands in a window that is higher than wide.</summary>
     internal const float Narrow = 1000;

@@ -8,6 +8,9 @@ sealed class Finger(UserInterface ui, int id)
     /// <summary>A press may tremble this far, in design units, before it is a drag.</summary>
     const float DragThreshold = 8;
 
+    /// <summary>The two presses of a double click are no further apart, in design units.</summary>
+    const float DoubleClickReach = 24;
+
     readonly PointerEvent pointer = new() { FingerId = id };
 
     SceneObject? over, pressed, clicked, dragged;
@@ -48,7 +51,11 @@ sealed class Finger(UserInterface ui, int id)
             Release(click: false);
         Place(position);
         isDown = true;
+        var isLate = ui.HasJustChanged
+            && Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics);
         pointer.PressPosition = position;
+        if (isLate)
+            return;
         pressed = Taker<IPointerDown>(over) ?? Taker<IPointerUp>(over);
         clicked = Taker<IPointerClick>(over);
         touched = over;

@@ -5,10 +5,14 @@ namespace Pellorin.Engine;
 /// <summary>All canvases on the screen: who is hit by a touch, and in which order they are drawn.</summary>
 public sealed class UserInterface
 {
+    /// <summary>Between the two clicks of a double click.</summary>
+    const float DoubleClickSeconds = 0.3f;
+
     readonly List<Canvas> canvases = [];
     readonly List<Finger> fingers = [];
     readonly List<Control> moving = [];
     (int Width, int Height) screen;
+    double changedAt = double.NegativeInfinity;
 
     /// <summary>The text that takes what is typed.</summary>
     public TextInput? Focus
@@ -23,6 +27,15 @@ public sealed class UserInterface
             old?.End();
         }
     }
+
+    /// <summary>Whether the second press of a double click would hit what the first one has brought.</summary>
+    internal bool HasJustChanged => App.Time - changedAt < DoubleClickSeconds;
+
+    /// <summary>
+    /// Something opens or closes under the finger. If it is pressed again at once and at the same place, that is meant for what was
+    /// there before, and nobody gets it.
+    /// </summary>
+    public void ExpectDoubleClick() => changedAt = App.Time;
 
     /// <summary>Whether a point of the screen lies over something that catches touches.</summary>
     public bool IsOver(Vector2 point) => ObjectAt(point) != null;

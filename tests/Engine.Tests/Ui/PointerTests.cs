@@ -83,6 +83,31 @@ public class PointerTests : UiTest
     }
 
     [Fact]
+    public void The_rest_of_a_double_click_is_not_for_what_the_first_half_has_opened()
+    {
+        var cover = Listener("cover", new Box(600, 600));
+        cover.Active = false;
+        Canvas.Add(new SceneObject("opener", new Box(100, 100))
+        {
+            new Button(() =>
+            {
+                cover.Active = true;
+                App.Ui.ExpectDoubleClick();
+            }),
+        });
+        Canvas.Add(cover);
+        Click(640, 360);
+        Pass(0.1);
+        Click(645, 360);
+        Expect("cover enter");
+        Click(700, 360);
+        Expect("cover down", "cover up", "cover click");
+        Pass(0.3);
+        Click(700, 360);
+        Expect("cover down", "cover up", "cover click");
+    }
+
+    [Fact]
     public void Fingers_are_apart_and_a_lost_touch_clicks_nothing()
     {
         Canvas.Add(Listener("left", Box.At(-200, 0, 100, 100)));

@@ -79,6 +79,7 @@ public sealed partial class PopupManager : DravelObject
         if (popup.content is not { } content)
             return false;
         popup.isClosing = true;
+        App.Ui.ExpectDoubleClick();
         PlaySound(popup, "ScreenClosing");
         content.Transform.LocalScale = Vector3.One;
         App.Tweens.Scale(content, new(1, 0, 1), disappearTime, Ease.InSine, onEnd: () => Remove(popup));
@@ -148,6 +149,7 @@ public sealed partial class PopupManager : DravelObject
 
     void ShowOpening(BasePopup popup)
     {
+        App.Ui.ExpectDoubleClick();
         FadeOverlay(popup, 0, overlayAlpha, overlayFadeInTime);
         if (popup.content is not { } content)
             return;

@@ -52,6 +52,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         toolTip = null;
         var mine = closing = new(card, trigger!);
         card.PrepareToClose();
+        App.Ui.ExpectDoubleClick();
         if (!quick)
             await card.RunHideAnimation();
         if (closing == mine)

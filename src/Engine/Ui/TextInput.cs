@@ -161,12 +161,21 @@ public class TextInput : Label, IPointerClick
                 case Key.Home: caret = 0; break;
                 case Key.End: caret = text.Length; break;
                 case Key.Enter when IsMultiline: Write("\n"); break;
+                case Key.Tab: FocusNext(); return;
                 case Key.Enter:
                     App.Ui.Focus = null;
                     Entered.Raise(static listener => listener());
                     return;
             }
         }
+    }
+
+    /// <summary>The next text that a click could reach; after the last one the first.</summary>
+    void FocusNext()
+    {
+        var inputs = App.Scenes.FindAll<TextInput>().Where(static input => input.IsActive && input.Interactable && input.IsOnTop).ToList();
+        if (inputs.Count > 0)
+            inputs[(inputs.IndexOf(this) + 1) % inputs.Count].Focus();
     }
 
     void Write(string typed)
@@ -287,6 +296,9 @@ public class TextInput : Label, IPointerClick
     /// <summary>Whether it shows, and is not the second half of one that does.</summary>
     static bool IsLetter(char character) =>
         character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End) && !char.IsLowSurrogate(character);
+
+    bool IsOnTop => Box.WorldRectangle is var area
+        && App.Ui.ObjectAt(new Vector2(area.Left + area.Right, area.Bottom + area.Top) / 2) == SceneObject;
 
     bool IsRightToLeftText => !IsPassword && text.AsSpan().IndexOfAnyInRange('\u0590', '\u08ff') >= 0;
 }

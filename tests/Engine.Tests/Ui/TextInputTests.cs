@@ -80,6 +80,20 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
+    public void Tab_goes_round_the_texts_that_nothing_covers()
+    {
+        TextInput last = new(), covered = new();
+        Canvas.Add(new SceneObject("Last", Box.At(0, 100, 200, 40)) { last });
+        Canvas.Add(new SceneObject("Covered", Box.At(0, 200, 200, 40)) { covered });
+        Canvas.Add(new SceneObject("Cover", Box.At(0, 200, 200, 40)) { new Button() });
+        input.Focus();
+        Type("a", Key.Tab);
+        Type("b", Key.Tab);
+        Type("c");
+        Assert.Equal(("ac", "b", ""), (input.Text, last.Text, covered.Text));
+    }
+
+    [Fact]
     public void The_caret_moves_over_whole_code_points()
     {
         input.Focus();

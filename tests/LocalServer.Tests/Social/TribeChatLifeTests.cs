@@ -8,14 +8,13 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     static ChatItemRenderer RequestOfAnother => App.Scenes.FindAll<ChatItemRenderer>().First(row =>
         row.SceneObject.Parent!.Name == "Rows" && row.messageData.DonationRequest is { } request && request.Owner.Id != Player.id);
 
-    static Vector2 GiveButton
+    static Vector2 GiveButton => MiddleOfButton(RequestOfAnother, "donate_button");
+
+    static Vector2 MiddleOfButton(Component row, string key)
     {
-        get
-        {
-            var text = RequestOfAnother.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == "donate_button");
-            var box = ((Component)text.SceneObject.GetInParents<IPointerClick>()!).SceneObject.Box.WorldRectangle;
-            return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
-        }
+        var text = row.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == key);
+        var box = ((Component)text.SceneObject.GetInParents<IPointerClick>()!).SceneObject.Box.WorldRectangle;
+        return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
     }
 
     /// <summary>He reads at the end of the chat, or has scrolled up.</summary>
@@ -45,6 +44,40 @@ public sealed class TribeChatLifeTests : SocialLifeTest
         else
             Assert.Equal(messagesAfterTheRequest == 2, list.IsAtEnd);
         Assert.Equal(!list.IsAtEnd, list.newMessageBadge!.Active);
+    }
+
+    [Fact]
+    public void ADoubleClickTakesWhatWasGivenOnce()
+    {
+        DonationRequestManager.SendDonationRequst(new("carrot", 1)).LogFailure(this);
+        Pass(1);
+        Server.Donate(Mine, 102, Server.FindRequest(DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.Id)!, Server.Now);
+        Pass(1);
+        Open(Navigator.ScreenType.tribe);
+        var row = App.Scenes.FindAll<ChatItemRenderer>().Last(row => row.messageData.DonationRequest?.Owner.Id == Player.id
+            && row.SceneObject.GetAllInChildren<TextLocalization>().Any(text => text.localizationKey == "collect_button"));
+        var (place, carrots, asked) = (MiddleOfButton(row, "collect_button"), Player.storage.Count(Resource.Type.carrot), 0);
+        var collect = Server.Paths["donation/collectById"];
+        Server.Paths["donation/collectById"] = request =>
+        {
+            asked++;
+            return collect(request);
+        };
+        Touch(place);
+        Touch(place);
+        Pass(2);
+        Assert.Equal((carrots + 1, 1), (Player.storage.Count(Resource.Type.carrot), asked));
+    }
+
+    [Fact]
+    public void WhatOneGivesCountsAtOnce()
+    {
+        var before = Player.tribe!.tribeData!.DonatesNumber;
+        Open(Navigator.ScreenType.tribe);
+        Touch(GiveButton);
+        Pass(1);
+        Click("tribe_profile");
+        Assert.Equal(before + 1, App.Scenes.Find<MyTribeProfileView>()!.tribeData!.DonatesNumber);
     }
 
     [Fact]

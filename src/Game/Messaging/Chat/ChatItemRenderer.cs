@@ -202,7 +202,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     void CollectButton_OnClick()
     {
         var message = messageData;
-        void TryToCollect() => DonationRequestManager.TryToCollectDonation(message, collectButton.Transform.Position).LogFailure(this);
+        void TryToCollect() => Collect(message).LogFailure(this);
 
         if (Request.CurrentValue == 0)
             Refuse("no_donation_yet");
@@ -213,6 +213,21 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             {
                 ["title"] = "", ["message"] = "unfinished_donation_collect_confirm_message",
             })).OnAccept += (_, _) => TryToCollect();
+    }
+
+    /// <summary>One after the other: the second half of a double click finds nothing more to take.</summary>
+    async Task Collect(ChatMessageData message)
+    {
+        await mutex.WaitAsync();
+        try
+        {
+            if (!message.DonationRequest!.IsCollected)
+                await DonationRequestManager.TryToCollectDonation(message, collectButton.Transform.Position);
+        }
+        finally
+        {
+            mutex.Release();
+        }
     }
 
     static void Refuse(string alert) =>

@@ -74,6 +74,7 @@ public static class DonationRequestManager
             Refuse("donation_collect_not_successful");
             return;
         }
+        request.IsCollected = true;
         var given = new Requirement(request.Product, request.CurrentValue);
         SoundManager.instance?.Play("snap", ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true);
         Player.instance!.AddResource(given, Player.ResourceUpdateEvent.Donate, "donateReceive");

@@ -41,6 +41,7 @@ public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.
     {
         followed = _player.tribe;
         followed?.DataChanged += Tribe_DataChangedHandler;
+        followed?.ScheduleTribeDataRequest(); // nobody tells of gifts
     }
 
     protected override void OnDeactivated() => followed?.DataChanged -= Tribe_DataChangedHandler;

@@ -40,9 +40,11 @@ static class Invitations
 
         /// <summary>What one tells whom one invites. The made-up players' is their name.</summary>
         public int? FindByCode(string code) =>
-            server.Accounts.FirstOrDefault(account => account.Player.InvitationCode == code && code != "")?.Id
-            ?? server.Content.People.All.FirstOrDefault(person => person.Name == code)?.Id;
+            server.Accounts.FirstOrDefault(account => IsSame(account.Player.InvitationCode, code) && code != "")?.Id
+            ?? server.Content.People.All.FirstOrDefault(person => IsSame(person.Name, code))?.Id;
     }
+
+    static bool IsSame(string code, string typed) => code.Equals(typed, StringComparison.OrdinalIgnoreCase);
 
     static int PhaseOf(Account account, Person person) => Enumerable.Range(1, Phases)
         .Count(phase => account.Ask("invitationRedeemLevel", "player", ("phase", new(phase))).AsInt <= person.Level);

@@ -14,8 +14,11 @@ static class TournamentBoard
     {
         server.On("OnQuestRewardCollected", action =>
         {
-            if (action["questId"].StartsWith("cafebazaar_"))
-                action.Player.SettingsData.SettingsData[Won] = (WonBy(action.Account) + 1).ToString();
+            if (!action["questId"].StartsWith("cafebazaar_"))
+                return;
+            action.Player.SettingsData.SettingsData[Won] = (WonBy(action.Account) + 1).ToString();
+            // he rises among all, too: at that the game asks for his place on this board
+            action.Answer.Rank = action.Player.Rank = Math.Max(1, action.Player.Rank - 1);
         });
         server.Paths["player/leaderboardRank"] = request =>
             new Reply(200, Encoding.UTF8.GetBytes(Rank(server).First(entry => entry.Id == request.Account.Id).Rank.ToString()));

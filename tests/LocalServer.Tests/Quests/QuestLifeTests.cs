@@ -85,9 +85,14 @@ public sealed class QuestLifeTests() : LifeTest(content)
         {
             Do("OnCompleteOrder", 1);
             Pass(1);
+            var before = PlaceInTournaments;
             Ask(Quests.QuestRewardCollect(id, default));
             Pass(1);
             Assert.Equal(gems + 15, Player.pearl);
+            PassUntil(() => PlaceInTournaments != before);
+            var after = PlaceInTournaments;
+            StartGame();
+            Assert.Equal(after, PlaceInTournaments);
         }
         else
         {
@@ -167,6 +172,8 @@ public sealed class QuestLifeTests() : LifeTest(content)
         Assert.Equal(2, popup.SceneObject.GetAllInChildren<Picture>().Count(star => star.Sprite == Kit.Sprite("AchievementStar")
             && star.SceneObject.GetInParents<MapVisitAchievementItemRenderer>()!.placeHolder!.index == (int)AchievementData.Type.achievement_plant));
     }
+
+    static string PlaceInTournaments => App.Scenes.Find<LumbrinRankIndicator>()!.SceneObject.GetInChildren<Label>()!.Text;
 
     static (int, int, int, int) Owned() =>
         (Player.money, Player.pearl, Player.storage.Count(Resource.Type.brick), Player.storage.Count(Resource.Type.hammer));

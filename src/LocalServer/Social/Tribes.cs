@@ -13,7 +13,9 @@ static class Tribes
         server.Paths["tribe/search"] = request => new TribeList
         {
             Tribes = [.. server.World.Tribes
-                .Where(tribe => request["query"] == "recenttribes" || Profiles.IsFound(tribe.Name, request["query"]))
+                .Where(tribe => request["query"] == "recenttribes"
+                    ? tribe != server.TribeOf(request.Account.Id) // the game would count it, but not list it
+                    : Profiles.IsFound(tribe.Name, request["query"]))
                 .Select(server.Show)],
         };
         server.Paths["tribe/create"] = request => Found(server, request);

@@ -76,6 +76,8 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     /// <summary>Begins to hear the topic, and fetches what was said before.</summary>
     public async Task InitialChatMessages()
     {
+        if (AppController.MAP_VISIT)
+            return; // there is no line
         if (!await ChatWatchdogHandler.instance!.RequestToSubscribe(GetChatTopic()))
             Qeltlogger.LogWarning($"Request to subscribe to chat topic {GetChatTopic()} failed!!!");
         if (IsSubscribeToChatChannel())

@@ -121,6 +121,9 @@ public sealed class ProductionLifeTests : LifeTest
             PressBack();
         TapAt(fields[0]);
         Assert.False(Navigator.instance.IsAnyScreenOpen()); // it has a bar instead
+        PressBack();
+        Assert.Equal((null, 0), (App.Scenes.Find<BuildingProgressbar>(), PopupManager.instance!.openPopups.Count));
+        TapAt(fields[0]);
         Pass(1);
         Click("skip_free"); // the last half minute
         Pass(1);

@@ -130,7 +130,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         Reload(newSession: false);
     }
 
-    /// <summary>Tells the player of a failure that only a reload mends. Title, message and button are keys of texts.</summary>
+    /// <summary>Tells the player of something that only a reload mends. Title, message and button are keys of texts.</summary>
     /// <param name="extraLogMessage">For the analytics only.</param>
     public void OpenReloadGamePopUp(string errorTitle, string errorMessage, string buttonMessage, string extraLogMessage)
     {
@@ -142,6 +142,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             ["title"] = errorTitle,
             ["message"] = errorMessage,
             ["buttons"] = new List<string> { buttonMessage },
+            ["hasPicture"] = buttonMessage == "retry_button", // of a failure; some news need a reload, too
         });
         popup.OnAccept += (_, _) => ReloadSoon().LogFailure(this);
         popup.OnCancel += (_, _) => ReloadSoon().LogFailure(this);
@@ -177,11 +178,13 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     {
         if (args.keyCode != Key.Back || TrainingManager.IsLocked)
             return;
-        if (_popupManager.openPopups.Count > 0)
+        if (_tooltipManager is { toolTip: not null, trigger.place: null }) // one that the mouse asked for goes by itself
+            _tooltipManager.HideToolTip(quick: false).LogFailure(this);
+        else if (_popupManager.openPopups.Count > 0)
             _popupManager.RemoveLast();
         else if (_navigator.Peek() is { } screen)
             screen.Leave();
-        else
+        else if (_sceneManager.mapElements.selectedMapElement?.DeSelect() != true) // its bar goes with it
             Exit(false, "", "exit_desc");
     }
 

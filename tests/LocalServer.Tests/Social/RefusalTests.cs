@@ -15,12 +15,14 @@ public sealed class RefusalTests : SocialLifeTest
     public void WhoWritesSomethingWrongIsToldAndTriesAgain()
     {
         var gems = Player.pearl;
-        PopupManager.instance!.Add(insertInvitation);
+        Open(Navigator.ScreenType.settings);
+        Click("settings_invitation_code");
         Assert.Equal("invitation_field_is_empty", Say(""));
         Assert.Equal("invitation_code_is_invalid", Say("Nobody"));
-        Assert.Null(Say("Sahar"));
+        Assert.Null(Say("sahar"));
         Assert.Equal(gems + 10, Player.pearl);
-        PopupManager.instance.Add(insertInvitation);
+        Assert.Null(App.Scenes.Find<EnterCodeButton>());
+        PopupManager.instance!.Add(insertInvitation);
         Assert.Equal("invitation_code_used", Say("Juno"));
         PopupManager.instance.RemoveAll();
 
@@ -39,6 +41,7 @@ public sealed class RefusalTests : SocialLifeTest
         Say(Assert.Single(Server.Accounts).Data.Code!.Value, "Sara", "Amiri");
         Assert.Equal("vandrel_free", Account.CurrentEventName);
         Assert.Equal("vandrel_reload_title", Popup.bundle!["title"]);
+        Assert.DoesNotContain(Popup.SceneObject.GetAllInChildren<Picture>(), picture => picture.Sprite == Kit.Sprite("no-connection"));
     }
 
     [Fact]

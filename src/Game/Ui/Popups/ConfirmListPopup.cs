@@ -16,11 +16,14 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
 
     public bool closedWhenAccept { get; init; } = true;
 
+    /// <summary>Stands above the message, unless the bundle's "hasPicture" is false.</summary>
+    public SceneObject? picture { get; init; }
+
     public static SceneObject Build() => Build(new());
 
-    public static SceneObject Build(ConfirmListPopup popup, params SceneObject[] parts) => PopupFrame.Build(popup, popup.titleText,
+    public static SceneObject Build(ConfirmListPopup popup) => PopupFrame.Build(popup, popup.titleText,
     [
-        .. parts, Kit.Paragraph(popup.messageText),
+        .. popup.picture is { } picture ? [picture] : Array.Empty<SceneObject>(), Kit.Paragraph(popup.messageText),
         new("Answers", Box.Top()) { new Grid(420, 76) { Columns = 1, Spacing = new(12), Align = Anchor.Top }, popup.list },
         PopupFrame.Cross(popup.cancelButton = new()),
     ]);
@@ -32,6 +35,7 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
         messageString = Read("message", messageString);
         if (bundle?.TryGetValue("messageArgs", out var args) == true)
             messageArgs = args as object[] ?? [args];
+        picture?.Active = bundle?.GetValueOrDefault("hasPicture") is not false;
         titleText.SetText(true, titleString, []);
         messageText.SetText(true, messageString, messageArgs);
         if (Read<List<string>>("buttons", null) is not { } buttons)

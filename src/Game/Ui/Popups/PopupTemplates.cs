@@ -20,7 +20,7 @@ static class PopupTemplates
         Add(PopupType.factoryTraining2, EggAnimationPopup.Build);
         Add(PopupType.info, InfoPopup.Build);
         Add(PopupType.rankingHelp, InfoPopup.Build);
-        Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new(), Kit.Icon("no-connection", 120, 90)));
+        Add(PopupType.noInternetConnection, () => ConfirmListPopup.Build(new() { picture = Kit.Icon("no-connection", 120, 90) }));
         Add(PopupType.waiting, WaitingPopup.Build);
         Add(PopupType.donateRequest, DonateRequestPopup.Build);
         Add(PopupType.serverMessage, ServerMessagePopup.Build);

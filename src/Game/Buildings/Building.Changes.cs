@@ -78,6 +78,7 @@ public partial class Building
         if (assetRules is { } rules)
             MenuData.instance.RemoveElement(rules.menuType);
         Leave();
+        _sceneManager.RefillAllEmptyTilesWithPlatforms();
     }
 
     bool CanGo()

@@ -159,6 +159,40 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal($"OnMove buildingId={house.id} x={house.buildingData!.X} y={house.buildingData.Y}", Told[^1]);
     }
 
+    /// <summary>It is moved without edit mode, and all the same leaves nothing where it was.</summary>
+    [Fact]
+    public void ABuildingThatSleepsIsMovedToFreeTilesOnly()
+    {
+        var (tiles, bridge) = (TileManager2.instance!, (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.bridge)[0]);
+        bridge.level = 0;
+        var (from, before) = (bridge.Transform.Position, tiles.GetTiles(bridge));
+        var (free, taken) = (WayToRoom(bridge), SceneManager.instance.mapElements.GetAll(MapElement.Type.zebra)[0].Transform.Position - from);
+        foreach (var (way, place) in new[] { (taken, from), (free, from + free) })
+        {
+            CameraPan.instance!.MovetoImmediate(from, Vector2.Zero);
+            Pass(0.5);
+            Hold(bridge);
+            Drag(bridge, way, grip: new(0.03f, 0, 0.03f));
+            Choose(MapElement.Type.smallHut); // puts it down
+            PressBack();
+            Assert.Equal(place, bridge.Transform.Position);
+        }
+        Assert.DoesNotContain(before, tile => tile!.mapElement == bridge && !tiles.GetTiles(bridge).Contains(tile));
+    }
+
+    [Fact]
+    public void WhereAFloatingTileWasSoldNobodyBuildsInTheAir()
+    {
+        var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First();
+        var floating = Choose(MapElement.Type.lightGrayTile);
+        TileTouchHandler.Bring(floating, TileManager2.instance!.GetTilePosition(land.Transform.Position));
+        Click("accept");
+        PressBack(); // the next one of the row
+        var place = floating.Transform.Position;
+        Assert.True(floating.DestroyBuilding());
+        Assert.False(TileManager2.instance.IsTileAvailable(TileManager2.instance.GetTile(place), false, false));
+    }
+
     [Fact]
     public void RoadsAreLaidInARowUntilOneIsEnough()
     {

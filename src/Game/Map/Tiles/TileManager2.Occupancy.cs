@@ -10,7 +10,7 @@ public partial class TileManager2
     /// <summary>The tiles below a thing's transform, shared by all who ask: not to be changed.</summary>
     public List<TileData?> GetTiles(MapElement element)
     {
-        var isKept = !Building.EDIT_MODE && !Building.EDIT_MODE_FLOOR;
+        var isKept = !Building.EDIT_MODE && !Building.EDIT_MODE_FLOOR && element != TileTouchHandler.DISPLACED_ELEMENT;
         if (isKept && tilesCache.TryGetValue(element, out var known))
             return known;
         var found = GetTiles(GetTilePosition(element.Transform.Position) - element.size.Half, element.size);

@@ -22,4 +22,8 @@ public class MapElementTouchHandler : TileTouchHandler
     protected override void Building_EditModeFloorChangeHandler(BuildingEvent.EditModeFloorEventArgs args)
     {
     }
+
+    protected override void Building_PreviewModeChangeHandler(BuildingEvent.PreviewModeEventArgs args)
+    {
+    }
 }

@@ -48,6 +48,7 @@ public class TileTouchHandler : LoadingStateHandler
         _inputManager.Zoom += InputManager_ZoomHandler;
         Building.OnEditModeChange += Building_EditModeChangeHandler;
         Building.OnEditModeFloorChange += Building_EditModeFloorChangeHandler;
+        Building.OnPreviewModeChange += Building_PreviewModeChangeHandler;
         return base.OnLoaderKilled();
     }
 
@@ -55,6 +56,7 @@ public class TileTouchHandler : LoadingStateHandler
     {
         Building.OnEditModeChange -= Building_EditModeChangeHandler;
         Building.OnEditModeFloorChange -= Building_EditModeFloorChangeHandler;
+        Building.OnPreviewModeChange -= Building_PreviewModeChangeHandler;
         if (InputManager.instance is not { } input)
             return;
         input.Began -= InputManager_BeganHandler;
@@ -163,6 +165,13 @@ public class TileTouchHandler : LoadingStateHandler
             PutDown();
     }
 
+    /// <summary>A new building has the finger to itself, and its place is looked for among what stands.</summary>
+    protected virtual void Building_PreviewModeChangeHandler(BuildingEvent.PreviewModeEventArgs args)
+    {
+        if (args.previewMode)
+            PutDown();
+    }
+
     /// <summary>What is being placed comes along to where the player looks. The view makes room if buttons hide what is lifted.</summary>
     void BringIntoView()
     {
@@ -209,10 +218,8 @@ public class TileTouchHandler : LoadingStateHandler
         var opensEditMode = touched.CanChangeModeToEditMode();
         touched.Select(true);
         Lift(touched);
-        if (!opensEditMode)
-            return;
         _tileManager2.ClearTiles(touched);
-        if (Building.EDIT_MODE)
+        if (!opensEditMode || Building.EDIT_MODE)
             return;
         Building.EDIT_MODE = true;
         _navigator.Push(Navigator.ScreenType.editmode, new(touched, null));

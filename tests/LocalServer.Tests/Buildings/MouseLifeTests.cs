@@ -55,6 +55,16 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
+    public void WhoReadsAboutAHomeInAnUprightWindowSeesItToo()
+    {
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (800, 1280);
+        SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHouse)[0].Select(holdSelect: false);
+        Pass(1);
+        Click("info");
+        Assert.True(Screen<BuildingInfoScreen>().SceneObject.Find("Page/Content/Catalogue/About/Picture")!.Box.Height >= 200);
+    }
+
+    [Fact]
     public void ACardShowsTheToolThatIsMissing()
     {
         Click("menu");

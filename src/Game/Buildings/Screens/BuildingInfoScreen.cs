@@ -20,7 +20,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
         var kinds = new SceneObject("Kinds", Box.Left(424))
         {
             Kit.Picture("rail"),
-            new Column { Padding = new(12) },
+            new Column { Padding = 12 },
             Kit.List(screen.listUI, new(BuildingInfoItemRenderer.Size, BuildingInfoItemRenderer.Size) { Spacing = new(10) }),
         };
         return ScreenFrame.Page(screen, screen.nameTextLocalization, new SceneObject("Catalogue", Box.Fill())
@@ -30,7 +30,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
             new SceneObject("About", Box.Fill())
             {
                 new Column { Spacing = 8, Align = Anchor.Top },
-                new SceneObject("Picture", Box.Fill()) { screen.icon },
+                new SceneObject("Picture", Box.Fill()) { screen.icon, new LeastHeight(220) }, // in an upright window the list gives way
                 Kit.Line(screen.buildingTypeTextLocalization, 22, 30, 0.8f, Anchor.Center),
                 Kit.Line(screen.unlockLevelTextLocalization, 22, 30, 0.8f, Anchor.Center),
                 Kit.Line(screen.numLevelsTextLocalization, 22, 30, 0.8f, Anchor.Center),

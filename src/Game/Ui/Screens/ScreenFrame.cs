@@ -120,7 +120,7 @@ public static class ScreenFrame
             new SceneObject("Tabs", Box.Left(232))
             {
                 Kit.Picture("rail"),
-                new Column { Padding = new(10) },
+                new Column { Padding = 10 },
                 new SceneObject("Scroll", Box.Fill())
                 {
                     new ScrollView(),

@@ -18,7 +18,7 @@ public sealed class MenuMainView : DravelObject
         var buttons = new SceneObject("Categories", Box.Fill())
         {
             this,
-            new Grid(0, 250) { Columns = 3, Spacing = new(24), Align = Anchor.Center },
+            new Grid(300, 250) { FillsLines = true, Spacing = new(24), Align = Anchor.Center },
             new LeastHeight(ScreenFrame.AnyWindow), // as high as what a category shows: the cross and the way back stay in place
         };
         for (var category = 0; category < examples.Length; category++)

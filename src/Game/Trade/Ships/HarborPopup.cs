@@ -23,7 +23,7 @@ public sealed class HarborPopup : BaseConfirmPopup
             PopupFrame.Buttons(
                 popup.cancel = Kit.Button("red", new("no_button"), popup.cancelButton = new()),
                 popup.accept = Kit.Button("green", new("yes_button"), popup.acceptButton = new()),
-                popup.finishReach = Kit.PriceButton("green", null, popup.reachGemText, popup.finishReachButton),
+                popup.finishReach = Kit.PriceButton("green", null, popup.reachGemText, popup.finishReachButton, 240),
                 popup.cancelConfirm = Kit.Button("green", new("ok_button"), popup.cancelConfirmBtn)));
     }
 

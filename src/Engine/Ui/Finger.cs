@@ -22,6 +22,9 @@ sealed class Finger(UserInterface ui, int id)
 
     public int Id => id;
 
+    /// <summary>Its press is the second one of a double click, which nobody gets.</summary>
+    public bool IsLate { get; private set; }
+
     public void Follow(in Touch touch)
     {
         if (touch.Phase == TouchPhase.Began)
@@ -51,10 +54,10 @@ sealed class Finger(UserInterface ui, int id)
             Release(click: false);
         Place(position);
         isDown = true;
-        var isLate = ui.HasJustChanged
+        IsLate = ui.HasJustChanged
             && Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics);
         pointer.PressPosition = position;
-        if (isLate)
+        if (IsLate)
             return;
         pressed = Taker<IPointerDown>(over) ?? Taker<IPointerUp>(over);
         clicked = Taker<IPointerClick>(over);
@@ -89,7 +92,7 @@ sealed class Finger(UserInterface ui, int id)
 
     void Release(bool click)
     {
-        isDown = false;
+        isDown = IsLate = false;
         LetGo();
         if (click && clicked != null && clicked == Taker<IPointerClick>(ui.ObjectAt(pointer.Position)))
             Send<IPointerClick>(clicked, static (taker, e) => taker.OnPointerClick(e));

@@ -37,6 +37,9 @@ public sealed class UserInterface
     /// </summary>
     public void ExpectDoubleClick() => changedAt = App.Time;
 
+    /// <summary>Whether the press of this frame is such a second one.</summary>
+    public bool IsDoubleClick => fingers.Exists(static finger => finger.IsLate);
+
     /// <summary>Whether a point of the screen lies over something that catches touches.</summary>
     public bool IsOver(Vector2 point) => ObjectAt(point) != null;
 

@@ -316,6 +316,23 @@ public sealed class MouseLifeTests : LifeTest
         Assert.True(picture.Order > depth, "The new land hides what floated there.");
     }
 
+    [Theory]
+    [InlineData(MapElement.Type.order)]
+    [InlineData(MapElement.Type.storage)]
+    [InlineData(MapElement.Type.plantProducer)]
+    public void ADoubleClickOpensABuildingAsOneClickDoes(MapElement.Type type)
+    {
+        var building = SceneManager.instance!.mapElements.GetAll(type)[0];
+        CameraPan.instance!.MovetoImmediate(building.Transform.Position, new(0, -250)); // a sheet would cover it there
+        Pass(1);
+        var place = OnScreen(building.Transform.Position);
+        Touch(place);
+        Pass(0.1);
+        Touch(place);
+        Pass(1);
+        Assert.True(Navigator.instance!.IsAnyScreenOpen());
+    }
+
     [Fact]
     public void AWheelOverThePageOfABuildingLeavesItOpen()
     {

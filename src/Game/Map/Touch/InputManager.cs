@@ -100,6 +100,8 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     {
         if (isTouching)
             End();
+        if (App.Ui.IsDoubleClick)
+            return;
         isTouching = true;
         beginsAnew = false;
         _touchBeginPosition = reservedPosition = touch.Position;

@@ -66,6 +66,7 @@ public sealed partial class Navigator : DravelObject
         }
         AnalyticController.Instance.LogUXAction("ScreenOpen", screen.type.ToString());
         screens.Push(screen);
+        App.Ui.ExpectDoubleClick();
         ShowScreen(screen, appearTime, 0.2f);
         screen.opened = true;
         try

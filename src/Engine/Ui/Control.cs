@@ -3,6 +3,9 @@ namespace Pellorin.Engine;
 /// <summary>Something to press: it shrinks a little under the finger and looks pale when it cannot be used.</summary>
 public abstract class Control : Widget, IPointerDown, IPointerUp
 {
+    /// <summary>The tint of what cannot be used now.</summary>
+    public static readonly Color Grey = new(0.78f, 0.78f, 0.78f, 0.5f);
+
     const float PressSeconds = 0.08f;
 
     bool isPressed;
@@ -11,7 +14,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
     public virtual bool Interactable { get; set; } = true;
 
     /// <summary>Tints the object's first picture, or its text if it has none, while it cannot be used.</summary>
-    public Color DisabledColor { get; set; } = new(0.78f, 0.78f, 0.78f, 0.5f);
+    public Color DisabledColor { get; set; } = Grey;
 
     /// <summary>The size under the finger; 1: stays as it is.</summary>
     public float PressedScale { get; set; } = 0.94f;

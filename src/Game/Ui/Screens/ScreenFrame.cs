@@ -52,10 +52,10 @@ public static class ScreenFrame
         };
         Fill(page.Find("Content")!, parts);
         page.Find("Ribbon")!.Add(new RibbonPlace(page.Box));
-        return Frame(screen, 0, page);
+        return Frame(screen, page);
     }
 
-    static SceneObject Frame(BaseScreen screen, float leastWidth, SceneObject view) =>
+    static SceneObject Frame(BaseScreen screen, SceneObject view, float leastWidth = 0) =>
         new(screen.GetType().Name, new Box { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, LeastWidth = leastWidth }) { screen, view };
 
     /// <summary>
@@ -84,7 +84,7 @@ public static class ScreenFrame
             sheet.Add(Arrow("Previous", linked.previousButton = new(), Anchor.Left));
             sheet.Add(Arrow("Next", linked.nextButton = new(), Anchor.Right));
         }
-        return Frame(screen, DesignSize.Width, sheet);
+        return Frame(screen, sheet, DesignSize.Width);
     }
 
     static SceneObject Cross(BaseScreen screen)

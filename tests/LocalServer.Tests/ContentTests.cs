@@ -365,6 +365,20 @@ public sealed class ContentTests : RulesTest
         where size.Trim() != expected
         select $"{kind}.solid has \"{size}\" and not \"{expected}\"");
 
+    /// <summary>Or people swing the sickle in vain.</summary>
+    [Fact]
+    public void WhatStillGrowsDoesNotLookRipe()
+    {
+        var skins = Directory.GetFiles(Path.Combine(Folder, "Art", "Map"), "*.solid").SelectMany(File.ReadLines)
+            .Where(line => line.StartsWith("slot ") && line.Contains("skin="))
+            .Select(line => line.Split("skin=")[1].Split(' ')[0].Split(',')).ToList();
+        var crops = items.Select(item => item.ToString()).Where(crop => skins.Exists(shown => shown.Contains(crop + "-3"))).ToList();
+        Assert.NotEmpty(crops);
+        AssertNone(from crop in crops
+                   where skins.All(shown => shown.Contains(crop + "-3") == shown.Contains(crop))
+                   select $"{crop} looks the same in its last stage and ripe");
+    }
+
     /// <summary>Whoever reads the log-in's answer stops at 64 nested records.</summary>
     [Fact]
     public void TheRulesSurviveTheWire()

@@ -5,7 +5,7 @@
 //   worth   coins that one costs or brings, about, at the level of its chapter; else what its thing is worth
 const Goals = {
     build: { event: "OnCreateStarted", of: "building", at: thing => Buildings[thing] },
-    upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isLand(event.Parameters.building), worth: level => 150 * level },
+    upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isWoken(event.Parameters.buildingId), worth: level => 150 * level },
     clear: { event: "OnOpen", at: () => "axe", counts: event => isLand(event.Parameters.building) },
     collect: { event: "OnCollect", of: "product", at: thing => makerOf(thing) },
     make: { event: "OnCreateProductStarted", of: "product", at: thing => makerOf(thing) },
@@ -15,6 +15,9 @@ const Goals = {
     buy: { event: "OnSystemBuy", pieces: "count", at: () => Buildings.tradeCenter },
     decorate: { event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => Buildings[event.Parameters.building] > 2000 },
 };
+
+// What has slept until now, or is land that was bought.
+const isWoken = id => !(_game.getBuilding(Number(id))?.level > 1);
 
 const isLand = building => Buildings[building] >= Buildings.extension && Buildings[building] <= Buildings.impossibleExtension;
 

@@ -36,7 +36,6 @@ sealed class City
             Xp = Fact("xp"),
             Money = Fact("money"),
             Pearl = Fact("gems"),
-            Rank = Fact("rank"),
             CurrentLeague = Fact("league"),
             LeaguePoints = Fact("leaguePoints"),
             LikesReceivedTotal = Fact("likes"),

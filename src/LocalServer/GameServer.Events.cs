@@ -32,6 +32,7 @@ public partial class GameServer
         Follow(account, recovered ?? new() { Events = [] });
         FollowOwn(account, int.MaxValue, new());
         account.IsVisiting = false;
+        account.Player.Rank = this.RankOf(account.Player.Xp);
         account.Now = Now;
         LoggingIn?.Invoke(account);
     }
@@ -39,7 +40,7 @@ public partial class GameServer
     /// <summary>Leaves out what the account has followed before: a client repeats what it got no answer to.</summary>
     public NetworkResultData Follow(Account account, NetworkEventBatch batch)
     {
-        var answer = new NetworkResultData { Rank = account.Player.Rank };
+        var answer = new NetworkResultData();
         var isClear = true;
         foreach (var added in batch.Events.Where(added => added.SequenceNumber > account.Player.LastSequenceNumber))
         {
@@ -56,6 +57,7 @@ public partial class GameServer
             var (money, gems) = Payments.HasNews(account) ? (account.Player.Money, account.Player.Pearl) : (0, 0);
             (account.Player.Money, account.Player.Pearl) = (Math.Max(money, state.Money), Math.Max(gems, state.Pearl));
         }
+        answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank); // an event may have moved it
         return answer;
     }
 

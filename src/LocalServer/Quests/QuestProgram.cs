@@ -18,6 +18,7 @@ sealed class QuestProgram
             buildingCount: { Count: type => ___count(type) },
             AddResource: item => ___give(item.type, item.value),
         };
+        const _game = { getBuilding: id => ({ level: ___levelOf(id) }) };
 
         """;
 
@@ -31,6 +32,7 @@ sealed class QuestProgram
         js.DefineFunction("_setMetadata", (string key, string value) => { settings[key] = value; });
         js.DefineFunction("___level", () => account.Player.Level);
         js.DefineFunction("___count", (int type) => account.Player.Things.Count(thing => thing.Type == type));
+        js.DefineFunction("___levelOf", (int id) => account.Player.Things.FirstOrDefault(thing => thing.Id == id)?.Level ?? 0);
         js.DefineFunction("___give", (int type, int amount) => account.Give((Resource.Type)type, amount));
         js.Evaluate(Prelude + program);
         js.Evaluate("init()");

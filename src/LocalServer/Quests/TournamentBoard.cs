@@ -17,8 +17,7 @@ static class TournamentBoard
             if (!action["questId"].StartsWith("cafebazaar_"))
                 return;
             action.Player.SettingsData.SettingsData[Won] = (WonBy(action.Account) + 1).ToString();
-            // he rises among all, too: at that the game asks for his place on this board
-            action.Answer.Rank = action.Player.Rank = Math.Max(1, action.Player.Rank - 1);
+            action.Answer.Rank = -1; // he seems to rise among all, too, until the next answer: at that the game asks for his place on this board
         });
         server.Paths["player/leaderboardRank"] = request =>
             new Reply(200, Encoding.UTF8.GetBytes(Rank(server).First(entry => entry.Id == request.Account.Id).Rank.ToString()));

@@ -34,6 +34,7 @@ static class Profiles
         {
             var record = server.AccountOf(id) is { Player: var player } ? Describe(player) : Describe(server.PersonOf(id));
             record.Id = id;
+            record.Rank = server.RankOf(record.Xp);
             record.LikesReceivedCount += server.TiesTo(Tie.Kinds.like, id).Count();
             if (server.TribeOf(id) is { } tribe)
             {
@@ -42,6 +43,10 @@ static class Profiles
             }
             return record;
         }
+
+        /// <summary>The place of somebody with so much experience, as on that board.</summary>
+        public int RankOf(int xp) =>
+            1 + server.Content.People.All.Count(other => other.Xp > xp) + server.Accounts.Count(other => other.Player.Xp > xp);
 
         /// <summary>In a tribe the game knows its player by the name, so nobody else may have it.</summary>
         public bool IsTaken(string name) =>
@@ -53,7 +58,7 @@ static class Profiles
 
     static PlayerRecord Describe(LoadData player) => new()
     {
-        Name = player.Name, Level = player.Level, Xp = player.Xp, Rank = player.Rank, League = player.CurrentLeague,
+        Name = player.Name, Level = player.Level, Xp = player.Xp, League = player.CurrentLeague,
         LeaguePoints = player.LeaguePoints, OrderCount = Setting(player, "totalDelivered.orders"),
     };
 

@@ -55,7 +55,8 @@ static class Visits
             visitor.IsVisiting = true;
         var host = server.AccountOf(id) is { } account ? Copy(account.Player) : Settle(server, server.PersonOf(id));
         var about = server.Describe(id);
-        (host.Id, host.Name, host.Level, host.Xp, host.LikesReceivedTotal) = (id, about.Name, about.Level, about.Xp, about.LikesReceivedCount);
+        (host.Id, host.Name, host.Level, host.Xp, host.Rank, host.LikesReceivedTotal) =
+            (id, about.Name, about.Level, about.Xp, about.Rank, about.LikesReceivedCount);
         host.DidILikeThisCity = request.Sender != null && server.FindTie(Tie.Kinds.like, request.Sender.Id, id) != null;
         return Sessions.Send(server, host, request.Sender);
     }
@@ -74,7 +75,6 @@ static class Visits
     static LoadData Settle(GameServer server, Person person)
     {
         var city = server.Content.FoundOtherCity(person.City);
-        city.Rank = 1 + server.Content.People.All.Count(other => other.Xp > person.Xp);
         foreach (var (counter, count) in doneInALevel)
             city.SettingsData.SettingsData[counter] = (count * person.Level).ToString();
         return city;

@@ -127,7 +127,9 @@ public class CounterTests : SessionTest
     [Fact]
     public void OnlyABetterRankIsCelebrated()
     {
-        Play(player => player.Rank = 20);
+        Play();
+        Player.rank = 20;
+        Pass(3);
         var gained = Counter<RankIndicator>().SceneObject.Find("Gained")!;
         Player.rank = 18;
         Pass(0.5);

@@ -25,6 +25,9 @@ public sealed class GoalTests : LifeTest
         Assert.Equal(1, Counted("build 9 smallHut", () => Build(MapElement.Type.smallHut)));
         Assert.Equal(1, Counted("decorate 9", () => Build(MapElement.Type.legoRed0)));
         Assert.Equal(1, Counted("upgrade 9", () => Assert.True(All<Residency>().First(home => home.upgradeRequirements.enough).Upgrade(0))));
+        var club = All<Club>().Single();
+        club.level = Account.Find(club.id).Level = 0;
+        Assert.Equal(0, Counted("upgrade 9", () => Assert.True(club.Upgrade(0)))); // it only wakes
         Assert.Equal(1, Counted("clear 9", () =>
         {
             var land = All<Obstacle>().First(land => !land.locked);

@@ -243,7 +243,7 @@ sealed class SimplePlayer
         if (Room < 15)
             yield return Upgrade(City.Supports.Find(thing => thing.Type == (int)MapElement.Type.storage)!);
         if (landAtFirst - City.Obstacles.Count < Level / 2) // his city gets crowded
-            yield return Upgrade(City.Obstacles.MinBy(land => account.Ask("unlockLevel", land).AsInt)!);
+            yield return Upgrade(City.Obstacles.Where(land => land.Level == 0).MinBy(land => account.Ask("unlockLevel", land).AsInt)!);
         var needsPeople = false;
         foreach (var kind in account.KindsOf("factory").Where(IsOffered))
             if (Count(kind) > 0 && kind != "plantProducer" && Count(kind) > City.Factories.Count / 4)

@@ -33,6 +33,7 @@ public partial class Factory2
             details.Add(("videoGemsGained", videoGems));
         Tell("OnCreateProductStarted", [.. details]);
         ChangeQueue(() => place.Set(FactoryProduct.State.wait, (int)product.type, finishTime: 0, TimeManagerCore.UtcNowTimestamp));
+        _player.UpdateMoneyGUI(true);
         return true;
     }
 

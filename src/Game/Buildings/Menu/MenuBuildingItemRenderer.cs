@@ -151,6 +151,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             peopleText.SetText(false, Kit.Number(needed));
             peopleLabel.Color = needed > _player.population ? Kit.Alarm : availableColor;
         }
+        // a planet's price and its people just have room side by side
+        reqText.FontSize = peopleLabel.FontSize = people.Active && reqText.Text.Length + peopleLabel.Text.Length > 8 ? 17 : 22;
         if (_data.numExists == 0)
             Delay(PunchNew, 0.2f);
     }
@@ -220,17 +222,17 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         (reason = new("Reason", Box.Bottom(44, 14)) { new SceneObject("Text", Box.Fill(new(12, 0, 12, 0))) { Wrapped(17), unavailableText } }),
         new SceneObject("Costs", Box.Bottom(38, 18))
         {
-            new Row { Spacing = 14, Align = Anchor.Center },
+            new Row { Spacing = 10, Align = Anchor.Center },
             (price = new("Price", new Box(null, 38))
             {
-                new Row { Spacing = 4, Align = Anchor.Center },
-                new SceneObject("Icon", new Box(34, 34)) { reqImage },
+                new Row { Spacing = 3, Align = Anchor.Center },
+                new SceneObject("Icon", new Box(30, 34)) { reqImage },
                 new SceneObject("Text", new Box(null, 36)) { reqText, reqTextLocalization },
             }),
             (people = new("People", new Box(null, 38))
             {
-                new Row { Spacing = 4, Align = Anchor.Center },
-                Kit.Icon("population", 32),
+                new Row { Spacing = 3, Align = Anchor.Center },
+                Kit.Icon("population", 30),
                 new SceneObject("Text", new Box(null, 36)) { peopleLabel, peopleText },
             }),
         },

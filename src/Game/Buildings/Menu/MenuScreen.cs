@@ -82,10 +82,10 @@ public sealed class MenuScreen : BaseScreen
     }
 
     /// <summary>How many people there are for what needs some, beside the money.</summary>
-    SceneObject People() => new("People", new Box(104, 46) { Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(236, 61) })
+    SceneObject People() => new("People", new Box(116, 46) { Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(234, 61) })
     {
         Kit.Picture("counter"),
-        new SceneObject("Value", Box.Fill(new(44, 3, 12, 5))) { Kit.Caption(24), oxygenText },
+        new SceneObject("Value", Box.Fill(new(44, 3, 8, 5))) { Kit.Caption(22), oxygenText },
         new SceneObject("Icon", Box.At(-5, 1, 50, 50, Anchor.Left)) { Kit.Picture("population") },
     };
 }

@@ -38,7 +38,7 @@ public static class Counters
             {
                 new Row { Spacing = 20 },
                 new LevelIndicator().Build("level", 210),
-                new PopulationIndicator().Build("population", 120),
+                new PopulationIndicator().Build("population", 136),
             },
             new RankIndicator().Build("cup", 130),
             new PlayerNameIndicator().Build("profile", 170),

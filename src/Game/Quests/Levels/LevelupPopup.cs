@@ -37,13 +37,11 @@ public sealed class LevelupPopup : BasePopup
                 new SceneObject("Presents", Box.Top(76))
                 {
                     new Row { Spacing = 18, Align = Anchor.Center },
-                    new SceneObject("List", new Box(null, 60)) { new Grid(112, 60) { Rows = 1, Spacing = new(10) }, popup.rewardList },
+                    new SceneObject("List", new Box(null, 60)) { new Grid(150, 60) { Rows = 1, Spacing = new(10) }, popup.rewardList },
                     Kit.Button("green", new("ok_button"), popup.okButton, 220),
                 },
             },
         });
-        popup.content!.Box.Size = new(1200, 0);
-        popup.content.Box.FitHeight = true;
         return view;
     }
 
@@ -95,6 +93,9 @@ public sealed class LevelupPopup : BasePopup
         Show(buildings, buildingList, _scriptEngine.GetAvailableBuildingsInLevel(_player.level).Keys
             .Select(_appController.assetsData.GetBuilding).Where(rules => rules is { visibleInLevelup: true })!);
         Show(products, productList, _scriptEngine.GetUnlockProductsInLevel(_player.level).Select(name => new Product(name)));
+        // a level that opens nothing has a small sheet
+        content!.Box.Size = new(buildings.Active || products.Active ? 1200 : 700, 0);
+        content.Box.FitHeight = true;
         rewardList.data = [.. ReadRewards()];
         SetUserPrefsForNewBadges();
     }

@@ -11,10 +11,7 @@ public sealed class QueueProductDraggable : BaseProductDraggable
         // elsewhere in the lowest quarter the player has changed his mind
         var isMeant = touch.inputPosition.Y > App.Platform.Graphics.ScreenSize.Height / 4 || Queue?.Box.Contains(touch.inputPosition) == true;
         if (isMeant && factory!.Produce(product!))
-        {
             ReducedAnimation(product!, factory.Transform.Position);
-            _player.UpdateMoneyGUI(true);
-        }
         base.InputManager_EndedHandler(sender, touch);
     }
 }

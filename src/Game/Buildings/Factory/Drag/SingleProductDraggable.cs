@@ -67,7 +67,6 @@ public sealed class SingleProductDraggable : BaseProductDraggable
             return;
         }
         ReducedAnimation(product!, passed.Transform.Position);
-        _player.UpdateMoneyGUI(true);
     }
 
     void Harvest(Factory2 passed)

@@ -17,10 +17,10 @@ public sealed class CoopRewardProgressbar : DravelObject
 
     public static SceneObject Build(CoopRewardProgressbar bar)
     {
-        var line = Kit.Bar(bar.slider, 0);
+        var line = Kit.Bar(bar.slider, -26); // room for the last chest
         line.Box.AnchorMin = new(0, 0);
         line.Box.AnchorMax = new(1, 0);
-        line.Box.AnchoredPosition = new(0, 22);
+        line.Box.AnchoredPosition = new(-13, 22);
         bar.slider.label = null;
         line.Find("Text")!.Destroy();
         line.Add(new CanvasGroup { CatchesTouches = false }); // they are for the chests' card
@@ -36,8 +36,8 @@ public sealed class CoopRewardProgressbar : DravelObject
             new SceneObject("Way", Box.Fill())
             {
                 line,
-                // the last one stands in the bar's round end
-                (bar.chestHolder = new("Chests", Box.Fill(new(0, 0, 34, 34)))),
+                // a chest stands where the light's round end will be
+                (bar.chestHolder = new("Chests", Box.Fill(new(31, 0, 31, 34)))),
             },
         };
     }

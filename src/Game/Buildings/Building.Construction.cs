@@ -131,10 +131,8 @@ public partial class Building
         id = buildingData.Id = ID_COUNTER;
         _player.buildings.TryAdd(id, this);
         var (x, z) = _tileManager2.GetCornerTile(Transform.Position, size);
-        List<(string, object)> details = [("building", typeString), ("x", x), ("y", z), ("gems", gems), ("cgem", _player.pearl)];
-        if (videoGems > 0)
-            details.Add(("videoGemsGained", videoGems));
-        Tell("OnCreateStarted", [.. details, ("variation", buildingData.Variant = variation)]);
+        Tell("OnCreateStarted", ("building", typeString), ("x", x), ("y", z), ("gems", gems), ("cgem", _player.pearl),
+            ("videoGemsGained", videoGems), ("variation", buildingData.Variant = variation));
         _scriptEngine.FireEvent(question);
 
         state = State.underConstruction;
@@ -222,14 +220,5 @@ public partial class Building
         SetPreviewModeStatus(false);
         OnDestroy.Raise(handler => handler(this));
         SceneObject.Destroy();
-    }
-
-    /// <summary>Reports an action to the server. Each names the building first.</summary>
-    protected void Tell(string eventName, params ReadOnlySpan<(string Name, object Value)> details)
-    {
-        var parameters = new Dictionary<string, string> { ["buildingId"] = id.ToString() };
-        foreach (var (name, value) in details)
-            parameters[name] = value.ToString()!;
-        _networkManager.AddEvent(eventName, parameters);
     }
 }

@@ -105,12 +105,16 @@ public abstract partial class MapElement : LoadingStateHandler
         _selected.Raise(handler => handler(this, new(selected, isStationary)));
     }
 
+    /// <summary>Reports what the player does with it to the server, its id first.</summary>
+    public void Tell(string eventName, params ReadOnlySpan<(string Name, object Value)> details) =>
+        _networkManager.Tell(eventName, [("buildingId", id), .. details]);
+
     /// <summary>Tells the server of a new look.</summary>
     public void DispatchVariantChange()
     {
         if (buildingData == null || variation == buildingData.Variant)
             return;
-        _networkManager.AddEvent("OnUpdateVariation", new() { ["buildingId"] = id.ToString(), ["variation"] = variation.ToString() });
+        Tell("OnUpdateVariation", ("variation", variation));
         buildingData.Variant = variation;
     }
 

@@ -20,11 +20,7 @@ public sealed partial class NetworkManager
                 // at least a moment, or the game would stand still
                 await Task.Delay(TimeSpan.FromSeconds(Math.Max(0.01, random.NextDouble() * interval)), App.Clock);
                 for (var i = 0; i < random.Next(1, maxCount) && !IsDestroyed; i++)
-                    AddEvent("OnStressTest", new()
-                    {
-                        ["RandomString"] = Guid.NewGuid().ToString(),
-                        ["Number"] = testEventCounter++.ToString(),
-                    });
+                    Tell("OnStressTest", ("RandomString", Guid.NewGuid()), ("Number", testEventCounter++));
             }
         }
         catch (Exception error)

@@ -45,6 +45,19 @@ public class NetworkManagerTests : SessionTest
         Assert.Equal(0, Count(AppConfig.DEF_FIRE_EVENT));
     }
 
+    /// <param name="told">What the server hears.</param>
+    [Theory]
+    [InlineData(0, "product=carrot gems=3")]
+    [InlineData(12, "product=carrot gems=3 videoGemsGained=12")]
+    public void OnlyAVideoThatPaidIsReported(int videoGems, string told)
+    {
+        Play();
+        Manager.Tell("OnSystemBuy", ("product", Resource.Type.carrot), ("gems", 3), ("videoGemsGained", videoGems));
+        Pass(0.1);
+        Assert.Equal(told, string.Join(" ", Stored.Events.Single().Parameters.Where(detail => detail.Key != "cct")
+            .Select(detail => $"{detail.Key}={detail.Value}")));
+    }
+
     [Fact]
     public void AFullListGoesAtOnceAndTheRestWithTime()
     {

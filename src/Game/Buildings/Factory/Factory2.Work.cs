@@ -28,10 +28,8 @@ public partial class Factory2
         }
         ConsumeRequirements(product);
         var (gems, videoGems) = (args?.Gems ?? 0, args?.VideoGems ?? 0);
-        List<(string, object)> details = [("product", product.name), ("queueId", place.Id), ("gems", gems), ("cgem", _player.pearl)];
-        if (videoGems > 0)
-            details.Add(("videoGemsGained", videoGems));
-        Tell("OnCreateProductStarted", [.. details]);
+        Tell("OnCreateProductStarted", ("product", product.name), ("queueId", place.Id), ("gems", gems), ("cgem", _player.pearl),
+            ("videoGemsGained", videoGems));
         ChangeQueue(() => place.Set(FactoryProduct.State.wait, (int)product.type, finishTime: 0, TimeManagerCore.UtcNowTimestamp));
         _player.UpdateMoneyGUI(true);
         return true;

@@ -88,12 +88,8 @@ public sealed class SystemSellPopup : BaseConfirmPopup
             Qeltlogger.LogInfo("Sell Error");
             return;
         }
-        _networkManager.AddEvent("OnSystemSell", new()
-        {
-            ["product"] = requirement.name,
-            [_scriptEngine.GetConstant("BUILDING_ID")] = storage.id.ToString(),
-            ["amount"] = count.ToString(),
-        });
+        _networkManager.Tell("OnSystemSell",
+            ("product", requirement.name), (_scriptEngine.GetConstant("BUILDING_ID"), storage.id), ("amount", count));
         GUIAnimator.AchieveOneByOne(new Requirement("money", price), priceText.Transform.Position, 1.5f);
         _player.UpdateResourceGUI(true);
         AcceptAndClose(null);

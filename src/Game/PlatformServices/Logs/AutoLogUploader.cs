@@ -37,6 +37,6 @@ public static class AutoLogUploader
         Report(result.Key, result.Status.ToString());
     }
 
-    static void Report(string logKey, string status) => NetworkManager.instance?.AddEvent(
-        "OnAutoLogUploadFinish", new() { ["logKey"] = logKey, ["status"] = status }, instant: true);
+    static void Report(string logKey, string status) =>
+        NetworkManager.instance?.Tell("OnAutoLogUploadFinish", [("logKey", logKey), ("status", status)], instant: true);
 }

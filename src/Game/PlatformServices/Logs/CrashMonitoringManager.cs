@@ -85,12 +85,8 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
             await Task.Delay(TimeSpan.FromSeconds(1), App.Clock);
         Qeltlogger.LogInfo("CrashMonitoringManager: Saving and sending app log...");
         var result = await UploadLogs();
-        NetworkManager.instance!.AddEvent("OnCrashReportReceived", new()
-        {
-            ["lastAvailableStatus"] = prevState,
-            ["logKey"] = result.Key,
-            ["logUploadStatus"] = result.Status.ToString(),
-        }, instant: true);
+        NetworkManager.instance!.Tell("OnCrashReportReceived",
+            [("lastAvailableStatus", prevState), ("logKey", result.Key), ("logUploadStatus", result.Status)], instant: true);
     }
 
     /// <summary>Two games may share a folder. The other one is well if it goes on writing, so this one holds back meanwhile.</summary>

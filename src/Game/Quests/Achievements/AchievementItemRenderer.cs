@@ -91,9 +91,9 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
         var question = new Scripting.ExecutionContext("achievement", null, "OnAchievementRewardCollect");
         question.Arguments["type"] = new(subAchievementKey);
         _scriptEngine.FireEvent(question);
-        Dictionary<string, string> parameters = new() { ["type"] = data.type.ToString(), ["phase"] = (data.collectedRewards + 1).ToString() };
-        _networkManager.AddEvent("OnAchievementRewardCollect", parameters);
-        AnalyticController.Instance.LogEvent("AchievementRewardCollect", new(parameters));
+        var (type, phase) = (data.type.ToString(), data.collectedRewards + 1);
+        _networkManager.Tell("OnAchievementRewardCollect", ("type", type), ("phase", phase));
+        AnalyticController.Instance.LogEvent("AchievementRewardCollect", new() { ["type"] = type, ["phase"] = phase.ToString() });
         foreach (var reward in data.SubAchievements[subAchievementKey].rewards ?? [])
             GUIAnimator.AchieveOneByOne(reward, rewards.Transform.Position, 1.5f);
         _soundManager.Play("Collect-achievement-reward", Core.ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);

@@ -153,7 +153,7 @@ public sealed class DailyRewardPopup : BasePopup
     void SendEventtoServerandScriptEngine()
     {
         _scriptEngine.FireEvent(new("player", _player, "OnDailyRewardCollect"));
-        _networkManager.AddEvent("OnDailyRewardCollect", []);
+        _networkManager.Tell("OnDailyRewardCollect");
     }
 
     void ScrollToToday() => rewardsList.scrollTo(TodaysPlace, 0.5f, 0);

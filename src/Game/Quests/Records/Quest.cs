@@ -79,7 +79,7 @@ public class Quest(string questId)
                 return false;
             }
             await JsScript.QuestController.collectRewardAsync(Id);
-            NetworkManager.instance!.AddEvent("OnQuestRewardCollected", new() { ["questId"] = Id });
+            NetworkManager.instance!.Tell("OnQuestRewardCollected", ("questId", Id));
             return true;
         }
         finally
@@ -92,7 +92,7 @@ public class Quest(string questId)
     {
         Qeltlogger.LogInfo("Unlocking quest: " + Id);
         if (Id.Contains("cafebazaar"))
-            NetworkManager.instance!.AddEvent("OnQuestUnlock", new() { ["questId"] = Id });
+            NetworkManager.instance!.Tell("OnQuestUnlock", ("questId", Id));
         return Ask("unlockQuest()");
     }
 

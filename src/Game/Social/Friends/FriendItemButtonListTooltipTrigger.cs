@@ -142,7 +142,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             Warn("max_daily_gift_limit_reached", player);
         else if (Now - player.LastGiftSentAt > MinimumTimeLimit)
         {
-            _networkManager.AddEvent("OnGiftSend", new() { [AppConfig.DEF_SEND_GIFT_TO_PLAYER_ID] = player.Id.ToString() });
+            _networkManager.Tell("OnGiftSend", (AppConfig.DEF_SEND_GIFT_TO_PLAYER_ID, player.Id));
             AnalyticController.Instance.LogEvent("OnGiftSend");
             settings.totalGiftsSent++;
             SocialRequest.Tell("sendGift_remained_message", player.Name.AsTyped(), _player.maxDailyGiftsAvailable - settings.totalGiftsSent);

@@ -137,7 +137,7 @@ public sealed partial class InboxScreen
     void CollectResourcePackage(InboxMessage message, Dictionary<string, string> action, Vector3 place)
     {
         InboxIndicator.instance!.collected.Add(message.Id);
-        _networkManager.AddEvent("OnMessageResourcePackageCollect", new() { ["inboxMessageId"] = action["inboxMessageId"] });
+        _networkManager.Tell("OnMessageResourcePackageCollect", ("inboxMessageId", action["inboxMessageId"]));
         RemoveItem(message);
         var items = JsonSerializer.Deserialize<Dictionary<string, int>>(action["resources"])!.Select(entry => new Requirement(entry.Key, entry.Value)).ToList();
         TellOf(items);

@@ -39,7 +39,7 @@ public sealed class AllRankingsScreen : BaseScreen
         isLumbrinOpening = args?.payload?.GetValueOrDefault("selectedTab")?.ToString() == nameof(RankingTab.Types.lumbrin);
         if (isLumbrinOpening)
             SetSelctedTab(RankingTab.Types.lumbrin);
-        _networkManager.AddEvent("OnLeaderboardOpened", []);
+        _networkManager.Tell("OnLeaderboardOpened");
     }
 
     /// <summary>The payload's "selectedTab" may be a type.</summary>

@@ -40,13 +40,10 @@ public sealed partial class PurchaseScreen
     static void Exchange(StorePack pack)
     {
         _scriptEngine.FireEvent(Question(pack));
-        var parameters = new Dictionary<string, string> { ["key"] = pack.key };
         if (pack.cost.product.type == Resource.Type.gem)
-        {
-            parameters[AppConfig.DEF_CONSUMED_GEM] = pack.cost.count.ToString();
-            parameters[AppConfig.DEF_CURRENT_GEM] = _player.pearl.ToString();
-        }
-        _networkManager.AddEvent("OnExchange", parameters);
+            _networkManager.Tell("OnExchange", ("key", pack.key), ("gems", pack.cost.count), ("cgem", _player.pearl));
+        else
+            _networkManager.Tell("OnExchange", ("key", pack.key));
         _player.UpdateGUI(pack.cost.product.type);
         foreach (var outcome in pack.outcomes)
             _player.UpdateGUI(outcome.product.type);

@@ -78,12 +78,18 @@ public sealed class Caravansary : Building
     }
 
     /// <summary>Pays the player for a wagon that he has loaded.</summary>
-    public void LoadCargo(PortOrder wagon, Dictionary<string, string> parameters)
+    /// <param name="args">What he paid for missing goods, if anything.</param>
+    public void LoadCargo(PortOrder wagon, BaseConfirmPopup.BasePopupArgs? args)
     {
+        var pearl = _player.pearl; // without the gems of a new level that this may bring
         _player.RemoveResource(wagon.requirement, Player.ResourceUpdateEvent.OnLoadCargo, "");
         _player.AddMoney(wagon.money, Player.ResourceUpdateEvent.OnLoadCargo, "");
         _player.xp += wagon.xp;
-        _networkManager.AddEvent("OnLoadCargo", parameters, instant: true);
+        _networkManager.Tell("OnLoadCargo",
+            [
+                ("buildingId", id), ("lineIndex", wagon.owner.position), ("wagonIndex", wagon.index),
+                ("gems", args?.Gems ?? 0), ("cgem", pearl), ("videoGemsGained", args?.VideoGems ?? 0),
+            ], instant: true);
     }
 
     public void CollectCargoRewards(PortOrder wagon)
@@ -91,12 +97,7 @@ public sealed class Caravansary : Building
         foreach (var reward in wagon.rewards)
             _player.AddResource(reward, Player.ResourceUpdateEvent.RewardCollect, "cargo");
         wagon.rewards.Clear();
-        _networkManager.AddEvent("OnCargoRewardCollect", new()
-        {
-            ["buildingId"] = id.ToString(),
-            ["lineIndex"] = wagon.owner.position.ToString(),
-            ["wagonIndex"] = wagon.index.ToString(),
-        });
+        Tell("OnCargoRewardCollect", ("lineIndex", wagon.owner.position), ("wagonIndex", wagon.index));
     }
 
     /// <summary>Tells when the boost ends.</summary>

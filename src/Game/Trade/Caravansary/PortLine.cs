@@ -81,18 +81,8 @@ public sealed class PortLine : IDisposable
     public void ForcedArrival(int? videoGemsGained, int consumedGem)
     {
         if (consumedGem > 0 || videoGemsGained > 0)
-        {
-            Dictionary<string, string> parameters = new()
-            {
-                ["buildingId"] = owner.id.ToString(),
-                ["lineIndex"] = position.ToString(),
-                ["gems"] = consumedGem.ToString(),
-                ["cgem"] = Player.instance!.pearl.ToString(),
-            };
-            if (videoGemsGained > 0)
-                parameters["videoGemsGained"] = videoGemsGained.Value.ToString();
-            NetworkManager.instance!.AddEvent("OnCargoForcedArrival", parameters);
-        }
+            owner.Tell("OnCargoForcedArrival", ("lineIndex", position),
+                ("gems", consumedGem), ("cgem", Player.instance!.pearl), ("videoGemsGained", videoGemsGained ?? 0));
         arrivalTime = 0;
         RaiseUpdate();
     }

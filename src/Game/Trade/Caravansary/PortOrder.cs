@@ -55,24 +55,9 @@ public sealed class PortOrder
         var oldState = state;
         state = newState;
         if ((oldState, newState) == (State.loading, State.loaded))
-            owner.owner.LoadCargo(this, Parameters(args));
+            owner.owner.LoadCargo(this, args);
         StateChange.Raise(handler => handler(this, new(newState, oldState, args)));
         if (accomplished)
             owner.LeaveIfLoaded(); // after the wagon's row has shown what the load pays: the row goes with the caravan
-    }
-
-    Dictionary<string, string> Parameters(BaseConfirmPopup.BasePopupArgs? args)
-    {
-        Dictionary<string, string> parameters = new()
-        {
-            ["buildingId"] = owner.owner.id.ToString(),
-            ["lineIndex"] = owner.position.ToString(),
-            ["wagonIndex"] = index.ToString(),
-            ["gems"] = (args?.Gems ?? 0).ToString(),
-            ["cgem"] = Player.instance!.pearl.ToString(),
-        };
-        if (args is { VideoGems: > 0 and var gems })
-            parameters["videoGemsGained"] = gems.ToString();
-        return parameters;
     }
 }

@@ -123,20 +123,15 @@ public sealed class TradeCenterScreen : MapElementScreen
 
     static void Report(TradeCenter center, StorePack pack, int gemUsed, int videoGems)
     {
-        Dictionary<string, string> parameters = new()
-        {
-            ["buildingId"] = center.id.ToString(),
-            ["product"] = pack.outcomes[0].name,
-            ["count"] = pack.outcomes[0].count.ToString(),
-            ["costType"] = pack.cost.name,
-            ["costAmount"] = pack.cost.count.ToString(),
-        };
-        if (videoGems > 0)
-            parameters["videoGemsGained"] = videoGems.ToString();
+        List<(string, object)> details =
+        [
+            ("product", pack.outcomes[0].name), ("count", pack.outcomes[0].count),
+            ("costType", pack.cost.name), ("costAmount", pack.cost.count), ("videoGemsGained", videoGems),
+        ];
         var gems = gemUsed > 0 ? gemUsed : videoGems == 0 && pack.cost.name == "gem" ? pack.cost.count : 0;
         if (gems > 0)
-            (parameters["gems"], parameters["cgem"]) = (gems.ToString(), _player.pearl.ToString());
-        _networkManager.AddEvent("OnSystemBuy", parameters);
+            details.AddRange([("gems", gems), ("cgem", _player.pearl)]);
+        center.Tell("OnSystemBuy", [.. details]);
     }
 
     void OfferMissing(StorePack pack)
@@ -174,16 +169,8 @@ public sealed class TradeCenterScreen : MapElementScreen
     {
         var center = Center!;
         center.RequestNewOffers(fastForward: true);
-        Dictionary<string, string> parameters = new()
-        {
-            ["remainingTime"] = (IsSelling ? remaining + center.waitingCoolDown : remaining).ToString(),
-            ["gems"] = args.Gems.ToString(),
-            ["cgem"] = _player.pearl.ToString(),
-            ["buildingId"] = center.id.ToString(),
-        };
-        if (args.VideoGems > 0)
-            parameters["videoGemsGained"] = args.VideoGems.ToString();
-        _networkManager.AddEvent("OnSkipTradeCenterWait", parameters);
+        center.Tell("OnSkipTradeCenterWait", ("remainingTime", IsSelling ? remaining + center.waitingCoolDown : remaining),
+            ("gems", args.Gems), ("cgem", _player.pearl), ("videoGemsGained", args.VideoGems));
         _soundManager.Play("beepboop", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
     }
 

@@ -90,19 +90,9 @@ public sealed class Order : IContext
     /// <param name="adsGemGain">What a video paid for them in his place.</param>
     public void Fill(int gemCount, int adsGemGain)
     {
-        Dictionary<string, string> parameters = new()
-        {
-            ["orderIndex"] = index.ToString(),
-            ["orderId"] = id.ToString(),
-            ["xp"] = xp.ToString(),
-            ["price"] = money.ToString(),
-            ["requirement"] = requirements.FirstOrDefault()?.name ?? "",
-            ["gems"] = gemCount.ToString(),
-            ["cgem"] = Player.instance!.pearl.ToString(),
-        };
-        if (adsGemGain > 0)
-            parameters["videoGemsGained"] = adsGemGain.ToString();
-        NetworkManager.instance!.AddEvent("OnCompleteOrder", parameters);
+        NetworkManager.instance!.Tell("OnCompleteOrder", ("orderIndex", index), ("orderId", id), ("xp", xp), ("price", money),
+            ("requirement", requirements.FirstOrDefault()?.name ?? ""),
+            ("gems", gemCount), ("cgem", Player.instance!.pearl), ("videoGemsGained", adsGemGain));
         fulfilled = true;
         Raise(OrderDeliveryState.fulfilled, OrderDeliveryState.ready);
     }
@@ -111,8 +101,7 @@ public sealed class Order : IContext
     public void Delete()
     {
         deleted = true;
-        NetworkManager.instance!.AddEvent("OnDeleteOrder", new() { ["orderIndex"] = index.ToString(), ["orderId"] = id.ToString() },
-            instant: true);
+        NetworkManager.instance!.Tell("OnDeleteOrder", [("orderIndex", index), ("orderId", id)], instant: true);
         startTime = Now;
         deleteTime = OrderProvider.Instance!.GetOrderDelayTime();
         finishTime = startTime + deleteTime;
@@ -126,13 +115,8 @@ public sealed class Order : IContext
         if (skipGemCost > 0
             && !PurchaseManager.instance!.TryToConsumeGem(skipGemCost, Player.ResourceUpdateEvent.OrderFulfilled, ""))
             return;
-        NetworkManager.instance!.AddEvent("OnSkipOrderDelay", new()
-        {
-            ["orderIndex"] = index.ToString(),
-            ["orderId"] = id.ToString(),
-            ["gems"] = skipGemCost.ToString(),
-            ["cgem"] = Player.instance!.pearl.ToString(),
-        });
+        NetworkManager.instance!.Tell("OnSkipOrderDelay",
+            ("orderIndex", index), ("orderId", id), ("gems", skipGemCost), ("cgem", Player.instance!.pearl));
         StopWaiting();
         finishTime = Now;
         Raise(OrderDeliveryState.ready, OrderDeliveryState.waiting);

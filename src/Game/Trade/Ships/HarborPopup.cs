@@ -110,7 +110,7 @@ public sealed class HarborPopup : BaseConfirmPopup
     void cancelConfirmButton_Clicked()
     {
         EnableButtons(false);
-        _networkManager.AddEvent("OnHarborCancelConfirmed", new() { ["buildingId"] = (harbor?.id ?? 0).ToString() }, instant: true);
+        _networkManager.Tell("OnHarborCancelConfirmed", [("buildingId", harbor?.id ?? 0)], instant: true);
     }
 
     void HarborShip_StateChangeHandler(Ship sender, ShipEvents.ShipStateChangeArgs args) => RefreshElements();

@@ -109,8 +109,8 @@ public abstract class Ship : DravelObject
     }
 
     /// <summary>Asks the server for fresh data.</summary>
-    public void SendRefereshRequestEvent(Action? receiveCallback) => _networkManager.AddEvent("OnHarborPullData",
-        new() { ["buildingId"] = (harbor?.id ?? 0).ToString() }, instant: true, receivedCallback: receiveCallback);
+    public void SendRefereshRequestEvent(Action? receiveCallback) =>
+        _networkManager.Tell("OnHarborPullData", [("buildingId", harbor?.id ?? 0)], instant: true, receiveCallback);
 
     protected override void OnDestroyed()
     {

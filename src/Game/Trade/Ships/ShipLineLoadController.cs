@@ -21,18 +21,11 @@ public static class ShipLineLoadController
     /// <param name="callBack">Called when the server has it.</param>
     public static void LoadLine(ShipOrderLine shipLine, int buildingId, int gemCount, int videoWatchedGemsGained, Action? callBack)
     {
-        Dictionary<string, string> parameters = new()
-        {
-            ["buildingId"] = buildingId.ToString(),
-            ["orderLineId"] = shipLine.Id.ToString(),
-            ["gems"] = gemCount.ToString(),
-            ["cgem"] = Player.instance!.pearl.ToString(),
-            ["shipType"] = shipLine.ShipType.ToString(),
-            ["product"] = shipLine.ProductType,
-        };
-        if (videoWatchedGemsGained > 0)
-            parameters["videoGemsGained"] = videoWatchedGemsGained.ToString();
-        NetworkManager.instance!.AddEvent("OnHarborLoadSlot", parameters, receivedCallback: callBack);
+        NetworkManager.instance!.Tell("OnHarborLoadSlot",
+            [
+                ("buildingId", buildingId), ("orderLineId", shipLine.Id), ("gems", gemCount), ("cgem", Player.instance!.pearl),
+                ("shipType", shipLine.ShipType), ("product", shipLine.ProductType), ("videoGemsGained", videoWatchedGemsGained),
+            ], receivedCallback: callBack);
         onShipLineLoad.Raise(handler => handler(shipLine));
     }
 }

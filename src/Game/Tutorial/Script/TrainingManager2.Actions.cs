@@ -106,7 +106,7 @@ public sealed partial class TrainingManager2
     public void flush(string key) => Act(nameof(flush), () =>
     {
         Qeltlogger.LogInfo($"TrainingManager2.flush: {key}");
-        _networkManager.AddEvent("OnTraining2Proceed", new() { ["step"] = key });
+        _networkManager.Tell("OnTraining2Proceed", ("step", key));
         _networkManager.StartFlushingBatchList();
         return Task.CompletedTask;
     });

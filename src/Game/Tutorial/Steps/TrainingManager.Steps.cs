@@ -242,7 +242,7 @@ public sealed partial class TrainingManager
     /// <summary>A little later, with the step that is the current one by then.</summary>
     void SendStep() => Delay(() =>
     {
-        _networkManager.AddEvent("OnTrainingProceed", new() { ["step"] = currentStepKey });
+        _networkManager.Tell("OnTrainingProceed", ("step", currentStepKey));
         if (IndexOf(currentStepKey) is >= 0 and var index)
             AnalyticController.Instance.LogEvent("Tutorial Steps", new()
             {

@@ -42,7 +42,7 @@ public sealed class InviteeListItemRenderer : BaseItemRenderer
             var gems = invitee.rewardCountList[phase];
             _player.AddPearl(gems, Player.ResourceUpdateEvent.InviteReward, "invitee");
             GUIAnimator.AchieveOneByOne(Resource.Type.gem, gems, buttonList[phase].Transform.Position, 1.5f);
-            _networkManager.AddEvent("OnInviteRewardCollect", new() { ["relationId"] = player.Id.ToString() });
+            _networkManager.Tell("OnInviteRewardCollect", ("relationId", player.Id));
             AnalyticController.Instance.LogEvent("InviteeRewardCollected");
         }
         player.InvitationRewardCollectPhase = Math.Max(player.InvitationRewardCollectPhase, reward.buttonIndex);

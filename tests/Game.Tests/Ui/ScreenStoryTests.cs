@@ -118,6 +118,25 @@ public class ScreenStoryTests : SessionTest
         Assert.Equal(pageKind, Navigator.GetLastScreenType());
     }
 
+    /// <summary>A screen that kept its token would make the game send faster for the rest of the session.</summary>
+    [Fact]
+    public void BatchesGoOutMoreOftenOnlyWhileAScreenIsThere()
+    {
+        StartPlaying();
+        var network = NetworkManager.instance!;
+        Navigator.Push(pageKind)!.Open(null); // a second time
+        Assert.True(network.agileFlushingEnabled);
+        Navigator.Pop(quick: false);
+        Pass(1);
+        Assert.False(network.agileFlushingEnabled);
+
+        var screen = Navigator.Push(pageKind)!;
+        Assert.True(network.agileFlushingEnabled);
+        screen.SceneObject.Destroy();
+        Pass(0.1);
+        Assert.False(network.agileFlushingEnabled);
+    }
+
     /// <summary>Writes down what happens to it.</summary>
     sealed class Sheet : LinkedMapElementScreen
     {
@@ -126,6 +145,7 @@ public class ScreenStoryTests : SessionTest
         public override void Open(ScreenArgs? args)
         {
             base.Open(args);
+            SendOften();
             Story[^1] = "open " + Story[^1];
         }
 

@@ -14,7 +14,6 @@ public sealed class CaravansaryScreen : BaseScreen
     readonly TextLocalization boostText = new();
     readonly CaravansaryStorageIndicator indicator = new();
     SceneObject boostOffer = null!, boostTime = null!;
-    Guid agileFlushToken;
 
     public static event Events.NetworkAgileFlushingRequirementEndHandler? OnCaravansaryScreenClosed
     {
@@ -48,7 +47,7 @@ public sealed class CaravansaryScreen : BaseScreen
     {
         base.Open(args);
         caravan?.LinesUpdated += Caravansary_LinesUpdatedHandler;
-        agileFlushToken = _networkManager.RequestAgileFlushStart();
+        SendOften();
         indicator.ForceUpdateLabel();
     }
 
@@ -71,9 +70,6 @@ public sealed class CaravansaryScreen : BaseScreen
     public override void Closed()
     {
         base.Closed();
-        if (agileFlushToken != Guid.Empty)
-            _networkManager.RequestAgileFlushStop(agileFlushToken);
-        agileFlushToken = Guid.Empty;
         linesListUI.data = null;
         onCaravansaryScreenClosed.Raise(handler => handler());
         caravan?.LinesUpdated -= Caravansary_LinesUpdatedHandler;

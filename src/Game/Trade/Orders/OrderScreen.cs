@@ -31,8 +31,6 @@ public sealed partial class OrderScreen : BaseScreen
     /// <summary>Beginners see their city after each customer.</summary>
     int playerLevelOnOpen;
 
-    Guid agileFlushToken;
-
     public OrderDetailsState State
     {
         get;
@@ -56,7 +54,7 @@ public sealed partial class OrderScreen : BaseScreen
         provider.OrderRecreated += OrderProvider_OrderRecreated;
         base.Open(args);
         (justOpened, lastDelivered, playerLevelOnOpen) = (true, false, _player.level);
-        agileFlushToken = _networkManager.RequestAgileFlushStart();
+        SendOften();
         lastSelectedOrderIndex = -1;
         RemoveBubbles();
         for (var i = 0; i < Math.Min(maxNumberOfOrders, Board.Count); i++)
@@ -83,9 +81,6 @@ public sealed partial class OrderScreen : BaseScreen
             provider.OrderCreated -= OrderProvider_OrderCreated;
             provider.OrderRecreated -= OrderProvider_OrderRecreated;
         }
-        if (agileFlushToken != Guid.Empty)
-            _networkManager.RequestAgileFlushStop(agileFlushToken);
-        agileFlushToken = Guid.Empty;
         RemoveBubbles();
         stage.Clear();
         owner?.DeSelect();

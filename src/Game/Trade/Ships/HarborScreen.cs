@@ -12,7 +12,6 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
     readonly Button CollectButton = new();
     SceneObject chat = null!, lines = null!, products = null!, rewards = null!;
     Requirements rewardtData = [];
-    Guid agileFlushToken;
 
     public static event Events.NetworkAgileFlushingRequirementEndHandler? OnHarborShipScreenClosed
     {
@@ -62,7 +61,7 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
             return;
         SendRefereshRequestEvent();
         AskAgain();
-        agileFlushToken = _networkManager.RequestAgileFlushStart();
+        SendOften();
     }
 
     public override void Set(ScreenArgs? args)
@@ -100,9 +99,6 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
         CancelDelay(SendRefereshRequestEvent);
         if (chat.Active)
             chatBox.Close();
-        if (agileFlushToken != Guid.Empty)
-            _networkManager.RequestAgileFlushStop(agileFlushToken);
-        agileFlushToken = Guid.Empty;
         onHarborShipScreenClosed.Raise(handler => handler());
     }
 

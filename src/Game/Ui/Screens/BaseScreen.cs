@@ -17,6 +17,9 @@ public class BaseScreen : DravelObject
 
     public enum MoveType { upDown = 0, leftRight = 1 }
 
+    /// <summary>Held while batches go out more often for this screen's sake.</summary>
+    Guid? agileFlushToken;
+
     public OverlayMode overlayMode { get; internal set; } = OverlayMode.solid;
     public MoveType moveType { get; init; }
     public Navigator.ScreenType type { get; internal set; }
@@ -77,6 +80,16 @@ public class BaseScreen : DravelObject
     /// <summary>Called once for each opening, when the screen is gone. Unsubscribe here.</summary>
     public virtual void Closed()
     {
+    }
+
+    /// <summary>What the player does reaches the server sooner from now on, until the screen is gone, whichever way it goes.</summary>
+    protected void SendOften() => agileFlushToken ??= _networkManager.RequestAgileFlushStart();
+
+    protected override void OnDeactivated()
+    {
+        if (agileFlushToken is { } token)
+            NetworkManager.instance?.RequestAgileFlushStop(token);
+        agileFlushToken = null;
     }
 
     /// <summary>The player has had enough of it.</summary>

@@ -18,7 +18,6 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     readonly Button shoutOutButton = new();
     readonly TextLocalization timeText = new();
     SceneObject productsLabel = null!, products = null!, lines = null!, shout = null!;
-    Guid agileFlushToken;
     int timelimitBetweenShouts;
 
     public static event Events.NetworkAgileFlushingRequirementEndHandler? OnCoopShipScreenClosed
@@ -60,7 +59,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     {
         base.Open(args);
         if (ship?.GetCurrentState() == Trade.Ship.State.haveShipLoading)
-            agileFlushToken = _networkManager.RequestAgileFlushStart();
+            SendOften();
     }
 
     public override void Set(ScreenArgs? args)
@@ -100,9 +99,6 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     {
         base.Closed();
         SetListeners(false);
-        if (agileFlushToken != Guid.Empty)
-            _networkManager.RequestAgileFlushStop(agileFlushToken);
-        agileFlushToken = Guid.Empty;
         onCoopShipScreenClosed.Raise(handler => handler());
     }
 
@@ -120,8 +116,8 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         SetAppearance(state);
         if (state is not (Trade.Ship.State.enrolledShipComing or Trade.Ship.State.haveShipLoading))
             FinishCargoLoad();
-        else if (state == Trade.Ship.State.haveShipLoading && agileFlushToken == Guid.Empty)
-            agileFlushToken = _networkManager.RequestAgileFlushStart(); // it has arrived under the open screen
+        else if (state == Trade.Ship.State.haveShipLoading)
+            SendOften(); // it has arrived under the open screen
     }
 
     protected override void Ship_TimeChangeHandler(Trade.Ship sender, ShipEvents.ShipTimeChangeArgs args)

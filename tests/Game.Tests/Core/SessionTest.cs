@@ -14,6 +14,9 @@ public abstract class SessionTest : IDisposable
     /// <summary>Both the game's content and its own files.</summary>
     protected string Folder { get; } = Directory.CreateTempSubdirectory("pellorin-session-").FullName;
 
+    /// <summary>What ships.</summary>
+    internal static readonly Script GameRules = new GameContent(new Platform().ContentFolder).Rules;
+
     readonly List<string> errors = [];
     readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
 
@@ -78,6 +81,7 @@ public abstract class SessionTest : IDisposable
         Directory.CreateDirectory(Path.Combine(Folder, "Texts"));
         foreach (var asset in (string[])["app-data.xml", "assets-data.xml", "tiles-data.xml"])
             File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", asset), Path.Combine(Folder, "Texts", asset), overwrite: true);
+        AddTables(Rules);
         Server.Content.WriteLoadData(Folder);
         App.Start(new Platform
         {
@@ -147,7 +151,6 @@ public abstract class SessionTest : IDisposable
                      "HTTPREQUEST_TIMEOUT_INITIAL", "HTTPREQUEST_TIMEOUT_MULTIPLIER", "HTTPREQUEST_TIMEOUT_MAX"])
             rules.Constant(name, "5");
         rules.Constant("CHARACTER_BUILDER_IS_ACTIVE", "0");
-        rules.Formula("second_background_animation_test", Return(0));
         rules.Formula("get_extension_positions", Return(ListOf()));
         rules.Formula("get_max_xp_by_level", Return(0));
         rules.Formula("get_indicator_show_level", Return(1));
@@ -157,6 +160,21 @@ public abstract class SessionTest : IDisposable
         rules.Formula("get_service_hostname", Return("http://server"));
         rules.Instance("player").Set("maxXp", 100).Set("maxDailyRewardIteration", 5).Set("dailyRewards", ListOf()).Set("orderPlaces", 0).Set("orderCount", 0);
         return rules;
+    }
+
+    /// <summary>
+    /// All else that a session asks for comes from the game's own tables, so that a new rule need not be written here. Only the
+    /// tutorial and what can be built and made is each test's own.
+    /// </summary>
+    static void AddTables(Script rules)
+    {
+        Add(rules.Constants, GameRules.Constants, constant => constant.Name);
+        Add(rules.Formulas, GameRules.Formulas, formula => formula.Name);
+        foreach (var single in GameRules.Instances.Where(instance => instance is { Parent: null, Name: not "tutorialLogic" }))
+            Add((rules.Instances.Find(known => known.Name == single.Name) ?? rules.Instance(single.Name)).Attributes,
+                single.Attributes, attribute => attribute.Name);
+
+        static void Add<T>(List<T> known, List<T> tables, Func<T, string> name) => known.AddRange([.. tables.ExceptBy(known.Select(name), name)]);
     }
 
     void Note(LogEntry entry)

@@ -12,8 +12,7 @@ public sealed class SocialManagerTests : SessionTest
 
     void Begin(SocialUser? user, int? limit = 2)
     {
-        if (limit != null)
-            Rules.Constant("MAX_ACCOUNT_SWITCH_CONFIRMATION_COUNT", limit.ToString()!);
+        Rules.Constant("MAX_ACCOUNT_SWITCH_CONFIRMATION_COUNT", limit?.ToString() ?? "");
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
         SocialManager.Platform = new Person(user);

@@ -77,7 +77,7 @@ static class RulesVocabulary
             """,
         ["residency"] = "population thisLevelAddedPopulation nextLevelAddedPopulation startPopulationValue",
         ["factory"] = """
-            isSingleFactory availableProducts maxQueues maxStorage collectItemCount
+            isSingleFactory availableProducts maxQueues maxStorage queueLimit storageLimit single collectItemCount
             levelForInteractCount previousInteractCheckpoint nextInteractCheckpoint
             """,
         ["product"] = "unlockLevel isAvailableForFactories productionLevel productionTime price cost xp requirements",
@@ -92,6 +92,10 @@ static class RulesVocabulary
         "player.OnDailyRewardCollect", "achievement.OnAchievementRewardCollect", "tribe.OnCreate", "tribe.OnUpgrade",
         "tribe.OnDonate", "gift.OnGiftCollect", "store.OnExchange",
     ];
+
+    /// <summary>All of them but the events, without what they belong to.</summary>
+    public static IEnumerable<string> Names =>
+        [.. constants, .. formulas.Select(formula => Words(formula)[0]), .. attributes.Values.Concat(attributesByModel.Values).SelectMany(Words)];
 
     /// <summary>The names that get no answer: "order_delay", "player.maxXp", "store.OnExchange".</summary>
     public static IEnumerable<string> Unanswered(ScriptEngine engine) =>

@@ -233,6 +233,18 @@ public class ScriptEngineTests : GameTest
         Assert.Equal(missing, missing.Concat(answered).Intersect(RulesVocabulary.Unanswered(engine)));
     }
 
+    /// <summary>The code names an attribute with an "@", or as the tables do.</summary>
+    [Fact]
+    public void What_the_code_asks_for_is_known()
+    {
+        var shipped = SessionTest.GameRules;
+        var answered = shipped.Constants.Select(constant => constant.Name).Concat(shipped.Formulas.Select(formula => formula.Name))
+            .Concat(shipped.Instances.SelectMany(instance => instance.Attributes).Select(attribute => attribute.Name)).ToHashSet();
+        string[] unknown = [.. CatalogTests.StringsOfTheGame().Where(text => text is ['@', _, ..] || answered.Contains(text))
+            .Select(text => text.TrimStart('@')).Except(RulesVocabulary.Names)];
+        Assert.True(unknown.Length == 0, $"Write into RulesVocabulary what the game now asks the rules for: {string.Join(", ", unknown)}");
+    }
+
     [Fact]
     public void Without_a_server_the_shipped_source_can_be_loaded()
     {

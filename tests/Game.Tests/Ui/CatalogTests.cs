@@ -47,7 +47,7 @@ public partial class CatalogTests
     private static partial Regex Mark();
 
     /// <summary>All that stands in quotation marks in the game's code.</summary>
-    static IEnumerable<string> StringsOfTheGame()
+    internal static IEnumerable<string> StringsOfTheGame()
     {
         using var file = new PEReader(File.OpenRead(typeof(Localization).Assembly.Location));
         var reader = file.GetMetadataReader();

@@ -39,4 +39,17 @@ public sealed class AdNetworkTests : SessionTest
         if (name is "AdMob" or "Vungle")
             Assert.True(network.IsRewardVideoAvailable()); // the next one
     }
+
+    [Fact]
+    public void RulesWithoutBannersStillBringVideos()
+    {
+        StartGame();
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaded);
+        var rules = ScriptEngine.instance!.Script!;
+        rules.Instances.Single(instance => instance.Name == "adsController").Attributes.RemoveAll(list => list.Name == "nativeBannerAdProviders");
+        ScriptEngine.instance.SetScript(rules);
+        PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
+        Pass(0.5);
+        Assert.Equal((false, true), (AdsManager.Instance!.IsNativeBannerAdAvailable(), AdsManager.Instance.IsARewardVideoAvailable()));
+    }
 }

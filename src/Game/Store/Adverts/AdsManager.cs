@@ -8,7 +8,7 @@ namespace Pellorin.Store;
 /// </summary>
 public sealed class AdsManager : LoadingStateHandler
 {
-    /// <summary>By priority. Null until the game begins.</summary>
+    /// <summary>By priority. Null until the game begins, and where the rules have no such list.</summary>
     List<IAdsService>? rewardVideoAdProviders, nativeBannerAdProviders;
 
     /// <summary>The day to which the count belongs; "" if none was watched since it began.</summary>
@@ -126,10 +126,21 @@ public sealed class AdsManager : LoadingStateHandler
     public void RewardVideoBecameAvailable(object? sender, EventArgs args) =>
         OnRewardVideoBecomeAvailable.Raise(handler => handler(sender, args));
 
-    /// <summary>Those that are switched on, by priority.</summary>
-    static List<IAdsService> ReadProviders(string list, ExecutionContext question, Func<string, IAdsService?> make)
+    /// <summary>Those that are switched on, by priority. Rules without the list switch this kind of adverts off.</summary>
+    static List<IAdsService>? ReadProviders(string list, ExecutionContext question, Func<string, IAdsService?> make)
     {
-        List<IAdsService> providers = [.. _scriptEngine.GetVariable(list, question).AsMap!.Values.Select(entry => entry.AsMap!)
+        OrderedDictionary<string, Variant>? entries = null;
+        try
+        {
+            entries = _scriptEngine.GetVariable(list, question).AsMap;
+        }
+        catch (ArgumentException error)
+        {
+            Qeltlogger.LogWarning(error.Message);
+        }
+        if (entries == null)
+            return null;
+        List<IAdsService> providers = [.. entries.Values.Select(entry => entry.AsMap!)
             .Where(entry => entry["activation"].AsInt == 1)
             .OrderBy(entry => entry["priority"].AsInt)
             .Select(entry => make(entry["type"].AsString)).OfType<IAdsService>()];

@@ -20,9 +20,16 @@ static class SampleSocial
     public static void OpenOtherTribe() =>
         Navigator.Push(Navigator.ScreenType.tribeprofile, new(new Dictionary<string, object> { ["tribeId"] = 2 }));
 
-    public static void LeaveTribe()
+    /// <summary>What one sees without a tribe. The server knows nothing of it, and is not heard when it tells of the tribe.</summary>
+    public static void HideTribe()
     {
-        Player.instance!.tribe!.RemoveTribeData();
+        var tribe = Player.instance!.tribe!;
+        tribe.DataChanged += _ =>
+        {
+            if (tribe.tribeData != null)
+                tribe.RemoveTribeData();
+        };
+        tribe.RemoveTribeData();
         OpenTribe(TribeBaseView.Type.create);
     }
 
@@ -34,5 +41,4 @@ static class SampleSocial
         ["inboxMessage"] = new InboxMessage(7, 1, "mentor", (short)MESSAGE_EVENT_BROADCAST_GIFT, "celebration", "", "inbox_broadcast_gift_thanks", 0, 0),
         ["rewards"] = new Requirements { new("gem", 5), new("carrot", 3) },
     });
-
 }

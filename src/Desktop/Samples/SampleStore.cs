@@ -10,6 +10,17 @@ static class SampleStore
         Navigator.instance.Push(Navigator.ScreenType.purchase);
     }
 
+    /// <summary>One that lasts until the next, so that there is one on any day. The rules and the script program both reckon it.</summary>
+    public static void OpenSale()
+    {
+        var rules = ScriptEngine.instance!.Script!;
+        var terms = rules.Instances.Single(instance => instance.Name == "store").Attributes.ToDictionary(term => term.Name);
+        terms["saleLength"].Expression = terms["saleInterval"].Expression;
+        ScriptEngine.instance.Script = rules;
+        JsScriptEngine.instance!.ExecuteRawJsAsync("Catalogue.terms.saleLength = Catalogue.terms.saleInterval").LogFailure(nameof(SampleStore));
+        Open(PurchaseScreen.ViewTypes.pack2);
+    }
+
     /// <summary>The bundle that each player can buy once is his.</summary>
     public static void OpenSoldOut()
     {

@@ -2,7 +2,7 @@ namespace Pellorin.LocalServer;
 
 /// <summary>
 /// Who stands at the board and who waits behind it. The game puts the next one from the queue on a free place by itself: it is
-/// the one with the lowest id, here as there.
+/// the one with the lowest id, here as there. The first ones come with the city (<see cref="City"/>).
 /// </summary>
 static class Customers
 {

@@ -183,6 +183,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = zoom;
     }
 
+    /// <summary>Right only before the first zoom: it takes what the camera sees now for the farthest view.</summary>
     float CalculateDefaultZoom()
     {
         var level = Math.Min(_player.level, cameraZoomLevelThreshold);

@@ -8,7 +8,11 @@ public partial class Account
     Interpreter Rules => field ??= new(content.Rules, () => new Words(Read, Write), () => Now);
 
     /// <summary>The moment up to which the account has followed its player, in seconds: what the rules take for the present.</summary>
-    public int Now { get; internal set; }
+    public int Now
+    {
+        get => data.Now;
+        internal set => data.Now = value;
+    }
 
     /// <summary>Does what the rules say of an event; they are not asked whether it may happen.</summary>
     public void Fire(string name, string instance, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>

@@ -9,6 +9,12 @@ public partial class AccountData : Record
     /// <summary>The server's own events that the account has not followed yet, in the order of their time.</summary>
     [Required(2)] public partial List<NetworkEvent> Waiting { get; set; }
 
+    /// <summary>The moment up to which the account has followed its player, in seconds.</summary>
+    [Optional(3)] public partial int Now { get; set; }
+
+    /// <summary>By how many seconds the server's time was ahead of the machine's clock when the player logged in last.</summary>
+    [Optional(4)] public partial int Ahead { get; set; }
+
     /// <summary>What was bought with real money.</summary>
     [Optional(22)] public partial List<PaidPack>? PaidPacks { get; set; }
 

@@ -65,7 +65,8 @@ public partial class GameServer : IDisposable
         WakeInTime();
     }
 
-    void WakeInTime()
+    /// <summary>For the next act.</summary>
+    internal void WakeInTime()
     {
         if (World.Acts.Count > 0)
             _timer.Change(TimeSpan.FromSeconds(Math.Clamp(World.Acts.Min(act => act.Time) - Now, 0, 86400)), Timeout.InfiniteTimeSpan);

@@ -11,6 +11,7 @@ public sealed partial class GameServer
     const string SessionCookie = "session=";
 
     readonly TimeProvider _clock;
+    readonly ServerClock _time;
     readonly Lock _lock = new();
 
     /// <param name="content">The rules, the program and the cities.</param>
@@ -20,6 +21,8 @@ public sealed partial class GameServer
     {
         (Content, _clock, _folder) = (content, clock ?? TimeProvider.System, folder);
         ReadAccounts();
+        var last = _accounts.MaxBy(account => account.Now)?.Data;
+        _time = new(_clock, last?.Now ?? 0, last?.Ahead ?? 0);
         World = ReadWorld();
         _timer = _clock.CreateTimer(_ => WakeUp(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
 
@@ -88,7 +91,8 @@ public sealed partial class GameServer
     /// <summary>A page in the browser sends the player back into the game with a link. Raised on any thread.</summary>
     public event Action<string>? LinkOpened;
 
-    public int Now => (int)_clock.GetUtcNow().ToUnixTimeSeconds();
+    /// <summary>In seconds. It never runs backwards.</summary>
+    public int Now => (int)_time.Now.ToUnixTimeSeconds();
 
     /// <summary>Answers as from the other end of a line. A dead line is an <see cref="HttpRequestException"/>.</summary>
     public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)

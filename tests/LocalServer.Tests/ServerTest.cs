@@ -1,5 +1,4 @@
 using System.Net;
-using Microsoft.Extensions.Time.Testing;
 
 namespace Pellorin.LocalServer;
 
@@ -17,7 +16,7 @@ public abstract class ServerTest : IDisposable
     /// <summary>Where the server keeps its accounts.</summary>
     protected string Folder { get; } = Directory.CreateTempSubdirectory("pellorin-server-").FullName;
 
-    protected FakeTimeProvider Clock { get; } = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
+    protected TestClock Clock { get; } = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
 
     protected GameServer Server { get; private set; }
 

@@ -7,7 +7,11 @@ static class Sessions
     {
         server.Paths["player/load"] = request => LogIn(server, request);
         server.Paths["player/signup"] = request => SignUp(server, request["udid"]);
-        server.Paths["event/timesync"] = _ => new NetworkResultData { ServerTime = server.Now };
+        server.Paths["event/timesync"] = _ =>
+        {
+            server.WakeInTime(); // asked after a sleep or a jump of the clock, which its timer has not counted
+            return new NetworkResultData { ServerTime = server.Now };
+        };
         server.Paths["event/fire"] = request => server.Follow(request.Account, request.Read<NetworkEventBatch>());
     }
 

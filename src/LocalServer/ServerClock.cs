@@ -1,0 +1,44 @@
+namespace Pellorin.LocalServer;
+
+/// <summary>
+/// The server's time. It never runs backwards: what was done while the machine's clock was ahead would stand still until that
+/// day. A machine's clock that was set back is left behind, until a later server finds that it has caught up. Any thread may ask.
+/// </summary>
+sealed class ServerClock
+{
+    /// <summary>In seconds. A clock that is right again may lack as much.</summary>
+    const int Moment = 5;
+
+    readonly TimeProvider _machine;
+    readonly long _start;
+    readonly Lock _lock = new();
+    DateTimeOffset _begin; // the time at the start, as far as the machine's clock tells by now
+
+    /// <param name="last">What the last server knew to be the time, in seconds.</param>
+    /// <param name="ahead">By how many seconds that server was ahead of the machine's clock.</param>
+    public ServerClock(TimeProvider machine, int last, int ahead)
+    {
+        (_machine, _start, _begin) = (machine, machine.GetTimestamp(), machine.GetUtcNow());
+        var missing = last - _begin.ToUnixTimeSeconds();
+        if (missing > 0)
+            _begin += TimeSpan.FromSeconds(missing > Moment ? Math.Max(missing, ahead) : missing);
+    }
+
+    public DateTimeOffset Now
+    {
+        get
+        {
+            lock (_lock)
+            {
+                var clock = _machine.GetUtcNow();
+                var running = _machine.GetElapsedTime(_start); // after the clock: a wait between the two is no jump
+                if (clock - running > _begin)
+                    _begin = clock - running; // it was set ahead, or the machine has slept
+                return _begin + running;
+            }
+        }
+    }
+
+    /// <summary>By how many seconds it is ahead of the machine's clock.</summary>
+    public int Ahead => (int)Math.Round((Now - _machine.GetUtcNow()).TotalSeconds);
+}

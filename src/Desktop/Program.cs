@@ -47,12 +47,13 @@ if (!game.IsFirst)
 }
 
 WarmUp.Begin();
+var unreadable = CityFiles.FindUnreadable(folder);
 // the game need not wait for its server, which starts beside the window
 var server = Task.Run(() =>
 {
     var server = new GameServer(
         new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), options.City),
-        folder: Path.Combine(folder, "server"));
+        folder: unreadable == null ? CityFiles.ServerFolder(folder) : null);
     server.Letters.Arrived += letter => SystemNotification.Show(letter.Address, letter.Text);
     server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     return server;
@@ -68,7 +69,8 @@ void StartGame()
 {
     if (AppConfig.Load().connection == AppConfig.Connection.serverLess)
         server.Result.Content.WriteLoadData(App.Platform.ContentFolder);
-    Game.Start(host.Result.Url, options.Language);
+    Game.Start(host.Result.Url, options.Language, unreadable);
+    SavingWatch.Run(() => server.IsCompletedSuccessfully ? server.Result.UnwritableFolder : null).LogFailure(nameof(SavingWatch));
     if (options.Link != "")
         DeepLinkManager.Application_deepLinkActivated(options.Link);
     game.Listen(link =>
@@ -89,4 +91,6 @@ void End(PosixSignalContext signal)
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 window.Run();
+if (server.IsCompletedSuccessfully)
+    server.Result.Dispose(); // it saves once more what a full disk did not take
 return 0;

@@ -6,6 +6,8 @@ namespace Pellorin.LocalServer;
 public partial class GameServer
 {
     const int LogsToKeep = 5;
+    static readonly TimeSpan pauseWhenDiskIsFull = TimeSpan.FromSeconds(2);
+
     const int FirstId = 1001; // the ids below are the system's and the made-up players'
 
     readonly string? _folder;
@@ -13,6 +15,12 @@ public partial class GameServer
     readonly Dictionary<string, byte[]> _saved = [];
 
     public IReadOnlyList<Account> Accounts => _accounts;
+
+    /// <summary>
+    /// The folder, while it cannot be written, as on a full disk: what is done meanwhile would end with this process. Any
+    /// thread may ask.
+    /// </summary>
+    public string? UnwritableFolder { get; private set; }
 
     /// <summary>Makes an account for a new player, who logs in with its salt.</summary>
     /// <param name="city">The one that all begin with, if there is no other.</param>
@@ -84,10 +92,14 @@ public partial class GameServer
             foreach (var account in _accounts)
                 Save($"{account.Player.Id}.account", account.Data);
             Save(WorldFile, World);
+            UnwritableFolder = null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error(error, _folder); // a full disk must not stop the game; the next answer tries again
+            if (UnwritableFolder == null)
+                Log.Error(error, _folder);
+            UnwritableFolder = _folder;
+            _timer.Change(pauseWhenDiskIsFull, Timeout.InfiniteTimeSpan); // the player may make room, and do nothing more
         }
     }
 

@@ -56,6 +56,8 @@ public abstract partial class LifeTest : IDisposable
     /// <summary>For tests in which the line dies: what the game logs then is no fault.</summary>
     protected bool ExpectsErrors { get; set; }
 
+    protected string ServerFolder => Path.Combine(folder, "server");
+
     protected LoadData Account => Assert.Single(Server.Accounts).Player;
 
     protected static Player Player => Player.instance!;
@@ -67,7 +69,7 @@ public abstract partial class LifeTest : IDisposable
     protected void StartServer()
     {
         Server?.Dispose(); // or it would go on, and write over what the new one keeps
-        Server = new(content, Clock, Path.Combine(folder, "server"));
+        Server = new(content, Clock, ServerFolder);
         Broker.Server = Server;
         Server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     }

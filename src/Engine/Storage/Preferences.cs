@@ -17,6 +17,7 @@ public sealed partial class Preferences
     readonly Dictionary<string, object?> changes = []; // not on disk yet; null for a removed key
     readonly ArrayBufferWriter<byte> onDisk = new(4096); // the file, as it was read or written last
     Dictionary<string, object> values = []; // string or int
+    bool isUnwritable;
 
     public Preferences(string folder)
     {
@@ -72,11 +73,15 @@ public sealed partial class Preferences
             try
             {
                 Save();
+                isUnwritable = false;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
+                // a full disk must not stop the game; the next change writes this one too
                 onDisk.ResetWrittenCount();
-                Log.Error(exception, path); // a full disk must not stop the game; the next change writes this one too
+                if (!isUnwritable)
+                    Log.Error(exception, path);
+                isUnwritable = true;
             }
         }
     }

@@ -147,6 +147,11 @@ public sealed partial class AppController : DravelObject
 
     void LoadUserData()
     {
+        if (Game.UnreadableFile is { } file)
+        {
+            RefuseToLoad(file);
+            return;
+        }
         ChangeState(LoadingStates.playerLoadBegan);
         _userManager.LoadComplete += UserManager_LoadCompleteHandler;
         _userManager.OnFailure += UserManager_FailureHandler;
@@ -162,6 +167,19 @@ public sealed partial class AppController : DravelObject
             Qeltlogger.Log("Load user data");
             _userManager.Load();
         }
+    }
+
+    static void RefuseToLoad(string file)
+    {
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
+        {
+            ["title"] = "",
+            ["message"] = "city_not_readable_message",
+            ["messageArgs"] = file.AsTyped(),
+            ["buttons"] = new List<string> { "ok_button" },
+        });
+        popup.OnAccept += (_, _) => App.Platform.Device.Quit();
+        popup.OnCancel += (_, _) => App.Platform.Device.Quit();
     }
 
     void UserManager_LoadCompleteHandler(DravelObject sender)

@@ -5,11 +5,15 @@ public static class Game
 {
     static string? localServerUrl;
 
+    /// <inheritdoc cref="Start" path="/param[@name='unreadableFile']"/>
+    internal static string? UnreadableFile { get; private set; }
+
     /// <param name="localServer">The base URL of the game server on this machine, if there is one.</param>
     /// <param name="language">Such as fa_IR: chosen from now on, as if in the settings.</param>
-    public static void Start(string? localServer = null, string? language = null)
+    /// <param name="unreadableFile">A file or folder of the city's that the player may not read: he is told, and nothing is loaded.</param>
+    public static void Start(string? localServer = null, string? language = null, string? unreadableFile = null)
     {
-        localServerUrl = localServer;
+        (localServerUrl, UnreadableFile) = (localServer, unreadableFile);
         var config = ReadConfig();
         config.RequireKeys();
         // not through UserPrefs, which asks a session for the connection

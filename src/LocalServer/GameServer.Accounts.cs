@@ -6,9 +6,9 @@ namespace Pellorin.LocalServer;
 public partial class GameServer
 {
     const int LogsToKeep = 5;
-    static readonly TimeSpan pauseWhenDiskIsFull = TimeSpan.FromSeconds(2);
-
     const int FirstId = 1001; // the ids below are the system's and the made-up players'
+
+    static readonly TimeSpan pauseWhenDiskIsFull = TimeSpan.FromSeconds(2);
 
     readonly string? _folder;
     readonly List<Account> _accounts = [];

@@ -18,7 +18,7 @@ sealed class ServerClock
     /// <param name="ahead">By how many seconds that server was ahead of the machine's clock.</param>
     public ServerClock(TimeProvider machine, int last, int ahead)
     {
-        (_machine, _start, _begin) = (machine, machine.GetTimestamp(), machine.GetUtcNow());
+        (_machine, _begin, _start) = (machine, machine.GetUtcNow(), machine.GetTimestamp());
         var missing = last - _begin.ToUnixTimeSeconds();
         if (missing > 0)
             _begin += TimeSpan.FromSeconds(missing > Moment ? Math.Max(missing, ahead) : missing);

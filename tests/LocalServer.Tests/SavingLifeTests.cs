@@ -4,8 +4,6 @@ public sealed class SavingLifeTests : LifeTest
 {
     const string NotSaved = "city_not_saved_message", SavedAgain = "city_saved_again_message";
 
-    bool isToldAtStart;
-
     [Fact]
     public void WhoseDiskIsFullHearsOfItOnceInEachSessionAndLosesNothing()
     {
@@ -17,27 +15,39 @@ public sealed class SavingLifeTests : LifeTest
         SavingWatch.Run(() => Server.UnwritableFolder).LogFailure(this);
 
         PopupManager.instance!.Add(PopupManager.PopupType.dailyReward);
-        Pass(3);
+        Pass(6);
         Assert.False(IsTold(NotSaved), "He is asked something else.");
         PopupManager.instance.RemoveAll();
-        Pass(3);
+        Pass(6);
         Assert.True(IsTold(NotSaved));
-        Pass(3);
+        Pass(6);
         Assert.False(IsTold(NotSaved), "He knows.");
         Reload();
-        Assert.True(isToldAtStart);
+        Pass(6);
+        Assert.True(IsTold(NotSaved));
 
         obstacle.Delete(); // he does nothing more in the game
-        Pass(5);
+        Pass(8);
         Assert.True(IsTold(SavedAgain));
         var saved = ThriftCodec.FromBytes<AccountData>(File.ReadAllBytes(file)).Player;
         Assert.Equal((1, ThriftCodec.ToJson(Account)), (saved.LastSequenceNumber, ThriftCodec.ToJson(saved)));
     }
 
+    /// <summary>A new one would take its place.</summary>
+    [Fact]
+    public void OfACityThatHeMayNotReadNothingIsLoaded()
+    {
+        var salt = App.Preferences.GetText("salt_local");
+        App.Start(App.Platform);
+        Game.Start(unreadableFile: "1001.account");
+        Pass(60);
+        Assert.True(IsTold("city_not_readable_message"));
+        Assert.Equal((salt, true), (App.Preferences.GetText("salt_local"), Device.HasQuit));
+    }
+
+    /// <summary>He reads what a session begins with.</summary>
     protected override void TakePresents()
     {
-        isToldAtStart = IsTold(NotSaved);
-        base.TakePresents();
     }
 
     /// <summary>Closes what tells him.</summary>

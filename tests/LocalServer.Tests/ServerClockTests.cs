@@ -29,6 +29,7 @@ public sealed class ServerClockTests : ServerTest
             await Pass((int)Math.Abs(wrongBy) + Day, isClosed: true);
             RestartServer();
             Assert.Equal(MachineTime, Server.Now); // which has caught up
+            Assert.InRange(Server.World.Acts.Single(act => act.Name is "openRace" or "rewardRace").Time, Server.Now, Server.Now + 7 * Day);
         }
     }
 

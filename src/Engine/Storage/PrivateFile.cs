@@ -12,10 +12,16 @@ public static class PrivateFile
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
         var newFile = path + ".new"; // always the same: what a killed game leaves is used up by the next change
-        using (var stream = new FileStream(newFile, Options(FileMode.Create)))
+        try
         {
+            using var stream = new FileStream(newFile, Options(FileMode.Create));
             stream.Write(content);
             stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
+        }
+        catch (IOException)
+        {
+            File.Delete(newFile); // on a full disk a half of it would take the last room from smaller files
+            throw;
         }
         if (File.Exists(path))
             File.Replace(newFile, path, Before(path), ignoreMetadataErrors: true);

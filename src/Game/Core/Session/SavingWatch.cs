@@ -6,17 +6,26 @@ namespace Pellorin.Core;
 /// </summary>
 public static class SavingWatch
 {
-    /// <param name="findUnwritableFolder">None while all is saved. Asked again and again, so that no change is missed between two sessions.</param>
+    /// <summary>
+    /// In seconds. What a session begins with comes first, such as the daily present, and a file that another program holds for a
+    /// moment is no news.
+    /// </summary>
+    const int Patience = 4;
+
+    /// <param name="findUnwritableFolder">None while all is saved. It is asked every second, so that no news is lost between two sessions.</param>
     public static async Task Run(Func<string?> findUnwritableFolder)
     {
-        AppController? told = null; // the session that has heard of a folder
-        while (true)
+        string? folder = null;
+        AppController? told = null; // the session that has heard of it
+        for (var quiet = 0; ; quiet++)
         {
             await Task.Delay(TimeSpan.FromSeconds(1), App.Clock);
-            var folder = findUnwritableFolder();
-            var session = AppController.instance;
-            if (told == (folder == null ? null : session) || session is not { loadingState: AppController.LoadingStates.loaderKilled }
-                || !FullScreenStoryContainer.isFinished || ScreenController.instance is not { IsScreenFree: true })
+            var before = folder;
+            folder = findUnwritableFolder();
+            if (folder != before || !IsScreenFree)
+                quiet = 0;
+            var session = folder == null ? null : AppController.instance;
+            if (quiet < Patience || told == session)
                 continue;
             PopupManager.instance!.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
             {
@@ -25,7 +34,10 @@ public static class SavingWatch
                 ["messageArgs"] = (folder ?? "").AsTyped(),
                 ["buttons"] = new List<string> { "ok_button" },
             });
-            told = folder == null ? null : session;
+            told = session;
         }
     }
+
+    static bool IsScreenFree => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
+        && FullScreenStoryContainer.isFinished && ScreenController.instance is { IsScreenFree: true };
 }

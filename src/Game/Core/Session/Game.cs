@@ -5,7 +5,7 @@ public static class Game
 {
     static string? localServerUrl;
 
-    /// <inheritdoc cref="Start" path="/param[@name='unreadableFile']"/>
+    /// <summary>While there is one, no city is loaded.</summary>
     internal static string? UnreadableFile { get; private set; }
 
     /// <param name="localServer">The base URL of the game server on this machine, if there is one.</param>

@@ -7,25 +7,32 @@ namespace Pellorin.Core;
 public static class SavingWatch
 {
     /// <summary>
-    /// In seconds. What a session begins with comes first, such as the daily present, and a file that another program holds for a
-    /// moment is no news.
+    /// In seconds. By then the daily present is there, which goes first, and a file that another program held for a moment is
+    /// written.
     /// </summary>
     const int Patience = 4;
 
-    /// <param name="findUnwritableFolder">None while all is saved. It is asked every second, so that no news is lost between two sessions.</param>
+    /// <summary>So short that no offer is shown before.</summary>
+    static readonly TimeSpan pause = TimeSpan.FromSeconds(0.5);
+
+    static bool IsPlaying =>
+        AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && FullScreenStoryContainer.isFinished;
+
+    /// <param name="findUnwritableFolder">None while all is saved. It is asked all the time, so that no news is lost between two sessions.</param>
     public static async Task Run(Func<string?> findUnwritableFolder)
     {
         string? folder = null;
         AppController? told = null; // the session that has heard of it
-        for (var quiet = 0; ; quiet++)
+        var since = App.Time;
+        while (true)
         {
-            await Task.Delay(TimeSpan.FromSeconds(1), App.Clock);
+            await Task.Delay(pause, App.Clock);
             var before = folder;
             folder = findUnwritableFolder();
-            if (folder != before || !IsScreenFree)
-                quiet = 0;
+            if (folder != before || !IsPlaying)
+                since = App.Time;
             var session = folder == null ? null : AppController.instance;
-            if (quiet < Patience || told == session)
+            if (told == session || App.Time - since < Patience || ScreenController.instance is not { IsScreenFree: true })
                 continue;
             PopupManager.instance!.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
             {
@@ -37,7 +44,4 @@ public static class SavingWatch
             told = session;
         }
     }
-
-    static bool IsScreenFree => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled }
-        && FullScreenStoryContainer.isFinished && ScreenController.instance is { IsScreenFree: true };
 }

@@ -7,7 +7,7 @@ static class League
     {
         server.Paths["vandrel/registerPhone"] = request =>
         {
-            if (!Toolbox.IsValidPhoneNumber(request["phone"]))
+            if (!request["phone"].All(sign => char.IsAsciiDigit(sign) || "+-() ".Contains(sign))) // of any country
                 return new(400);
             SentCode.Send(server, request.Account, request["phone"]);
             return new(200);

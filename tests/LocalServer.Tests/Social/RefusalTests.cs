@@ -34,7 +34,7 @@ public sealed class RefusalTests : SocialLifeTest
         Server.Paths["vandrel/registerPhone"] = _ => new(406);
         Assert.Equal("response_406", Say("09121234567"));
         Server.Paths["vandrel/registerPhone"] = register;
-        Say("۰۹۱۲۱۲۳۴۵۶۷");
+        Say("+۴۹۱۵۱۱۲۳۴۵۶۷");
         Assert.Equal(vandrelcompleteregistration, Popup.type);
         Assert.Equal("vandrel_completion_some_fields_is_empty", Say("1", "Sara"));
         Assert.Equal("vandrel_completion_data_is_invalid", Say("1", "Sara", "Amiri"));

@@ -31,9 +31,16 @@ static class Neighbours
         if (message.Message == "" || message.Message.StartsWith('[') || !server.IsAccount(message.Player.Id)
             || server.World.Tribes.Find(tribe => Tribes.TopicOf(tribe) == topic) is not { } tribe)
             return;
-        var isPersian = message.Message.Any(letter => letter is >= '\u0600' and <= '\u06FF');
-        server.Plan("answer", tribe.Id, message.Timestamp + 4 + message.Message.Length % 5, text: isPersian ? "fa_IR" : "en_US");
+        server.Plan("answer", tribe.Id, message.Timestamp + 4 + message.Message.Length % 5,
+            text: IsPersian(message.Message, server.AccountOf(message.Player.Id)?.Data.Language) ? "fa_IR" : "en_US");
     }
+
+    /// <summary>
+    /// Persian shares most letters with Arabic. Where a text has none of either's own, the language tells in which its writer plays.
+    /// A yeh tells nothing: the game writes each as in Persian.
+    /// </summary>
+    static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")
+        || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language != "ar_SA";
 
     static void Answer(GameServer server, Act act)
     {

@@ -9,15 +9,19 @@ public sealed class TribeStoryTests : ChatTest
     [Theory]
     [InlineData("hello", "en_US")]
     [InlineData("سلام carrot", "fa_IR")]
-    public void SomebodyAnswersInTheLanguageOfTheMessage(string text, string language)
+    [InlineData("گربه", "fa_IR", "ar_SA")]
+    [InlineData("مدينة جميلة", "en_US")]
+    [InlineData("سلام", "en_US", "ar_SA")]
+    public void SomebodyAnswersInTheLanguageOfTheMessage(string text, string language, string playedIn = "en_US")
     {
         Play();
+        Account.Data.Language = playedIn;
         Chat.SendChatMessage(text, withPostCaching: true).LogFailure(this);
         Assert.True(Chat.lastMessage!.NotDeliveredYet);
         Pass(0.1);
         Assert.False(Chat.lastMessage!.NotDeliveredYet);
         Pass(10);
-        Assert.Equal(text, Texts[0]);
+        Assert.Equal(Toolbox.FontCorrection(text), Texts[0]);
         Assert.Contains(Assert.Single(Texts.Skip(1)), Server.Content.People.Answers[language]);
     }
 

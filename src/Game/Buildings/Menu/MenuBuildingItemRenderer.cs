@@ -204,8 +204,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
 
     SceneObject Front() => new("Front", Box.Fill())
     {
-        new SceneObject("Icon", Box.Fill(new(14, 30, 14, 92))) { buildingGraphic },
-        (missing = new("Missing", Box.At(8, 94, 56, 58, Anchor.BottomLeft))
+        new SceneObject("Icon", Box.Fill(new(14, 30, 14, 98))) { buildingGraphic },
+        (missing = new("Missing", Box.At(8, 100, 56, 58, Anchor.BottomLeft))
         {
             Kit.Picture("cell"),
             new SceneObject("Icon", Box.Fill(new(10, 5, 10, 20))) { missingImage },
@@ -217,7 +217,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         }),
         new SceneObject("Help", Box.At(6, -6, 42, 42, Anchor.TopLeft)) { Kit.Picture("info"), helpButton },
         hintListener.BuildMark(Box.At(4, -54, 58, 58, Anchor.TopLeft)),
-        new SceneObject("Title", Box.Bottom(34, 58)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(22), titleTextLocalization } },
+        new SceneObject("Title", Box.Bottom(46, 54)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(22), titleTextLocalization } },
         (floatableText = new("Floatable", Box.Top(22, 8)) { new SceneObject("Text", Box.Fill(new(10, 0, 10, 0))) { Number(15), new TextLocalization("floatable") } }),
         (reason = new("Reason", Box.Bottom(44, 14)) { new SceneObject("Text", Box.Fill(new(12, 0, 12, 0))) { Wrapped(17), unavailableText } }),
         new SceneObject("Costs", Box.Bottom(38, 18))

@@ -13,7 +13,7 @@ public sealed class SettingsModalSettingTab : DravelObject
     {
         var tab = new SettingsModalSettingTab();
         var sky = Kit.Button("blue", tab.DarkLightLocalization, tab.DarkLightModeButton, 206);
-        sky.Add(new SceneObject("Icon", Box.At(16, 5, 34, 34, Anchor.Left)) { tab.DarkLightIcon });
+        sky.Add(new SceneObject("Icon", Box.At(12, 5, 34, 34, Anchor.Left)) { tab.DarkLightIcon });
         var view = Kit.Settings(
         [
             Kit.Setting(new("settings_music"), null, Kit.Switch(tab.musicButton)),

@@ -29,7 +29,7 @@ public sealed class ChapterTests
         game.DefineFunction("count", (int type) => buildings.GetValueOrDefault(type));
         game.DefineFunction("give", (int type, int amount) => { rewards[type] = rewards.GetValueOrDefault(type) + amount; });
         game.Evaluate("""
-            const _env = "client", _emitEvent = () => {}, _game = { getProductType: () => ({ factory: 0 }) };
+            const _env = "client", _emitEvent = () => {}, _game = { getProductType: () => ({ factory: 0 }), getBuilding: () => ({ level: 2 }) };
             const _player = { get level() { return level(); }, buildingCount: { Count: type => count(type) }, AddResource: item => give(item.type, item.value) };
             """ + content.Program);
         game.Evaluate("QuestController.init()");
@@ -110,6 +110,8 @@ public sealed class ChapterTests
             parameters["building"] = kind switch { "clear" => "extension", "decorate" => "legoRed0", _ => "smallHut" };
         if (!rule["pieces"].IsUndefined)
             parameters[rule["pieces"].ToString()] = "2";
+        if (kind == "upgrade")
+            account.Player.Residents.Add(new() { Id = number, Type = (int)MapElement.Type.smallHut, Level = 1 });
         if (kind == "build")
             buildings[(int)MapElement.GetType(thing)] = buildings.GetValueOrDefault((int)MapElement.GetType(thing)) + 1;
         Tell(rule["event"].ToString(), parameters);

@@ -52,16 +52,23 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     public void ACreatureIsClickedBeforeAHouseOnly(float nearer, bool isCaught)
     {
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
-        var creature = Creatures[0];
-        CameraPan.instance!.MovetoImmediate(creature.Transform.Position, Vector2.Zero); // it appears only where somebody looks
-        PassUntil(() => creature.charState == Character.CharState.moving);
+        var creature = AwaitCreature();
         App.Tweens.Stop(creature.SceneObject); // it never arrives, and sets out no more
         creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
-        CameraPan.instance.MovetoImmediate(house.Transform.Position, Vector2.Zero);
+        CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
         Pass(0.1);
         Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)));
         Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
         Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);
+    }
+
+    /// <summary>They begin at any place, and appear only where somebody looks.</summary>
+    Character AwaitCreature()
+    {
+        var creature = Creatures[0];
+        CameraPan.instance!.MovetoImmediate(creature.Transform.Position, Vector2.Zero);
+        PassUntil(() => creature.charState == Character.CharState.moving);
+        return creature;
     }
 
     [Fact]
@@ -86,8 +93,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     [Fact]
     public void CreaturesFloatInABubbleBesideTheLandAndGoBehindHouses()
     {
-        Pass(8); // they have come
-        var creature = Creatures.First(creature => creature.charState is Character.CharState.moving or Character.CharState.standing);
+        var creature = AwaitCreature();
         var (drawing, bubble) = (creature.Get<FixedSkeletonAnimation>()!, creature.SceneObject.Find("Bubble")!);
         var home = SceneManager.instance!.mapElements.OfType<Residency>().First();
         PutAt(home.Transform.Position);

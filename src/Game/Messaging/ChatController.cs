@@ -50,8 +50,8 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     /// <param name="withPostCaching">Shows it already, as a message under way.</param>
     public async Task SendChatMessage(string textMessage, bool withPostCaching)
     {
-        var text = Toolbox.ChatMessageCorrection(textMessage);
-        if (text == "" || !MayBeSent(text))
+        var text = AsSpoken(Toolbox.ChatMessageCorrection(textMessage));
+        if (text == "")
             return;
         ChatMessageData Write() => new()
         {
@@ -124,8 +124,8 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
         await Subscribe();
     }
 
-    /// <summary>Whether a text may be written by people.</summary>
-    protected virtual bool MayBeSent(string text) => true;
+    /// <summary>A text that nobody takes for anything but a player's words.</summary>
+    protected virtual string AsSpoken(string text) => text;
 
     /// <summary>The history must not bring this message again.</summary>
     protected void Remember(ChatMessageData message)

@@ -105,8 +105,8 @@ public sealed partial class TribeChatController : ChatController
 
     protected override void OnDestroyed() => DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;
 
-    /// <summary>Who types a notice would set it off for every member.</summary>
-    protected override bool MayBeSent(string text) => GetMessageType(new() { Message = text }) == ChatMessageType.message;
+    /// <summary>In square brackets only the server speaks. With room behind it, the text is a line like any other.</summary>
+    protected override string AsSpoken(string text) => GetMessageType(new() { Message = text }) == ChatMessageType.message ? text : text + " ";
 
     /// <summary>Open requests stay, however much is said after them.</summary>
     protected override void ChatListRefresh()

@@ -31,6 +31,7 @@ static class Neighbours
         if (message.Message == "" || message.Message.StartsWith('[') || !server.IsAccount(message.Player.Id)
             || server.World.Tribes.Find(tribe => Tribes.TopicOf(tribe) == topic) is not { } tribe)
             return;
+        server.World.Acts.RemoveAll(act => act.Name == "answer" && act.About == tribe.Id); // they let people finish
         server.Plan("answer", tribe.Id, message.Timestamp + 4 + message.Message.Length % 5,
             text: IsPersian(message.Message, server.AccountOf(message.Player.Id)?.Data.Language) ? "fa_IR" : "en_US");
     }

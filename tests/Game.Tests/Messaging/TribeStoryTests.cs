@@ -25,16 +25,31 @@ public sealed class TribeStoryTests : ChatTest
         Assert.Contains(Assert.Single(Texts.Skip(1)), Server.Content.People.Answers[language]);
     }
 
+    [Fact]
+    public void WhoWritesManyLinesGetsOneAnswer()
+    {
+        Play();
+        for (var line = 0; line < 14; line++)
+        {
+            Chat.SendChatMessage("hi", withPostCaching: true).LogFailure(this);
+            Pass(2);
+        }
+        Pass(20);
+        Assert.Single(Texts, text => text != "hi");
+    }
+
+    /// <summary>What is no letter to the game is left out.</summary>
     [Theory]
-    [InlineData("[COOP_EVENT_ENDED]")]
-    [InlineData("😀")]
-    public void SomeTextsAreNotSent(string text)
+    [InlineData("[hello]", true)]
+    [InlineData("[COOP_EVENT_ENDED]", true)]
+    [InlineData("😀", false)]
+    public void WhatStandsInBracketsIsALineLikeAnyOther(string text, bool isSent)
     {
         Play();
         Chat.SendChatMessage(text, withPostCaching: true).LogFailure(this);
         Pass(1);
-        Assert.Empty(Server.Messages.Last(Topic));
-        Assert.Empty(Texts);
+        Assert.Equal(isSent ? [text] : [], Texts.Select(shown => shown.Trim()));
+        Assert.All(Chat.GetChatList(), message => Assert.Equal(TribeChatController.ChatMessageType.message, TribeChatController.GetMessageType(message)));
     }
 
     [Fact]

@@ -25,17 +25,20 @@ static class Invitations
 
     extension(GameServer server)
     {
-        /// <summary>Two of the made-up players, one at the beginning of his way and one at its end.</summary>
+        /// <summary>As far as they have come. Whoever has brought nobody has a made-up player there, who is at the end of his way.</summary>
         public List<InvitedPlayerRecord> InviteesOf(Account account)
         {
-            if (account.Player.Level < FirstLevel)
-                return account.Data.Invitees ?? [];
-            return account.Data.Invitees ??= [.. ((int[])[1, Phases])
-                .SelectMany(phase => server.Content.People.All.Where(person => PhaseOf(account, person) == phase).Take(1))
-                .Select((person, index) => new InvitedPlayerRecord
-                {
-                    Id = 1 + index, PlayerId = person.Id, Name = person.Name, Level = person.Level, InvitedPlayerPhase = PhaseOf(account, person),
-                })];
+            if (account.Player.Level >= FirstLevel)
+                account.Data.Invitees ??= [.. server.Content.People.All.Where(person => PhaseOf(account, person.Level) == Phases).Take(1)
+                    .Select(person => new InvitedPlayerRecord { Id = 1, PlayerId = person.Id, Name = person.Name })];
+            var invitees = account.Data.Invitees ?? [];
+            foreach (var invitee in invitees)
+            {
+                var friend = server.Describe(invitee.PlayerId);
+                (invitee.Name, invitee.Level) = (friend.Name, friend.Level);
+                invitee.InvitedPlayerPhase = server.IsAccount(friend.Id) ? Math.Max(1, PhaseOf(account, friend.Level)) : Phases; // the made-up ones never grow
+            }
+            return invitees;
         }
 
         /// <summary>What one tells whom one invites. The made-up players' is their name.</summary>
@@ -46,8 +49,8 @@ static class Invitations
 
     static bool IsSame(string code, string typed) => code.Equals(typed, StringComparison.OrdinalIgnoreCase);
 
-    static int PhaseOf(Account account, Person person) => Enumerable.Range(1, Phases)
-        .Count(phase => account.Ask("invitationRedeemLevel", "player", ("phase", new(phase))).AsInt <= person.Level);
+    static int PhaseOf(Account account, int level) => Enumerable.Range(1, Phases)
+        .Count(phase => account.Ask("invitationRedeemLevel", "player", ("phase", new(phase))).AsInt <= level);
 
     static Reply Enter(GameServer server, GameRequest request)
     {
@@ -60,11 +63,7 @@ static class Invitations
         server.Befriend(account.Id, inviter);
         server.Give(account, _thanks);
         if (server.AccountOf(inviter) is { } other)
-            (other.Data.Invitees ??= []).Add(new()
-            {
-                Id = ++server.World.LastNumber, PlayerId = account.Id, Name = account.Player.Name, Level = account.Player.Level,
-                InvitedPlayerPhase = 1,
-            });
+            (other.Data.Invitees ??= []).Add(new() { Id = ++server.World.LastNumber, PlayerId = account.Id, Name = account.Player.Name });
         return new NetworkResultData { Reward = Gifts.ByNumber(_thanks) };
     }
 }

@@ -59,26 +59,36 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.Equal((carrots + 2, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
-    /// <summary>The first invitee has reached one phase of three, the second all.</summary>
+    /// <summary>One is a made-up player from a time when he had reached one phase of three for ever, the other a friend who grows.</summary>
     [Fact]
     public void InviteesPayWhatTheyHaveReachedAndTellOfTheRest()
     {
+        var me = Server.Accounts[0];
+        me.Data.Invitees = [new() { Id = 1, PlayerId = 106, Name = "Odalys", InvitedPlayerPhase = 1, InvitationRewardCollectPhase = 1 }];
+        var friend = Register("Friend");
+        friend.Player.Level = 2;
+        Assert.Equal(200, As(friend, "relation/invitedByFriend", $"invitationCode={me.Player.InvitationCode}"));
+        Refresh();
         var gems = Player.pearl;
         Open(Navigator.ScreenType.inviteFriends);
         Click("club");
         Click("invited_friends");
         var rewards = App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)
             .ThenBy(reward => reward.data!.buttonIndex).ToList();
-        Click(rewards[1].SceneObject);
-        Assert.IsType<SimpleTooltip>(ToolTipManager.instance!.toolTip);
-        Assert.Equal(gems, Player.pearl);
-        Click(rewards[5].SceneObject); // the first ones come with it
+        Click(rewards[2].SceneObject); // the one before comes with it
         Refresh();
-        Click(rewards[5].SceneObject);
-        Assert.Equal(gems + 5 + 10 + 15, Player.pearl);
-        Assert.Equal(3, Told.Count(told => told.StartsWith("OnInviteRewardCollect")));
+        Click(rewards[2].SceneObject);
+        Assert.Equal(gems + 10 + 15, Player.pearl);
+        Click(rewards[4].SceneObject);
+        Assert.IsType<SimpleTooltip>(ToolTipManager.instance!.toolTip);
+        Assert.Equal(gems + 25, Player.pearl);
+        friend.Player.Level = 10;
+        Refresh();
+        Click(rewards[4].SceneObject);
+        Assert.Equal(gems + 25 + 5 + 10, Player.pearl);
+        Assert.Equal(4, Told.Count(told => told.StartsWith("OnInviteRewardCollect")));
         StartGame();
-        Assert.Equal(gems + 30, Player.pearl);
+        Assert.Equal(gems + 40, Player.pearl);
     }
 
     /// <summary>From a board to a profile, to the city, a like, and home again.</summary>

@@ -23,6 +23,23 @@ public abstract class SocialLifeTest : LifeTest
 
     protected static BaseConfirmPopup Question => Assert.IsAssignableFrom<BaseConfirmPopup>(PopupManager.instance!.openPopups[^1]);
 
+    /// <summary>Somebody else begins to play on the same server.</summary>
+    protected Account Register(string name)
+    {
+        var account = Server.Register();
+        account.Player.Name = name;
+        return account;
+    }
+
+    /// <summary>Another player's game asks the server.</summary>
+    /// <returns>The status.</returns>
+    protected int As(Account who, string path, string form)
+    {
+        var status = 0;
+        Server.Enter(() => status = Server.Paths[path](new(new("http://server/" + path), Encoding.UTF8.GetBytes(form), who)).Status);
+        return status;
+    }
+
     protected void Open(Navigator.ScreenType screen, params (string Key, object Value)[] payload)
     {
         Screens.Push(screen, new(payload.ToDictionary(entry => entry.Key, entry => entry.Value)));

@@ -27,6 +27,9 @@ public partial class AccountData : Record
     /// <summary>What he has given to the members of his tribes, piece by piece.</summary>
     [Optional(32)] public partial int TribeGifts { get; set; }
 
+    /// <summary>The ids of the messages that brought the last of them.</summary>
+    [Optional(33)] public partial List<string>? LastGifts { get; set; }
+
     /// <summary>A digest.</summary>
     [Optional(40)] public partial string? Password { get; set; }
 

@@ -5,6 +5,9 @@ static class Donations
 {
     const int Conflict = 409;
 
+    /// <summary>More than anybody can be giving at the same time.</summary>
+    const int GiftsToRemember = 100;
+
     public static void AddTo(GameServer server)
     {
         server.Paths["donation/getMyTribeActiveDonationRequests"] = request => List(server, request.Account.Id);
@@ -79,15 +82,21 @@ static class Donations
         return message;
     }
 
+    /// <summary>Each message gives once: whoever gets no answer sends it again.</summary>
     static Reply Give(GameServer server, GameRequest given)
     {
-        var (id, message) = (given.Account.Id, given.Read<ChatMessageData>());
+        var (id, message, gifts) = (given.Account.Id, given.Read<ChatMessageData>(), given.Account.Data.LastGifts ??= []);
+        if (message.Id != null && gifts.Contains(message.Id))
+            return new(200);
         if (server.TribeOf(id) is not { } tribe || message.DonationRequest is not { } wish || server.FindRequest(wish.Id) is not { } request
             || !tribe.Members.Exists(member => member.Id == request.Owner.Id))
             return Reply.NotFound;
         if (!server.IsOpen(request, server.Now) || request.Owner.Id == id)
             return new(Conflict);
         server.Donate(tribe, id, request, server.Now, message.Id);
+        if (message.Id != null)
+            gifts.Add(message.Id);
+        gifts.RemoveRange(0, Math.Max(0, gifts.Count - GiftsToRemember));
         server.AddEvent(given.Account, "OnDonate", ("product", Resource.GetType(request.Product)));
         if (request.CurrentValue == request.MaxValue && !server.IsAccount(request.Owner.Id))
             server.Plan("ask", tribe.Id, server.Now + Neighbours.Pause);

@@ -1,3 +1,6 @@
+using System.Text.Json;
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
 namespace Pellorin.LocalServer;
 
 /// <summary>What a player does in the race of the tribes, and gets for it.</summary>
@@ -114,7 +117,7 @@ static class Coop
     static List<Variant> GetOptions(Account account, int score, int race) =>
         [.. account.Ask("finalCoopReward2", "coop", ("coopPoint", new(score)), ("assignedToCoopId", new(race))).AsMap!.Values];
 
-    /// <summary>The goods are gone in any case. What somebody else has filled meanwhile is full.</summary>
+    /// <summary>The game has taken the goods already. If the place is gone, what it has cost the player waits in his inbox.</summary>
     static void Load(GameServer server, PlayerAction action)
     {
         if (action.Number("shipType") != TribesShip)
@@ -122,12 +125,21 @@ static class Coop
         var (account, line) = (action.Account, action.Number<long>("orderLineId"));
         var wish = server.Content.People.Race!.Ships[RaceShips.GetIndex(line / RaceShips.MostLines)].Wishes[(int)(line % RaceShips.MostLines)];
         var product = new Variant(Resource.GetType((int)wish.Product));
-        var missing = wish.Count - account.Player.Storage.GetValueOrDefault((int)wish.Product);
-        if (missing > 0 && action.Number("gems") > account.Evaluate("pearl_missing_resource", ("n", product), ("c", new(missing))).AsInt)
+        var (stock, gems) = (account.Player.Storage.GetValueOrDefault((int)wish.Product), action.Number("gems"));
+        var missing = wish.Count - stock;
+        if (missing > 0 && gems > account.Evaluate("pearl_missing_resource", ("n", product), ("c", new(missing))).AsInt)
             account.Give(wish.Product, wish.Count); // he has paid for all of it, and keeps what he had
         account.Fire("OnCoopShipLoadSlot", "harbor", ("product", product), ("count", new(wish.Count)));
         if (FindTribe(server, account.Id) is { Ship: { } ship } tribe
             && ship.ShipOrderLines.Find(open => open.Id == line && open.AvailableSlots > 0) is { } open)
             server.FillSlot(tribe, ship, open, account.Id, server.Now);
+        else
+        {
+            // without gems he had all of it, or a video has paid for the rest
+            var goods = gems == 0 ? wish.Count : stock - account.Player.Storage[(int)wish.Product];
+            var cost = new Dictionary<string, int> { [wish.Product.ToString()] = goods, ["gem"] = gems }.Where(item => item.Value > 0).ToDictionary();
+            server.Write(account.Id, MESSAGE_EVENT_RESOURCE_PACKAGE, 0, "coop_ship_load_too_late", server.Now, icon: "ship-icon",
+                data: JsonSerializer.Serialize(new { reason = "coop", resources = cost }));
+        }
     }
 }

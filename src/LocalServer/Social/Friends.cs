@@ -19,7 +19,11 @@ static class Friends
             server.RemoveTie(Tie.Kinds.friend, request.Number("friendPlayerId"), request.Account.Id);
             return new(200);
         };
-        server.Acts["befriend"] = act => Agree(server, act.Who, (int)act.About, act.Time);
+        server.Acts["befriend"] = act =>
+        {
+            if (server.FindTie(Tie.Kinds.friend, act.Who, (int)act.About) == null) // he was asked twice
+                Agree(server, act.Who, (int)act.About, act.Time);
+        };
     }
 
     /// <summary>With the player himself: his row shows where he stands among them.</summary>

@@ -19,12 +19,15 @@ static class Inbox
 
     extension(GameServer server)
     {
-        /// <summary>Leaves a message for a player; the made-up ones do not read any.</summary>
+        /// <summary>
+        /// Leaves a message for a player; the made-up ones do not read any. Whoever asks again before he has an answer has asked once.
+        /// </summary>
         /// <param name="sender">Whose name it has; 0 for the game itself.</param>
         /// <param name="body">As the kind of message wants it.</param>
         public void Write(int playerId, MessageType type, int sender, string body, int time, string url = "", string icon = "profile", string? data = null)
         {
-            if (server.AccountOf(playerId) is not { } account)
+            if (server.AccountOf(playerId) is not { } account || IsQuestion(type) && account.Data.Inbox?.Exists(asked =>
+                (asked.Type, asked.SenderId, asked.Url) == ((short)type, sender, url)) == true)
                 return;
             var message = new InboxMessage(++server.World.LastNumber, sender == 0 ? System : sender, sender == 0 ? "" : server.NameOf(sender),
                 (short)type, url, icon, body, time, time + Month);
@@ -44,6 +47,14 @@ static class Inbox
             return message;
         }
 
+        /// <summary>Takes away what nobody has to answer any more, in whose inbox ever it waits.</summary>
+        public void Settle(MessageType type, Func<Account, InboxMessage, bool> isSettled)
+        {
+            foreach (var account in server.Accounts)
+                if (account.Data.Inbox?.RemoveAll(message => message.Type == (short)type && isSettled(account, message)) > 0)
+                    server.NotifyOfInbox(account, type, server.Now);
+        }
+
         /// <summary>Tells a player alone.</summary>
         public void Notify(int playerId, UserMQTTNotification notice, int time) =>
             server.Messages.Post(GetChannelTopic(SubChannelType.General, playerId.ToString()), notice, time);
@@ -51,6 +62,8 @@ static class Inbox
         void NotifyOfInbox(Account account, MessageType type, int time) => server.Notify(account.Id,
             new() { Type = (int)UserMQTTNotificationManager.UserMQTTNotifType.inboxChange, SubType = (int)type }, time);
     }
+
+    static bool IsQuestion(MessageType type) => type is MESSAGE_EVENT_INVITE_TO_TRIBE or MESSAGE_EVENT_JOIN_REQUEST or MESSAGE_EVENT_FRIEND_REQUEST;
 
     /// <summary>Some texts the game shows as they are, so they go out in the player's language. A gift's address changes with the server's port.</summary>
     static InboxData List(GameServer server, GameRequest request)

@@ -1,3 +1,5 @@
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
 namespace Pellorin.LocalServer;
 
 /// <summary>Who is whose friend, and who likes whose city.</summary>
@@ -21,8 +23,11 @@ static class Ties
         public void RemoveTie(Tie.Kinds kind, int from, int to) =>
             server.All.RemoveAll(tie => tie.Kind == (int)kind && tie.From == from && tie.To == to);
 
+        /// <summary>Neither has to answer the other any more.</summary>
         public void Befriend(int one, int other)
         {
+            server.Settle(MESSAGE_EVENT_FRIEND_REQUEST, (account, asked) =>
+                account.Id == one && asked.SenderId == other || account.Id == other && asked.SenderId == one);
             server.AddTie(Tie.Kinds.friend, one, other, 0);
             server.AddTie(Tie.Kinds.friend, other, one, 0);
         }

@@ -56,6 +56,7 @@ static class TribeMembers
             if (server.TribeOf(playerId) is not { } tribe)
                 return;
             tribe.Members.RemoveAll(member => member.Id == playerId);
+            server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == playerId); // they have asked this tribe, not him
             server.Say(tribe, playerId, notice, time);
             if (tribe.Members.Count == 0)
                 server.World.Tribes.Remove(tribe);
@@ -78,7 +79,10 @@ static class TribeMembers
         if (server.TribeOf(id) != null)
             return Reply.Forbidden;
         if (Leaders(tribe).Any(leader => !server.IsAccount(leader)))
-            server.Plan("admit", tribe.Id, server.Now + Neighbours.Thought, id);
+        {
+            if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id))) // he asks again
+                server.Plan("admit", tribe.Id, server.Now + Neighbours.Thought, id);
+        }
         else
             Ask(server, id, tribe, server.Now);
         return new(200);
@@ -90,18 +94,23 @@ static class TribeMembers
             server.Write(leader, MESSAGE_EVENT_JOIN_REQUEST, id, "", time);
     }
 
-    /// <summary>Only whom somebody has asked can decide, and only while he leads the tribe.</summary>
+    /// <summary>Only who leads the tribe can decide, and only as long as there is something to decide.</summary>
     static Reply DecideJoin(GameServer server, GameRequest request)
     {
         var (account, id) = (request.Account, request.Number("inboxMessageId"));
         if (server.TribeOf(account.Id) is not { } tribe || tribe.Id != request.Number("tribeId")
-            || Tribes.RoleIn(tribe, account.Id) < TribeRole.ELDER
-            || server.Take(account, id, MESSAGE_EVENT_JOIN_REQUEST) is not { } asked)
+            || Tribes.RoleIn(tribe, account.Id) < TribeRole.ELDER)
             return Reply.Forbidden;
+        if (server.Take(account, id, MESSAGE_EVENT_JOIN_REQUEST) is not { } asked || server.TribeOf((int)asked.SenderId) != null)
+            return Reply.NotFound; // another leader was faster, or the applicant has found a tribe
         var applicant = (int)asked.SenderId;
         var isAccepted = request["decision"] == "accept";
-        if (isAccepted && server.TribeOf(applicant) != tribe && !server.TryJoin(tribe, applicant, server.Now))
+        if (isAccepted && !server.TryJoin(tribe, applicant, server.Now))
+        {
+            Ask(server, applicant, tribe, server.Now); // he waits until there is room
             return new(Conflict);
+        }
+        server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, other) => other.SenderId == applicant && server.TribeOf(leader.Id) == tribe);
         Answer(server, applicant, tribe, isAccepted, server.Now);
         return server.Show(tribe);
     }

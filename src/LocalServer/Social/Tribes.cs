@@ -1,3 +1,5 @@
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
 namespace Pellorin.LocalServer;
 
 /// <summary>The tribes: how they are founded, found and changed.</summary>
@@ -39,8 +41,11 @@ static class Tribes
 
         public TribeData? FindTribe(long id) => server.World.Tribes.Find(tribe => tribe.Id == id);
 
+        /// <summary>Whatever he has asked of other tribes ends with it.</summary>
         public void Join(TribeData tribe, int playerId, Tribe.TribeRole role)
         {
+            server.World.Acts.RemoveAll(act => act.Name == "admit" && act.Who == playerId);
+            server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (_, asked) => asked.SenderId == playerId);
             tribe.Members.Add(new() { Id = playerId, Name = server.NameOf(playerId), TribeRole = (int)role });
             server.Plan("ask", tribe.Id, server.Now);
         }

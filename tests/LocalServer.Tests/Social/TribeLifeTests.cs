@@ -19,7 +19,7 @@ public sealed class TribeLifeTests : SocialLifeTest
         var boats = Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!;
         SocialRequest.AskToJoin(Server.Show(boats));
         PassUntil(() => Player.hasTribe);
-        Assert.Equal("Paper Boats", MyTribe.tribeData!.Name);
+        Assert.Equal(("Paper Boats", TribeBaseView.Type.chat), (MyTribe.tribeData!.Name, Screen<TribeScreen>().currentTab));
         Close();
 
         Pass(3);
@@ -73,6 +73,31 @@ public sealed class TribeLifeTests : SocialLifeTest
         StartGame();
         PassUntil(() => Player.hasTribe);
         Assert.Equal((2, 2, money - 3000, gems - 15), (MyTribe.level, MyTribe.tribeData!.Members.Count, Player.money, Player.pearl));
+    }
+
+    /// <summary>What he had asked of others before does not take him out of it: neither of made-up people nor of a player.</summary>
+    [Fact]
+    public void WhoFoundsATribeStaysInIt()
+    {
+        Account.Money = 5000;
+        StartGame();
+        LeaveTribe();
+        var rival = Register("Rival");
+        As(rival, "tribe/kick", $"targetPlayerId={rival.Id}");
+        As(rival, "tribe/create", "name=Rivals&description=x&gems=0");
+        foreach (var name in (string[])["Paper Boats", "Rivals"])
+            SocialRequest.AskToJoin(Server.Show(Server.World.Tribes.Find(tribe => tribe.Name == name)!));
+        Pass(1);
+        var asked = rival.Data.Inbox!.Single(letter => letter.SenderId == Player.id);
+        Found("My own");
+
+        Assert.DoesNotContain(asked, rival.Data.Inbox!);
+        Assert.Equal(404, As(rival, "tribe/decidejoin", $"tribeId={Server.TribeOf(rival.Id)!.Id}&inboxMessageId={asked.Id}&decision=accept"));
+        Pass(60);
+        var money = Player.money;
+        StartGame();
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal(("My own", money), (MyTribe.tribeData!.Name, Player.money));
     }
 
     [Fact]

@@ -26,6 +26,8 @@ public sealed partial class InboxScreen
                 {
                     if (TakeTribe(result) != null)
                         TellOfSender("member_added_to_tribe_message");
+                    else if (result.response == HttpStatusCode.NotFound)
+                        SocialRequest.Refuse("inbox_decided_already");
                 });
                 RemoveItem(message);
                 break;

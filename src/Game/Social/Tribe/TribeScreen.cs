@@ -93,7 +93,7 @@ public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         if (!isReady)
             return;
         if (tabButtonsList.data?.Count != kinds.Length)
-            tabButtonsList.data = [.. kinds.Cast<object>()];
+            (tabButtonsList.data, currentTab) = ([.. kinds.Cast<object>()], Type.none); // whoever is taken in sees his tribe
         else if (currentTab != Type.none && suggestedTab == Type.none)
             return; // the views follow the tribe themselves
         SetSelectedTab(kinds.Contains(suggestedTab) ? suggestedTab : kinds.Contains(currentTab) ? currentTab : kinds[0], null);

@@ -193,6 +193,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         if (messageData == message && IsActive)
         {
             SetData(message);
+            GUIAnimator.ReduceOneByOne([unit], requestSlider.Transform.Position, showMines: false, sourceScale: 1, start: requestProduct.Transform.Position);
             GUIAnimator.AchieveOneByOne(Resource.Type.xp, unit.product.xp, donateButton.Transform.Position, 1.5f);
         }
         _player.UpdateResourceGUI(true);

@@ -75,6 +75,20 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal((2, 2, money - 3000, gems - 15), (MyTribe.level, MyTribe.tribeData!.Members.Count, Player.money, Player.pearl));
     }
 
+    /// <summary>An answer is under way that still tells of the tribe.</summary>
+    [Fact]
+    public void NobodyTellsWhoLeavesThatHeWasRemoved()
+    {
+        var tell = Server.Paths["tribe/getmytribe"];
+        Server.Paths["tribe/getmytribe"] = request => tell(request) with { After = TimeSpan.FromSeconds(2) };
+        MyTribe.RequestTribeData();
+        Pass(0.1);
+        MyTribe.Leave().LogFailure(this);
+        Pass(10);
+        Assert.False(Player.hasTribe);
+        Assert.Empty(PopupManager.instance!.openPopups);
+    }
+
     /// <summary>What he had asked of others before does not take him out of it: neither of made-up people nor of a player.</summary>
     [Fact]
     public void WhoFoundsATribeStaysInIt()

@@ -21,6 +21,7 @@ public sealed class Tribe : IContext
     readonly Context context;
     readonly PacedRequest news;
     bool isLeaving;
+    int departures;
 
     public Tribe()
     {
@@ -55,9 +56,16 @@ public sealed class Tribe : IContext
 
     public bool CheckMembership(string name) => tribeData?.Members.Exists(member => member.Name == name) == true;
 
-    /// <summary>Asks the server for the tribe as it is now.</summary>
-    public void RequestTribeData() => SendRequestWrapper.Send(AppController.instance!.baseURL + AppConfig.DEF_GET_TRIBE_URL, "",
-        RequestTribeData_CallBack, Request.RequestType.POST, reloadOnServerFailure: true);
+    /// <summary>Asks the server for the tribe as it is now. Whoever leaves meanwhile hears no more of it.</summary>
+    public void RequestTribeData()
+    {
+        var before = departures;
+        SendRequestWrapper.Send(AppController.instance!.baseURL + AppConfig.DEF_GET_TRIBE_URL, "", result =>
+        {
+            if (!isLeaving && before == departures)
+                RequestTribeData_CallBack(result);
+        }, Request.RequestType.POST, reloadOnServerFailure: true);
+    }
 
     /// <summary>Likewise, after news of a change: several of them may come at once.</summary>
     public void ScheduleTribeDataRequest() => news.Ask();
@@ -73,14 +81,17 @@ public sealed class Tribe : IContext
     public async Task Leave()
     {
         isLeaving = true;
+        var answer = new TaskCompletionSource();
+        SocialRequest.Post(AppConfig.DEF_KICK_FROM_TRIBE, _ => answer.SetResult(), (AppConfig.DEF_TARGET_PLAYER_ID, Player.instance!.id.ToString()));
         try
         {
-            SocialRequest.Post(AppConfig.DEF_KICK_FROM_TRIBE, null, (AppConfig.DEF_TARGET_PLAYER_ID, Player.instance!.id.ToString()));
             await Forget();
+            await answer.Task; // until then the server may still count him in
         }
         finally
         {
             isLeaving = false;
+            departures++;
         }
     }
 
@@ -107,8 +118,6 @@ public sealed class Tribe : IContext
         if (result.response == HttpStatusCode.OK)
             tribeData = ThriftCodec.TryRead<TribeData>(result.data) ?? tribeData;
         else if (result.response != HttpStatusCode.NotFound)
-            return;
-        else if (isLeaving)
             return;
         else if (tribeData is { } lost)
         {

@@ -190,10 +190,13 @@ public abstract partial class LifeTest : IDisposable
     }
 
     /// <summary>On the screen of the tribe's ship: taps the button of a line, and pays if he is asked to.</summary>
-    protected void LoadSlot(int line)
+    /// <param name="line">Its place in the list.</param>
+    /// <param name="meanwhile">Happens while he thinks about it.</param>
+    protected void LoadSlot(int line, Action? meanwhile = null)
     {
         App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == line).SceneObject.GetInChildren<Button>()!.Click();
         Pass(0.5);
+        meanwhile?.Invoke();
         PopupManager.instance!.openPopups.OfType<BuyRequirementsPopup>().SingleOrDefault()?.acceptButton!.Click();
         Pass(0.5);
     }

@@ -25,6 +25,7 @@ public sealed class RivalTests : SocialLifeTest
     [InlineData(8, "somebody loads")]
     [InlineData(2, "somebody loads")]
     [InlineData(0, "somebody loads")]
+    [InlineData(2, "somebody loads while he thinks")]
     [InlineData(2, "he leaves his tribe")]
     [InlineData(2, "days pass")]
     public void WhoComesTooLateForTheShipGetsAllOfItBack(int carrots, string meanwhile)
@@ -40,15 +41,15 @@ public sealed class RivalTests : SocialLifeTest
         Pass(12);
         var before = Has;
         IsOnline = false;
-        LoadSlot(0);
+        LoadSlot(0, meanwhile == "somebody loads while he thinks" ? Load : null);
         var cost = (before.Carrots - Has.Carrots, before.Gems - Has.Gems);
         Assert.Equal((Math.Min(carrots, 6), carrots < 6), (cost.Item1, cost.Item2 > 0));
 
         if (meanwhile == "somebody loads")
-            Server.Enter(() => Server.FillSlot(tribe, tribe.Ship, line, Rival.Id, Server.Now));
+            Load();
         else if (meanwhile == "he leaves his tribe")
             As(Me, "tribe/kick", $"targetPlayerId={Me.Id}");
-        else
+        else if (meanwhile == "days pass")
             Clock.Advance(TimeSpan.FromDays(3));
         IsOnline = true;
         StartGame(); // which tells the server of it
@@ -65,6 +66,12 @@ public sealed class RivalTests : SocialLifeTest
         Assert.Equal((has, xp), (Has, Player.xp));
         Pass(3);
         Assert.DoesNotContain(Letters, letter => letter.Body == TooLate);
+
+        void Load()
+        {
+            Server.Enter(() => Server.FillSlot(tribe, tribe.Ship, line, Rival.Id, Server.Now));
+            Pass(0.5);
+        }
     }
 
     [Fact]

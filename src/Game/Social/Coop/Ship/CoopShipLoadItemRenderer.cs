@@ -110,12 +110,12 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
 
     bool ShipLoadSlotPossible() => _scriptEngine.FireCheck(AskToLoad());
 
-    /// <param name="accepted">The popup has bought what was missing.</param>
+    /// <param name="accepted">The popup has bought what was missing: the server hears of it, and gives it back if somebody was faster.</param>
     /// <returns>Whether a slot was loaded.</returns>
     bool SendLoadEvent(BaseConfirmPopup.BasePopupArgs? accepted)
     {
-        if (isFull || harbor is not { } pier)
-            return false; // somebody was faster
+        if (isFull && accepted == null || harbor is not { } pier)
+            return false;
         var gems = accepted?.Gems ?? 0;
         if (accepted != null)
             needGemUsePopupConfirmation = false;

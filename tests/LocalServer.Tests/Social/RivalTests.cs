@@ -89,8 +89,10 @@ public sealed class RivalTests : SocialLifeTest
         Assert.Equal((1, 1), (CountFrom(guest, MESSAGE_EVENT_JOIN_REQUEST), CountFrom(guest, MESSAGE_EVENT_FRIEND_REQUEST)));
         Open(Navigator.ScreenType.inbox);
 
-        var asked = Rival.Data.Inbox!.Single(letter => letter.Type == (short)MESSAGE_EVENT_JOIN_REQUEST);
-        As(Rival, "tribe/decidejoin", $"tribeId={Mine.Id}&inboxMessageId={asked.Id}&decision=accept");
+        Mine.Members.AddRange(Enumerable.Range(900, 12).Select(id => new PlayerRecord(id, "Somebody")));
+        Assert.Equal(409, AcceptAsRival());
+        Mine.Members.RemoveAll(member => member.Name == "Somebody"); // now there is room: he still waits
+        Assert.Equal(200, AcceptAsRival());
         Answer(MESSAGE_EVENT_JOIN_REQUEST, "reject"); // in the same moment
         Assert.Equal("inbox_decided_already", App.Scenes.Find<LogManager>()!.SceneObject.GetInChildren<TextLocalization>()!.localizationKey);
         Assert.Equal(Mine, Server.TribeOf(guest.Id));
@@ -101,6 +103,12 @@ public sealed class RivalTests : SocialLifeTest
         As(guest, "relation/decideFriendship", $"inboxMessageId={answer.Id}&decision=accept");
         Pass(1);
         Assert.Equal(0, CountFrom(guest, MESSAGE_EVENT_FRIEND_REQUEST)); // also while he looks at it
+
+        int AcceptAsRival()
+        {
+            var asked = Rival.Data.Inbox!.Single(letter => letter.Type == (short)MESSAGE_EVENT_JOIN_REQUEST);
+            return As(Rival, "tribe/decidejoin", $"tribeId={Mine.Id}&inboxMessageId={asked.Id}&decision=accept");
+        }
     }
 
     /// <summary>The answer is lost, and the game asks again; then once more, when the server has ended and the tribe has talked for long.</summary>

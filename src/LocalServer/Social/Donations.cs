@@ -85,8 +85,9 @@ static class Donations
     /// <summary>Each message gives once: whoever gets no answer sends it again.</summary>
     static Reply Give(GameServer server, GameRequest given)
     {
-        var (id, message, gifts) = (given.Account.Id, given.Read<ChatMessageData>(), given.Account.Data.LastGifts ??= []);
-        if (message.Id != null && gifts.Contains(message.Id))
+        var (id, message) = (given.Account.Id, given.Read<ChatMessageData>());
+        var gifts = given.Account.Data.LastGifts ??= [];
+        if (message.Id is { } known && gifts.Contains(known))
             return new(200);
         if (server.TribeOf(id) is not { } tribe || message.DonationRequest is not { } wish || server.FindRequest(wish.Id) is not { } request
             || !tribe.Members.Exists(member => member.Id == request.Owner.Id))
@@ -94,8 +95,7 @@ static class Donations
         if (!server.IsOpen(request, server.Now) || request.Owner.Id == id)
             return new(Conflict);
         server.Donate(tribe, id, request, server.Now, message.Id);
-        if (message.Id != null)
-            gifts.Add(message.Id);
+        gifts.Add(message.Id ?? "");
         gifts.RemoveRange(0, Math.Max(0, gifts.Count - GiftsToRemember));
         server.AddEvent(given.Account, "OnDonate", ("product", Resource.GetType(request.Product)));
         if (request.CurrentValue == request.MaxValue && !server.IsAccount(request.Owner.Id))

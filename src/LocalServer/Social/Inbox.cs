@@ -47,7 +47,7 @@ static class Inbox
             return message;
         }
 
-        /// <summary>Takes away what nobody has to answer any more, in whose inbox ever it waits.</summary>
+        /// <summary>Takes away what nobody has to answer any more, out of every inbox.</summary>
         public void Settle(MessageType type, Func<Account, InboxMessage, bool> isSettled)
         {
             foreach (var account in server.Accounts)

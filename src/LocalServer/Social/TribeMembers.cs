@@ -78,13 +78,10 @@ static class TribeMembers
             return Reply.NotFound;
         if (server.TribeOf(id) != null)
             return Reply.Forbidden;
-        if (Leaders(tribe).Any(leader => !server.IsAccount(leader)))
-        {
-            if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id))) // he asks again
-                server.Plan("admit", tribe.Id, server.Now + Neighbours.Thought, id);
-        }
-        else
+        if (Leaders(tribe).All(server.IsAccount))
             Ask(server, id, tribe, server.Now);
+        else if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id))) // he asks again
+            server.Plan("admit", tribe.Id, server.Now + Neighbours.Thought, id);
         return new(200);
     }
 

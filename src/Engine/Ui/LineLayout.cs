@@ -25,7 +25,12 @@ public abstract class LineLayout(int along) : LayoutGroup
 
     int Along => isTurned ? 1 : along;
 
-    protected override float MeasureWidth() => Asked(0);
+    /// <summary>Of a row as it is with room enough.</summary>
+    protected override float MeasureWidth()
+    {
+        isTurned = false;
+        return Asked(0);
+    }
 
     protected override float MeasureHeight(float width)
     {
@@ -64,7 +69,7 @@ public abstract class LineLayout(int along) : LayoutGroup
     void FindSizes(int axis, float room)
     {
         var (stretching, left) = (0, room + Spacing);
-        var most = isTurned ? Math.Max(room / 2, room - AskedByRest()) : (axis, Along) == (0, 1) ? room : float.MaxValue;
+        var most = isTurned && axis == 1 ? Math.Max(room / 2, room - AskedByRest()) : (axis, Along) == (0, 1) ? room : float.MaxValue;
         for (var i = 0; i < ChildCount; i++)
         {
             if (CellAt(i) is not { } cell)
@@ -83,9 +88,10 @@ public abstract class LineLayout(int along) : LayoutGroup
             Shrink(-left);
     }
 
-    /// <summary>In a turned row strips along a side are as wide as the row, and as high as they need.</summary>
-    bool Stretches(Box cell, int axis) =>
-        isTurned ? axis == 0 || cell.Stretches(0) && cell.Stretches(1) : cell.Stretches(axis);
+    /// <summary>In a turned row strips along any side are as wide as the row, and as high as they need.</summary>
+    bool Stretches(Box cell, int axis) => !isTurned ? cell.Stretches(axis)
+        : axis == 0 ? cell.Stretches(0) || cell.Stretches(1)
+        : cell.Stretches(0) && cell.Stretches(1);
 
     /// <summary>What the boxes of a turned row need that share what is left.</summary>
     float AskedByRest()

@@ -72,6 +72,22 @@ public class LayoutTests : UiTest
         Assert.Equal([side, rest], cells.Select(cell => Area(cell) is var (left, bottom, wide, high) ? $"{left} {bottom} {wide} {high}" : ""));
     }
 
+    /// <summary>Also when it grows after it had no room at all.</summary>
+    [Theory]
+    [InlineData(500, 0, 300)]
+    [InlineData(400, 50, 100)]
+    public void What_has_a_size_of_its_own_keeps_it_in_a_narrow_row(float width, float groupLeft, float otherLeft)
+    {
+        var group = new SceneObject("group", new Box()) { new Row(), Cell("a", new Box(100, 50)) };
+        var other = Cell("other", new Box(200, 50));
+        var row = new SceneObject("row", Box.At(0, 0, -10, anchor: Anchor.BottomLeft)) { new Row { Narrow = 450, Align = Anchor.Top }, group, other };
+        Canvas.Add(row);
+        Assert.Equal(100, row.Box.Height);
+        group.Add(Cell("b", new Box(200, 50)));
+        row.Box.Size = new(width, 100);
+        Assert.Equal([(groupLeft, 300), (otherLeft, 200)], new[] { group, other }.Select(cell => (Area(cell).Item1, Area(cell).Item3)));
+    }
+
     [Fact]
     public void A_column_grows_with_what_it_holds_and_its_parents_follow()
     {

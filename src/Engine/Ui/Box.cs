@@ -108,9 +108,6 @@ public partial class Box : Transform
         set => Set(ref clearance, value);
     }
 
-    /// <summary>In a parent that is narrower, the box and all that is in it are drawn smaller, so that so many units show.</summary>
-    public float LeastWidth { get; init; }
-
     /// <summary>Left alone by the parent's layout.</summary>
     public bool Floats { get; init; }
 
@@ -300,13 +297,7 @@ public partial class Box : Transform
         localPosition = new(min + actualPivot * actualSize - (parent?.actualPivot ?? default) * parentSize, 0);
         // squeezed around the middle, wherever the pivot is
         var middle = new Vector3((new Vector2(0.5f) - actualPivot) * actualSize, 0);
-        var scale = squeeze;
-        if (actualSize.X > 0 && actualSize.X < LeastWidth)
-        {
-            scale *= actualSize.X / LeastWidth;
-            actualSize *= LeastWidth / actualSize.X;
-        }
-        return (localPosition + middle * LocalScale * (1 - squeeze), LocalScale * new Vector3(scale, scale, 1));
+        return (localPosition + middle * LocalScale * (1 - squeeze), LocalScale * new Vector3(squeeze, squeeze, 1));
     }
 
     (Vector3 Position, Vector3 Scale) FillScreen()

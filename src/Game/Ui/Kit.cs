@@ -26,6 +26,15 @@ public static partial class Kit
     public static SceneObject Icon(string name, float width, float height) =>
         new(name, new Box(width, height)) { new Picture(Sprite(name)) { PreservesAspect = true } };
 
+    /// <summary>What stays together in a narrow row, where other parts stand one below the other.</summary>
+    public static SceneObject SideBySide(float spacing, params SceneObject[] parts)
+    {
+        var view = new SceneObject("SideBySide", new Box()) { new Row { Spacing = spacing, Align = Anchor.Center } };
+        foreach (var part in parts)
+            view.Add(part);
+        return view;
+    }
+
     /// <summary>A paragraph that is as high as its text.</summary>
     public static SceneObject Paragraph(TextLocalization text, float fontSize = 28) => new("Text", Box.Top())
     {
@@ -40,6 +49,9 @@ public static partial class Kit
         button,
         new SceneObject("Text", Box.Fill(new(18, 4, 18, 14))) { Caption(27), text },
     };
+
+    /// <summary>A part of something small, which a finger that misses it by so much still meets.</summary>
+    public static SceneObject Reach(float margin) => new("Reach", Box.Fill(-margin)) { new Picture(Color.Clear) };
 
     /// <summary>Stands at the right edge of a scroll view, inside it, and shows only while there is something to scroll.</summary>
     public static SceneObject Scrollbar() =>

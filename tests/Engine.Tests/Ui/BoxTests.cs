@@ -57,23 +57,17 @@ public class BoxTests : UiTest
         Assert.Equal((2360, 1400, 200, 200), Area(box));
     }
 
-    /// <summary>In a window that is higher than wide nothing gets tiny, unless it needs the width.</summary>
+    /// <summary>In a window that is higher than wide nothing gets tiny.</summary>
     [Theory]
-    [InlineData(400, 800, 0, 800, 1600)]
-    [InlineData(400, 800, 1280, 1280, 2560)]
-    [InlineData(1000, 1000, 1280, 1280, 1280)]
-    [InlineData(999, 1000, 0, 1278.72f, 1280)]
-    public void The_design_size_follows_the_windows_shape(int width, int height, float leastWidth, float shownWidth, float shownHeight)
+    [InlineData(400, 800, 800, 1600)]
+    [InlineData(1000, 1000, 1280, 1280)]
+    [InlineData(999, 1000, 1278.72f, 1280)]
+    public void The_design_size_follows_the_windows_shape(int width, int height, float shownWidth, float shownHeight)
     {
-        var corner = new SceneObject("Corner", Box.At(0, 0, 80, 80, Anchor.TopRight));
-        var screen = new SceneObject("Screen", new Box { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, LeastWidth = leastWidth }) { corner };
-        Canvas.Add(screen);
         ((NoGraphics)App.Platform.Graphics).ScreenSize = (width, height);
         App.Frame();
-        Assert.Equal((shownWidth, shownHeight), (MathF.Round(screen.Box.Width, 2), MathF.Round(screen.Box.Height, 2)));
-        Assert.Equal((0, 0, width, height), Area(screen));
-        var (left, bottom, side, _) = Area(corner);
-        Assert.Equal((width, height, MathF.Round(80 * width / shownWidth, 2)), (MathF.Round(left + side), MathF.Round(bottom + side), side));
+        var canvas = (Box)Canvas.Transform;
+        Assert.Equal((shownWidth, shownHeight), (MathF.Round(canvas.Width, 2), MathF.Round(canvas.Height, 2)));
     }
 
     [Fact]

@@ -131,9 +131,12 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.EndsWith("gems=0", Told[^1]);
     }
 
-    [Fact]
-    public void AFingerThatSlidesOverTheShelfTakesEachThingOnce()
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(720, 1280)]
+    public void AFingerThatSlidesOverTheShelfTakesEachThingOnce(int width, int height)
     {
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (width, height);
         var lab = Factory(MapElement.Type.ecosystem);
         Player.storage.Increase(Resource.Type.leaves, 20);
         Pass(1);

@@ -23,7 +23,7 @@ public sealed class ObstacleScreen : MapElementScreen
             Kit.Icon("lock", 64),
             Kit.Line(screen.lockedText, 20, 44, anchor: Anchor.Center),
         };
-        return ScreenFrame.Sheet(screen, Kit.Paragraph(screen.popupMessage, 25), screen.lockObjects, button);
+        return ScreenFrame.Sheet(screen, Kit.Paragraph(screen.popupMessage, 25), Kit.SideBySide(28, screen.lockObjects, button));
     }
 
     public override void RefershElements()

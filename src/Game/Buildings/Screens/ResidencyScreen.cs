@@ -6,6 +6,8 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
     /// <summary>Until then homes stay as they are.</summary>
     const int FirstLevelOfUpgrades = 4;
 
+    const float Spacing = 16;
+
     readonly HomeAtLevel before = new(), after = new(), last = new();
     readonly Button upgradeButton = new();
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
@@ -24,12 +26,15 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         button.Add(screen.upgradeLockObject = new("Lock", Box.At(8, 8, 52, 52, Anchor.TopRight)) { Kit.Picture("lock") });
         screen.upgradableView = new("Upgradable", Box.Fill())
         {
-            new Row { Spacing = 16, Align = Anchor.Center },
-            screen.before.Build(),
-            new SceneObject("Arrow", new Box(44, 44)) { ScreenFrame.Pointer(pointsToStart: false, "becomes") },
-            screen.after.Build(),
-            new SceneObject("Costs", Box.Fill()) { RequirementItemRenderer.CreateGrid(), screen.requirementsList },
-            button,
+            new Row { Spacing = Spacing, Align = Anchor.Center, Narrow = ScreenFrame.Narrow },
+            Kit.SideBySide(Spacing, screen.before.Build(),
+                new("Arrow", new Box(44, 44)) { ScreenFrame.Pointer(pointsToStart: false, "becomes") }, screen.after.Build()),
+            new SceneObject("Price", Box.Fill())
+            {
+                new Row { Spacing = Spacing, Align = Anchor.Center },
+                new SceneObject("Costs", Box.Fill()) { RequirementItemRenderer.CreateGrid(), screen.requirementsList },
+                button,
+            },
         };
         screen.lastLevelView = new("LastLevel", Box.Fill())
         {

@@ -12,6 +12,9 @@ public static class ScreenFrame
     /// <summary>Above a page, so that its ribbon has room.</summary>
     const float TopMargin = 30;
 
+    /// <summary>Room for an arrow at either end of a sheet.</summary>
+    const float SheetSide = 120;
+
     const float PartSpacing = 18;
     const float PageWidth = 1180;
     const float StageHeight = 1180;
@@ -55,12 +58,12 @@ public static class ScreenFrame
         return Frame(screen, page);
     }
 
-    static SceneObject Frame(BaseScreen screen, SceneObject view, float leastWidth = 0) =>
-        new(screen.GetType().Name, new Box { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, LeastWidth = leastWidth }) { screen, view };
+    static SceneObject Frame(BaseScreen screen, SceneObject view) => new(screen.GetType().Name, Box.Fill()) { screen, view };
 
     /// <summary>
-    /// It covers the buttons in the lower corners. Its parts stand side by side; one with <see cref="Box.Fill"/> takes the room
-    /// that is left. The camera brings the building to the middle of the window, so a sheet should be no higher than 240.
+    /// It covers the buttons in the lower corners. Its parts stand side by side, in an upright window one below the other; one
+    /// with <see cref="Box.Fill"/> takes the room that is left. The camera brings the building to the middle of the window, so a
+    /// sheet should be no higher than a third of it: 240, and 430 in an upright one.
     /// </summary>
     public static SceneObject Sheet(MapElementScreen screen, params SceneObject[] parts)
     {
@@ -69,12 +72,13 @@ public static class ScreenFrame
         var sheet = new SceneObject("Sheet", Box.Bottom())
         {
             Kit.Picture("sheet"),
-            new Row { Padding = new(120, 62, 120, 22), Spacing = 28, Align = Anchor.Center },
+            new Row { Padding = new(SheetSide, 62, SheetSide, 22), Spacing = 28, Align = Anchor.Center, Narrow = Narrow },
         };
         Fill(sheet, parts);
         var ribbon = Ribbon(header.titleText, 460);
         ribbon.Add(header);
-        ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton });
+        ribbon.Add(new SheetRibbonPlace(sheet.Box));
+        ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton, Kit.Reach(6) });
         sheet.Add(ribbon);
         var cross = Cross(screen);
         cross.Box.AnchoredPosition = new(-56, -18);
@@ -84,13 +88,14 @@ public static class ScreenFrame
             sheet.Add(Arrow("Previous", linked.previousButton = new(), Anchor.Left));
             sheet.Add(Arrow("Next", linked.nextButton = new(), Anchor.Right));
         }
-        return Frame(screen, sheet, DesignSize.Width);
+        return Frame(screen, sheet);
     }
 
     static SceneObject Cross(BaseScreen screen)
     {
         var cross = PopupFrame.Cross(new(screen.Close));
         cross.Add(new CloseButtonTrainingListener());
+        cross.Add(Kit.Reach(4));
         return cross;
     }
 
@@ -178,6 +183,12 @@ public static class ScreenFrame
     {
         button, Pointer(pointsToStart: side == Anchor.Left),
     };
+
+    /// <summary>In a narrow sheet it leaves some air above the text that begins below it.</summary>
+    sealed class SheetRibbonPlace(Box sheet) : Widget, ILateFrameHook
+    {
+        public void OnLateFrame() => Box.AnchoredPosition = new(0, sheet.Width - 2 * SheetSide < Narrow ? -14 : -24);
+    }
 
     /// <summary>In a narrow page there is no room for the title between the counters: it stands above them.</summary>
     sealed class RibbonPlace(Box page) : Widget, ILateFrameHook

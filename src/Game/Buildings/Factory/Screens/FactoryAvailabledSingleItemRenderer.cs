@@ -145,7 +145,8 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
             return;
         ghostView.Transform.LocalPosition = Vector3.Zero;
         App.Tweens.Value(ghostView, 0, 0.5f, Fade, 0.3f, Ease.Linear);
-        App.Tweens.Value(ghostView, 0, 1, way => ghostView.Transform.LocalPosition = new(-50 * MathF.Sin(way * MathF.PI), 350 * way, 0), 4, Ease.InOutBack);
+        var up = GUIUtils.canvas!.Box.Height / 2 - 10; // to the chosen one, which is in the middle of the window
+        App.Tweens.Value(ghostView, 0, 1, way => ghostView.Transform.LocalPosition = new(-50 * MathF.Sin(way * MathF.PI), up * way, 0), 4, Ease.InOutBack);
         App.Tweens.Value(ghostView, 0.5f, 0, Fade, 0.4f, Ease.Linear, 2.5f);
         for (var i = 0; i < 55 && !isTouchDown && ghostKey == key; i++)
             await Wait(0.1);

@@ -3,12 +3,15 @@ namespace Pellorin.Buildings;
 /// <summary>What a factory with a queue can make, is making and has made.</summary>
 public sealed class FactoryQueuedScreen : BaseFactoryScreen
 {
-    const float Cell = 76, SmallCell = 66, Gap = 6;
+    /// <summary>Between two places.</summary>
+    internal const float Gap = 6;
+
+    const float Cell = 76, SmallCell = 66, Spacing = 26;
 
     readonly ListUI productlineListUI = new(FactorySlotItemRenderer.Build);
     readonly ListUI storageListUI = new(FactorySlotStorageItemRenderer.Build);
     readonly ProducerProgressbar producerUI = new();
-    SceneObject container = null!, work = null!;
+    SceneObject container = null!;
     FactoryAvailabledQueueItemRenderer? selectedProductItem;
 
     FactoryQueuedScreen() : base(new(FactoryAvailabledQueueItemRenderer.Build))
@@ -25,15 +28,11 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         var screen = new FactoryQueuedScreen();
         screen.container = new("Container", Box.Fill())
         {
-            new Row { Spacing = 26, Align = Anchor.Center },
-            Cells("Products", screen.products, columns: 3),
-            (screen.work = new("Work", new Box(null, 2 * Cell + Gap))
-            {
-                new Row { Spacing = 26, Align = Anchor.Center },
-                screen.producerUI.Build(),
+            new Row { Spacing = Spacing, Align = Anchor.Center, Narrow = ScreenFrame.Narrow },
+            Kit.SideBySide(Spacing, Cells("Products", screen.products, columns: 3), screen.producerUI.Build()),
+            Kit.SideBySide(Spacing,
                 Captioned("factory_queue_title", Cells("Queue", screen.productlineListUI, columns: 2, SmallCell)),
-            }),
-            Captioned("factory_ready_title", Cells("Shelf", screen.storageListUI, columns: 3, SmallCell)),
+                Captioned("factory_ready_title", Cells("Shelf", screen.storageListUI, columns: 3, SmallCell))),
         };
         return ScreenFrame.Sheet(screen, screen.container);
     }
@@ -92,7 +91,7 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         if (row.product!.locked || GUIUtils.queueDraggable is not { } drag)
             return;
         row.ShowIcon(false);
-        drag.Queue = work;
+        (drag.Offer, drag.Work) = (products.SceneObject, [producerUI.SceneObject, productlineListUI.SceneObject]);
         drag.Init(factory!, row.product);
         drag.Removed += Draggable_RemovedHandler;
     }

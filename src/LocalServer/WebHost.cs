@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
@@ -108,7 +109,7 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
             http.StartAsync(this, default).GetAwaiter().GetResult();
             return http;
         }
-        catch (IOException) when (port != 0)
+        catch (Exception error) when (port != 0 && error is IOException or SocketException) // taken, or refused: Windows keeps whole ranges
         {
             http.Dispose();
             return Listen(0);

@@ -193,6 +193,18 @@ public sealed class GameServerTests : ServerTest
         await Assert.ThrowsAsync<HttpRequestException>(() => client.PostAsync("tribe/search", new ByteArrayContent([])));
     }
 
+    [Fact]
+    public async Task OverHttpItTakesAnotherPortThanOneThatIsTakenOrRefused()
+    {
+        using var first = new WebHost(Server);
+        foreach (var port in (int[])[new Uri(first.Url).Port, 1]) // the system refuses 1, unless one is root
+        {
+            using var host = new WebHost(Server, port);
+            using var client = new HttpClient();
+            Assert.Equal(HttpStatusCode.OK, (await client.PostAsync(host.Url + "event/timesync", null)).StatusCode);
+        }
+    }
+
     /// <summary>Its timers run by themselves, unlike those of the clock that a test moves.</summary>
     sealed class ClockAhead(DateTimeOffset start) : TimeProvider
     {

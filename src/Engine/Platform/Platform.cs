@@ -17,7 +17,7 @@ public sealed class Platform
 
     /// <summary>Opens the way to the network, which keeps the given cookies. All that speaks HTTP sends through it.</summary>
     public Func<CookieContainer, HttpMessageHandler> OpenNetwork { get; init; } =
-        cookies => new SocketsHttpHandler { CookieContainer = cookies };
+        cookies => new SocketsHttpHandler { CookieContainer = cookies, Proxy = new OutwardProxy() };
 
     /// <summary>Makes a line to a message broker, which is yet to be connected.</summary>
     public Func<IMessageLine> OpenMessageLine { get; init; } = () => new MqttLine();

@@ -74,7 +74,7 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
         return read;
     }
 
-    public void Notify(string title, string message) => SystemNotification.Show(title, message);
+    public void Notify(string title, string message) => SystemNotification.Show(title, message).LogFailure(nameof(Notify));
 
     public void KeepPicture(string fileName) => keepPicture(fileName);
 

@@ -54,7 +54,7 @@ var server = Task.Run(() =>
     var server = new GameServer(
         new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), options.City),
         folder: unreadable == null ? CityFiles.ServerFolder(folder) : null);
-    server.Letters.Arrived += letter => SystemNotification.Show(letter.Address, letter.Text);
+    server.Letters.Arrived += letter => App.MainThread.Run(() => LetterBox.Open(letter).LogFailure(nameof(LetterBox)));
     server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     return server;
 });

@@ -18,13 +18,28 @@ public static partial class GUIUtils
     }
 
     /// <summary>No browser has taken it: the player can take it along.</summary>
-    public static void OfferLink(string url) => ((BaseConfirmPopup?)PopupManager.instance?.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
+    public static void OfferLink(string url) => OfferCopy(url, "link_not_opened_message", url.AsTyped());
+
+    /// <summary>Shows a text that is needed elsewhere, such as in the dialog below, where the player then goes on writing.</summary>
+    /// <param name="message">A key.</param>
+    public static void OfferCopy(string text, string message, params object[] messageArgs)
     {
-        ["title"] = "",
-        ["message"] = "link_not_opened_message",
-        ["messageArgs"] = url.AsTyped(),
-        ["buttons"] = new List<string> { "copy_link_button" },
-    }))?.OnAccept += (_, _) => App.Platform.Device.Clipboard = url;
+        var writing = App.Ui.Focus;
+        if (PopupManager.instance?.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
+        {
+            ["title"] = "",
+            ["message"] = message,
+            ["messageArgs"] = messageArgs,
+            ["buttons"] = new List<string> { "copy_link_button" },
+        }) is not BaseConfirmPopup popup)
+            return;
+        popup.OnAccept += (_, _) =>
+        {
+            App.Platform.Device.Clipboard = text;
+            writing?.Focus();
+        };
+        popup.OnCancel += (_, _) => writing?.Focus();
+    }
 
     /// <summary>Opens the screen and the popup that are named. A name that no kind has is an error.</summary>
     public static void OpenGUIByURL(Dictionary<string, string> parameters)

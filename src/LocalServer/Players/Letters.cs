@@ -2,7 +2,11 @@ namespace Pellorin.LocalServer;
 
 /// <summary>A mail or a short message.</summary>
 /// <param name="Address">A mail address or a phone number.</param>
-public sealed record Letter(string Address, string Text);
+public sealed record Letter(string Address, string Text)
+{
+    /// <summary>What the player is to write into the game: the last word, unless it is a mere sign.</summary>
+    public string Code => Text.Split(' ')[^1] is var word && word.Any(char.IsAsciiLetterOrDigit) ? word : "";
+}
 
 /// <summary>What the server writes to people's own addresses. It arrives a little later, also when the server ends meanwhile.</summary>
 public sealed class Letters

@@ -50,7 +50,7 @@ static class Recovery
             return Reply.NotFound;
         var password = GameServer.MakeSecret()[..10];
         (account.Data.Password, account.Data.RestoreCode) = (PasswordDigest.Make(password), GameServer.MakeSecret()[..12]);
-        server.Letters.Send(email, $"Pellorin: {account.Player.Name} / {password} / {account.Data.RestoreCode}");
+        server.Letters.Send(email, $"Pellorin: {account.Player.Name} / {account.Data.RestoreCode} / {password}");
         return new(200);
     }
 }

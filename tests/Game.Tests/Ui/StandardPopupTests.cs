@@ -60,6 +60,35 @@ public class StandardPopupTests : SessionTest
         Assert.Equal((expected, false), (heard, popup.SceneObject.Active));
     }
 
+    /// <summary>It comes while he writes: what he has written stays, nothing is sent, and he can paste it at once.</summary>
+    [Fact]
+    public void ACodeIsCopiedIntoTheDialogBelow()
+    {
+        Play();
+        var dialog = Manager.Add(userPass, new Dictionary<string, object> { ["state"] = nameof(UserPassPopup.States.insertEmail) });
+        Pass(0.5);
+        Write("mi");
+        GUIUtils.OfferCopy("na", "letter_message", "phone", "code: na");
+        Pass(0.5);
+        App.Input.KeysDown.Add(Key.Enter);
+        App.Frame();
+        Assert.DoesNotContain("invalid_email", Texts(dialog));
+
+        Press(Manager.openPopups[^1], "copy_link_button");
+        Pass(0.5);
+        Write(App.Platform.Device.Clipboard);
+        Assert.Equal("mina", dialog.SceneObject.GetAllInChildren<TextInput>().Single().Text);
+        App.Input.KeysDown.Add(Key.Enter);
+        App.Frame();
+        Assert.Contains("invalid_email", Texts(dialog));
+
+        static void Write(string text)
+        {
+            App.Input.Typed = text;
+            App.Frame();
+        }
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(700, 1000)]

@@ -12,7 +12,7 @@ public sealed class AccountStoryTests : LifeTest
     /// <summary>As a Persian keyboard writes it.</summary>
     static string InPersian(string digits) => string.Concat(digits.Select(digit => (char)(digit - '0' + '۰')));
 
-    string LastCode => Server.Letters.Delivered[^1].Text.Split(' ')[^1];
+    string LastCode => Server.Letters.Delivered[^1].Code;
 
     [Fact]
     public void ACityThatWasLostComesBackWithACode()

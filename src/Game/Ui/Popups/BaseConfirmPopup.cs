@@ -42,7 +42,11 @@ public class BaseConfirmPopup : BasePopup
         if (cancelButton != null)
             cancelButton.Clicked += () => Answer(CancelButton_clicked);
         foreach (var field in SceneObject.GetAllInChildren<TextInput>(includeInactive: true)) // a dialog may show another one next time
-            field.Entered += () => acceptButton?.Click();
+            field.Entered += () =>
+            {
+                if (_popupManager.openPopups.FindLast(popup => !popup.isClosing) == this) // else another one lies over what is written
+                    acceptButton?.Click();
+            };
     }
 
     public override void Open(object? data)

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using Pellorin.Benchmarks;
 
@@ -14,9 +15,10 @@ if (args is [EmptyWindow.Argument])
 var benchmarks = typeof(IBenchmark).Assembly.GetTypes()
     .Where(type => type.IsClass && type.IsAssignableTo(typeof(IBenchmark)))
     .Where(type => args.Length == 0 || args.Any(name => type.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase))).ToList();
+using var screen = OpenVirtualScreen();
 foreach (var benchmark in benchmarks)
 {
-    if (benchmarks.Count > 1)
+    if (benchmarks.Count > 1 || screen != null)
     {
         using var process = Process.Start("dotnet", [typeof(IBenchmark).Assembly.Location, benchmark.Name]);
         process.WaitForExit();
@@ -24,4 +26,26 @@ foreach (var benchmark in benchmarks)
     }
     Console.WriteLine($"\n{benchmark.Name}");
     ((IBenchmark)Activator.CreateInstance(benchmark)!).Run();
+}
+screen?.Kill();
+
+// Without a display, windows open and draw nothing. Only processes that begin later see this one.
+static Process? OpenVirtualScreen()
+{
+    if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") + Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != "")
+        return null;
+    try
+    {
+        var screen = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "2560x1600x24"])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true,
+        })!;
+        Environment.SetEnvironmentVariable("DISPLAY", ":" + screen.StandardOutput.ReadLine());
+        return screen;
+    }
+    catch (Win32Exception)
+    {
+        Console.Error.WriteLine("No display here, and no Xvfb, which would be one: what opens a window draws nothing.");
+        return null;
+    }
 }

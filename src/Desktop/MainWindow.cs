@@ -11,6 +11,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
     // Frames hardly ever stay out for so long, unless the machine slept. The game takes 5 seconds for a clock that was moved.
     static readonly TimeSpan longestGap = TimeSpan.FromSeconds(2);
 
+    static readonly (int Width, int Height) usualSize = (1280, 720);
+
     readonly Options options;
     readonly Showcase showcase;
     string? wantedSnapshot;
@@ -24,11 +26,10 @@ class MainWindow : Microsoft.Xna.Framework.Game
     {
         this.options = options;
         showcase = new(options);
+        var (width, height) = options.Size ?? (options.Screenshot == null ? SizeForScreen() : usualSize);
         _ = new GraphicsDeviceManager(this)
         {
-            GraphicsProfile = GraphicsProfile.HiDef,
-            PreferredBackBufferWidth = options.Width,
-            PreferredBackBufferHeight = options.Height,
+            GraphicsProfile = GraphicsProfile.HiDef, PreferredBackBufferWidth = width, PreferredBackBufferHeight = height,
         };
         Window.Title = "Pellorin";
         Window.AllowUserResizing = true;
@@ -108,6 +109,17 @@ class MainWindow : Microsoft.Xna.Framework.Game
         base.Dispose(disposing);
     }
 
+    /// <summary>Two thirds of a large screen; on a small one no more than what panels and the window's title leave.</summary>
+    (int Width, int Height) SizeForScreen()
+    {
+        const int TitleHeight = 40;
+        if (SDL_GetDisplayUsableBounds(Math.Max(0, SDL_GetWindowDisplayIndex(Window.Handle)), out var room) != 0)
+            return usualSize;
+        var scale = Math.Max(1, Math.Min(room.Width / 1.5f / usualSize.Width, room.Height / 1.5f / usualSize.Height));
+        int Grow(int length) => (int)MathF.Round(length * scale);
+        return (Math.Min(Grow(usualSize.Width), room.Width), Math.Min(Grow(usualSize.Height), room.Height - TitleHeight));
+    }
+
     void TellSleep()
     {
         var now = DateTime.UtcNow;
@@ -117,8 +129,19 @@ class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SDL_GetWindowDisplayIndex(nint window);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SDL_GetDisplayUsableBounds(int display, out Rectangle room);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_RestoreWindow(nint window);
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_RaiseWindow(nint window);
+
+    static MainWindow() => NativeLibrary.SetDllImportResolver(typeof(MainWindow).Assembly, (name, assembly, path) =>
+        name != "SDL2" ? 0 : NativeLibrary.Load(
+            OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
+            assembly, path));
 }

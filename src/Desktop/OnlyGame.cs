@@ -64,8 +64,9 @@ sealed class OnlyGame : IDisposable
         }
     }
 
-    /// <summary>A file that is locked cannot be read, so the address is made of the folder's name.</summary>
-    string Address => "pellorin-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(folder)))[..16];
+    /// <summary>A file that is locked cannot be read, so the address is made of the folder's name. Only on Linux its case matters.</summary>
+    string Address => "pellorin-" + Convert.ToHexStringLower(
+        SHA256.HashData(Encoding.UTF8.GetBytes(OperatingSystem.IsLinux() ? folder : folder.ToUpperInvariant())))[..16];
 
     async Task<bool> Tell(string link, CancellationToken giveUp)
     {

@@ -8,10 +8,10 @@ sealed record Options
     static readonly string[] languages = [.. Localization.Shipped.Select(language => language.ToString())];
 
     public static readonly string Help = $"""
-        Usage: ./play [OPTION]... [LINK]
+        Usage: {(OperatingSystem.IsWindows() ? "dotnet run -c Release --project src/Desktop --" : "./play")} [OPTION]... [LINK]
         Opens the game's window, and in it what a link such as pellorin://... leads to.
 
-          --size WIDTHxHEIGHT   the window's size in pixels (1280x720)
+          --size WIDTHxHEIGHT   the window's size in pixels (as large as suits the screen; pictures: 1280x720)
           --language LANGUAGE   {string.Join(", ", languages)}
                                 (the one that was chosen last; at first Persian)
           --data FOLDER         where the game keeps its files (the system's place for them)
@@ -23,8 +23,8 @@ sealed record Options
           --help                print this and end
         """;
 
-    public int Width { get; init; } = 1280;
-    public int Height { get; init; } = 720;
+    /// <summary>The window's; without it, what suits the screen.</summary>
+    public (int Width, int Height)? Size { get; init; }
     public string? Language { get; init; }
     public string? DataFolder { get; init; }
     public string? Screenshot { get; init; }
@@ -75,7 +75,7 @@ sealed record Options
     {
         if (text.Split('x') is [var width, var height] && int.TryParse(width, out var w) && int.TryParse(height, out var h)
             && w is >= 320 and <= 7680 && h is >= 200 and <= 4320)
-            return this with { Width = w, Height = h };
+            return this with { Size = (w, h) };
         throw new ArgumentException($"--size \"{text}\" is no size such as 1280x720");
     }
 }

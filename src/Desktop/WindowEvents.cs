@@ -154,9 +154,4 @@ sealed class WindowEvents
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_AddEventWatch(EventWatch watch, nint userData);
-
-    static WindowEvents() => NativeLibrary.SetDllImportResolver(typeof(WindowEvents).Assembly, (name, assembly, path) =>
-        name != "SDL2" ? 0 : NativeLibrary.Load(
-            OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
-            assembly, path));
 }

@@ -74,6 +74,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
         if (App.Input.KeysDown.Contains(Key.F9))
             wantedSnapshot = $"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png";
         App.Frame();
+        events.Follow(App.Ui.Focus);
         graphics.Clear();
         App.Draw();
         graphics.Flush();

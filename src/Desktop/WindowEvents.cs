@@ -22,7 +22,9 @@ sealed class WindowEvents
 
     Vector2 pointer;
     float wheel;
-    string typed = "";
+    string typed = "", unfinished = "";
+    string? composed; // the same while it is news
+    ClipRectangle caret;
     bool isMinimized;
 
     public event Action<bool>? Minimized;
@@ -37,6 +39,9 @@ sealed class WindowEvents
             return 0;
         };
         SDL_AddEventWatch(watch, 0);
+        // before the window shows, as Windows' input methods look then
+        SDL_SetHint("SDL_IME_SHOW_UI", "1"); // their lists of candidates
+        SDL_SetHint("SDL_IME_SUPPORT_EXTENDED_TEXT", "1"); // or more than ten Japanese letters come in pieces
     }
 
     /// <summary>Hands over what happened since the last frame.</summary>
@@ -46,13 +51,33 @@ sealed class WindowEvents
         input.Pointer = pointer;
         input.Wheel = wheel;
         input.Typed = typed;
+        input.Composed = composed;
         input.KeysDown.AddRange(keysDown);
         input.KeysUp.AddRange(keysUp);
         fingers.Fill(input.Touches);
         wheel = 0;
         typed = "";
+        composed = null;
         keysDown.Clear();
         keysUp.Clear();
+    }
+
+    /// <summary>
+    /// Tells the system's input method where people write, and to forget what the text does not know as unfinished: it is part of it
+    /// by now, or nobody writes. Never before the text has had it: a method that is stopped hands over nothing.
+    /// </summary>
+    public void Follow(TextInput? writing)
+    {
+        if (unfinished != "" && writing?.IsComposing != true)
+        {
+            SDL_StopTextInput(); // SDL_ClearComposition does it on Windows only
+            SDL_StartTextInput();
+            (typed, unfinished, composed) = ("", "", null); // also what it has handed over on that
+        }
+        if (writing?.CaretArea is not { } area || area == caret)
+            return;
+        caret = area;
+        SDL_SetTextInputRect([(int)area.Left, (int)(screenSize().Height - area.Top), 1, (int)(area.Top - area.Bottom)]);
     }
 
     // the numbers below are byte offsets in SDL 2's event structures
@@ -66,6 +91,8 @@ sealed class WindowEvents
             case EventKind.Window:
                 TakeWindowEvent((WindowEvent)Marshal.ReadByte(message, 12));
                 break;
+            case EventKind.KeyDown when unfinished != "" && OperatingSystem.IsMacOS():
+                break; // the input method takes it; elsewhere SDL keeps such keys to itself
             case EventKind.KeyDown when Number(20) == 'v' && (Number(24) & ControlOrCommand) != 0:
                 typed += Machine.ReadClipboard();
                 break;
@@ -76,7 +103,11 @@ sealed class WindowEvents
                 (kind == EventKind.KeyDown ? keysDown : keysUp).Add(ToKey(Number(20)));
                 break;
             case EventKind.TextInput:
-                typed += Marshal.PtrToStringUTF8(message + 12);
+                Type(Marshal.PtrToStringUTF8(message + 12));
+                break;
+            case EventKind.TextEditing or EventKind.LongTextEditing:
+                var text = kind == EventKind.TextEditing ? message + 12 : Marshal.ReadIntPtr(message, 16);
+                composed = unfinished = Marshal.PtrToStringUTF8(text) ?? "";
                 break;
             case EventKind.MouseWheel:
                 wheel += Fraction(32);
@@ -107,10 +138,21 @@ sealed class WindowEvents
                 break;
             case WindowEvent.FocusGained or WindowEvent.FocusLost:
                 if (what == WindowEvent.FocusLost)
+                {
                     fingers.ReleaseAll();
+                    Type(unfinished); // SDL drops it now
+                }
                 Focused?.Invoke(what == WindowEvent.FocusGained);
                 break;
         }
+    }
+
+    /// <summary>In the place of what was unfinished.</summary>
+    void Type(string? text)
+    {
+        typed += text;
+        unfinished = "";
+        composed = null;
     }
 
     void Touch(EventKind kind, long source, float x, float fromTop)
@@ -143,8 +185,8 @@ sealed class WindowEvents
 
     enum EventKind
     {
-        Window = 0x200, KeyDown = 0x300, KeyUp, TextInput = 0x303, MouseMotion = 0x400, MouseDown, MouseUp, MouseWheel,
-        FingerDown = 0x700, FingerUp, FingerMotion,
+        Window = 0x200, KeyDown = 0x300, KeyUp, TextEditing, TextInput, LongTextEditing = 0x305,
+        MouseMotion = 0x400, MouseDown, MouseUp, MouseWheel, FingerDown = 0x700, FingerUp, FingerMotion,
     }
 
     enum WindowEvent : byte { Minimized = 7, Maximized, Restored, FocusGained = 12, FocusLost }
@@ -154,4 +196,16 @@ sealed class WindowEvents
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_AddEventWatch(EventWatch watch, nint userData);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SDL_SetHint([MarshalAs(UnmanagedType.LPUTF8Str)] string name, [MarshalAs(UnmanagedType.LPUTF8Str)] string value);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern void SDL_StartTextInput();
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern void SDL_StopTextInput();
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern void SDL_SetTextInputRect(int[] area);
 }

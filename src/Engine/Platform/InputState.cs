@@ -27,6 +27,9 @@ public sealed class InputState
     /// <summary>Typed text, in whole code points.</summary>
     public string Typed { get; set; } = "";
 
+    /// <summary>What the system's input method now has unfinished behind that, such as a Korean syllable; null: as before.</summary>
+    public string? Composed { get; set; }
+
     public void Clear()
     {
         Touches.Clear();
@@ -34,5 +37,6 @@ public sealed class InputState
         KeysUp.Clear();
         Wheel = 0;
         Typed = "";
+        Composed = null;
     }
 }

@@ -17,6 +17,9 @@ public class TextInput : Label, IPointerClick
     /// <summary>All of it: the next letter takes its place.</summary>
     bool isMarked;
 
+    /// <summary>So much of the text before the caret an input method is still putting together, such as a Korean syllable.</summary>
+    int composed;
+
     public TextInput()
     {
         Layout.HasTags = false;
@@ -34,6 +37,7 @@ public class TextInput : Label, IPointerClick
                 return;
             text = value;
             caret = value.Length;
+            composed = 0;
             Show();
             Changed.Raise(listener => listener(value));
         }
@@ -90,6 +94,21 @@ public class TextInput : Label, IPointerClick
     public bool Interactable { get; set; } = true;
     public bool IsFocused => App.Ui.Focus == this;
 
+    /// <summary>Whether the text has something that an input method may still change. It stays when the writing ends.</summary>
+    public bool IsComposing => composed > 0;
+
+    /// <summary>The caret on the screen.</summary>
+    public ClipRectangle CaretArea
+    {
+        get
+        {
+            var place = CaretPlace();
+            var corner = Box.LocalMin + place - new Vector2(Hidden(place), FontSize * 0.3f);
+            var (low, high) = (Box.ToWorld(new(corner, 0)), Box.ToWorld(new(corner + new Vector2(0, FontSize * 1.2f), 0)));
+            return new(low.X, low.Y, high.X, high.Y);
+        }
+    }
+
     /// <summary>Raised with every change of the text.</summary>
     public event Action<string>? Changed;
 
@@ -111,6 +130,7 @@ public class TextInput : Label, IPointerClick
             return;
         App.Ui.Focus = this;
         typedAt = App.Time;
+        composed = 0;
     }
 
     public void OnPointerClick(PointerEvent pointer)
@@ -140,13 +160,16 @@ public class TextInput : Label, IPointerClick
     internal void End()
     {
         isMarked = false;
+        composed = 0;
         Ended.Raise(listener => listener(text));
     }
 
     internal void Type(InputState input)
     {
-        if (input.Typed != "")
+        if (input.Typed != "" || input.Composed == "" && IsComposing)
             Write(input.Typed);
+        if (IsComposing)
+            return; // the keys are the input method's
         foreach (var key in input.KeysDown)
         {
             typedAt = App.Time;
@@ -170,6 +193,13 @@ public class TextInput : Label, IPointerClick
         }
     }
 
+    /// <summary>Shows what an input method has not finished, until that changes or becomes typed text.</summary>
+    internal void Compose(string? unfinished)
+    {
+        if (!string.IsNullOrEmpty(unfinished))
+            composed = Math.Min(Write(unfinished), caret); // a listener may have set a shorter text
+    }
+
     /// <summary>The next text that a click could reach; after the last one the first.</summary>
     void FocusNext()
     {
@@ -178,12 +208,13 @@ public class TextInput : Label, IPointerClick
             inputs[(inputs.IndexOf(this) + 1) % inputs.Count].Focus();
     }
 
-    void Write(string typed)
+    /// <summary>In the place of what is marked or not finished; tells how much was accepted.</summary>
+    int Write(string typed)
     {
-        if (isMarked)
-            Cut(0, text.Length);
-        isMarked = false;
-        var room = MaxLength > 0 ? MaxLength - text.EnumerateRunes().Count() : int.MaxValue;
+        var (from, to) = isMarked ? (0, text.Length) : (caret - composed, caret);
+        (isMarked, composed) = (false, 0);
+        var rest = text.Remove(from, to - from);
+        var room = MaxLength > 0 ? MaxLength - rest.EnumerateRunes().Count() : int.MaxValue;
         var accepted = new StringBuilder();
         foreach (var rune in typed.EnumerateRunes())
             if (room > 0 && (!Rune.IsControl(rune) || rune.Value == '\n' && IsMultiline) && Accepts?.Invoke(rune) != false)
@@ -191,8 +222,8 @@ public class TextInput : Label, IPointerClick
                 accepted.Append(rune);
                 room--;
             }
-        if (accepted.Length > 0)
-            Change(text.Insert(caret, accepted.ToString()), caret + accepted.Length);
+        Change(rest.Insert(from, accepted.ToString()), from + accepted.Length);
+        return accepted.Length;
     }
 
     void Cut(int from, int to)
@@ -236,8 +267,10 @@ public class TextInput : Label, IPointerClick
         painter.Clip = clip.Intersect(Box.WorldRectangle);
         var place = CaretPlace();
         var moved = Matrix3x2.CreateTranslation(-Hidden(place), 0) * placement;
-        if (isMarked && text != "")
-            DrawMark(painter, moved, color);
+        if (isMarked)
+            DrawBehind(0, text.Length, FontSize * 1.2f, painter, moved, color.WithAlpha(color.A * 0.25f));
+        if (IsComposing)
+            DrawBehind(caret - composed, caret, 2, painter, moved, color);
         base.Draw(painter, moved, text == "" ? color.WithAlpha(color.A / 2) : color);
         if (IsFocused && (App.Time - typedAt) % (2 * BlinkSeconds) < BlinkSeconds)
         {
@@ -247,11 +280,14 @@ public class TextInput : Label, IPointerClick
         painter.Clip = clip;
     }
 
-    void DrawMark(Painter painter, in Matrix3x2 placement, in Color color)
+    /// <summary>A mark or a line behind some of what was written.</summary>
+    void DrawBehind(int from, int to, float height, Painter painter, in Matrix3x2 placement, in Color color)
     {
+        (from, to) = (PlaceOf(from), PlaceOf(to));
         foreach (var letter in Letters)
-            painter.DrawRectangle(new(letter.Advance, FontSize * 1.2f),
-                Matrix3x2.CreateTranslation(letter.Position - new Vector2(0, FontSize * 0.3f)) * placement, color.WithAlpha(color.A * 0.25f));
+            if (letter.Index >= from && letter.Index < to)
+                painter.DrawRectangle(new(letter.Advance, height),
+                    Matrix3x2.CreateTranslation(letter.Position - new Vector2(0, FontSize * 0.3f)) * placement, color);
     }
 
     /// <summary>How far a long text is pushed out so that the caret shows.</summary>
@@ -265,9 +301,8 @@ public class TextInput : Label, IPointerClick
         if (letters.IsEmpty)
             return new(start, (Box.Height - FontSize * 0.7f) / 2);
 
-        // what shows may have other characters than what was written, but they come in the same order
         var shown = base.Text;
-        var place = PlaceAfter(shown, Shown(text[..caret]).Count(IsLetter));
+        var place = PlaceOf(caret);
         Letter? before = null, after = null;
         foreach (var letter in letters)
         {
@@ -285,8 +320,11 @@ public class TextInput : Label, IPointerClick
         return new(start, before!.Value.Position.Y - FontSize * Fonts.LineHeight * LineSpacing);
     }
 
-    static int PlaceAfter(string shown, int letters)
+    /// <summary>In what shows. That may have other characters than what was written, but they come in the same order.</summary>
+    int PlaceOf(int index)
     {
+        var shown = base.Text;
+        var letters = Shown(text[..index]).Count(IsLetter);
         var place = 0;
         for (; letters > 0 && place < shown.Length; place++)
             letters -= IsLetter(shown[place]) ? 1 : 0;

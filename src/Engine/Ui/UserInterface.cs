@@ -73,6 +73,7 @@ public sealed class UserInterface
         }
         FingerOf(0).Hover(input.Pointer, input.Wheel);
         Focus?.Type(input);
+        Focus?.Compose(input.Composed); // perhaps in the next text already
         moving.RemoveAll(static control => !control.Shrink(App.DeltaTime));
     }
 

@@ -21,6 +21,12 @@ public class TextInputTests : UiTest
         App.Frame();
     }
 
+    static void Compose(string typed, string unfinished, params Key[] keys)
+    {
+        App.Input.Composed = unfinished;
+        Type(typed, keys);
+    }
+
     [Fact]
     public void It_takes_keys_from_a_click_until_enter()
     {
@@ -142,6 +148,34 @@ public class TextInputTests : UiTest
         Click(right == 1 ? area.Right - 1 : area.Left + 1, upper == 1 ? area.Top - 5 : area.Bottom + 5);
         Type("X");
         Assert.Equal(written, input.Text);
+    }
+
+    [Fact]
+    public void What_an_input_method_has_not_finished_stays_in_the_text_once()
+    {
+        Canvas.Add(new SceneObject("Send", Box.At(0, 200, 100, 50)) { new Button(() => story.Add("send")) });
+        input.Focus();
+        Compose("", "안");
+        Compose("안", "ㄴ");
+        Compose("", "녕", Key.Backspace); // that key was the input method's
+        Click(640, 560);
+        Assert.Equal(["안", "안ㄴ", "안녕", "end: 안녕", "send"], story);
+        Assert.False(input.IsComposing);
+    }
+
+    [Fact]
+    public void A_key_between_two_syllables_comes_between_them()
+    {
+        input.MaxLength = 3;
+        input.Focus();
+        Compose("", "한");
+        Compose("한", "글", Key.Left);
+        Assert.Equal("글한", input.Text);
+        Compose("", "");
+        Compose("", "にほん");
+        Assert.Equal("にほ한", input.Text);
+        Compose("日本", "");
+        Assert.Equal("日本한", input.Text);
     }
 
     [Fact]

@@ -145,16 +145,22 @@ sealed class Showcase(Options options)
                 : comesSlowly.Contains(options.Show) ? SecondsToCome : SecondsToSettle);
             if (options.Show != null)
                 PopupManager.instance?.RemoveAll(); // what the session begins with
-            if (screens.TryGetValue(options.Show ?? "", out var open))
-                open();
-            else if (Enum.TryParse<PopupManager.PopupType>(options.Show, out var type))
-                PopupManager.instance!.Add(type, popups[type]);
+            Open(options.Show ?? "");
         }
         if ((options.Show ?? options.Screenshot) != null)
             PopupManager.instance?.RemoveWithAnimation(mentorConfirm); // the question that a session begins with would stand before it
         if (settledAt != null && !IsReached())
             settledAt = App.Time + SecondsToSettle; // on the way to another city
         return App.Time >= settledAt && CameraStands;
+    }
+
+    /// <summary>Opens one of the <see cref="Names"/> in the running game.</summary>
+    public static void Open(string name)
+    {
+        if (screens.TryGetValue(name, out var open))
+            open();
+        else if (Enum.TryParse<PopupManager.PopupType>(name, out var type))
+            PopupManager.instance!.Add(type, popups[type]);
     }
 
     bool IsReached() => options.Show == "gallery" || (options.AtLoading ? StayLoading() : IsPlaying);

@@ -108,6 +108,12 @@ public partial class Box : Transform
         set => Set(ref clearance, value);
     }
 
+    /// <summary>
+    /// Where its row or column lacks room, it gives way down to this length, before boxes without such a word do: what cannot scroll
+    /// first, such as pictures, and then what can.
+    /// </summary>
+    public float? GivesWayTo { get; set; }
+
     /// <summary>Left alone by the parent's layout.</summary>
     public bool Floats { get; init; }
 

@@ -5,7 +5,7 @@ namespace Pellorin.Engine;
 /// <summary>
 /// Boxes one after the other. Each has the size it asks for; one that stretches along the line (<see cref="Box.Fill"/>)
 /// shares what is left, and one that stretches across it is as wide as the line; none is wider than its column. One without
-/// length leaves no gap. Where room is lacking, what can scroll gives way.
+/// length leaves no gap. Where room is lacking, some give way (<see cref="Box.GivesWayTo"/>), and then all that can scroll.
 /// </summary>
 public abstract class LineLayout(int along) : LayoutGroup
 {
@@ -107,8 +107,28 @@ public abstract class LineLayout(int along) : LayoutGroup
 
     static float Margin(Box cell, int axis) => cell.Stretches(axis) ? cell.Size[axis] : 0;
 
-    /// <summary>Takes the lacking room from the scroll views, and from the longest first: they end up equally long.</summary>
     void Shrink(float lacking)
+    {
+        lacking = TakeFromWilling(lacking, scrolls: false);
+        lacking = TakeFromWilling(lacking, scrolls: true);
+        TakeFromScrolling(lacking);
+    }
+
+    /// <returns>What is still lacking.</returns>
+    float TakeFromWilling(float lacking, bool scrolls)
+    {
+        for (var i = 0; i < ChildCount; i++)
+            if (CellAt(i) is { GivesWayTo: { } least } cell && cell.Scrolls == scrolls)
+            {
+                var spared = Math.Clamp(cell.SlotSize[Along] - least, 0, lacking);
+                cell.SlotSize[Along] -= spared;
+                lacking -= spared;
+            }
+        return lacking;
+    }
+
+    /// <summary>From the longest first: they end up equally long.</summary>
+    void TakeFromScrolling(float lacking)
     {
         var (longest, before) = (0f, -1f);
         while (longest > before)

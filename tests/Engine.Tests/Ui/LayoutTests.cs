@@ -38,10 +38,24 @@ public class LayoutTests : UiTest
     [InlineData(100, 50, 60, 50, 60)]
     public void Where_room_is_lacking_what_scrolls_gives_way(float fixedHeight, float text, float list, float textShown, float listShown)
     {
-        SceneObject Scroll(float height) => new("Scroll", Box.Top()) { new ScrollView(), new Column(), Cell("content", Box.Top(height)) };
         var cells = Show(new Box(300) { Clearance = new(0, 160) }, new Column(), Scroll(text), Scroll(list), Cell("buttons", Box.Top(fixedHeight)));
         Assert.Equal([textShown, listShown, fixedHeight], cells.Select(cell => cell.Box.Height));
     }
+
+    [Theory]
+    [InlineData(100, 100, 200, 100)]
+    [InlineData(130, 70, 200, 130)]
+    [InlineData(200, 50, 150, 200)]
+    [InlineData(300, 50, 100, 250)]
+    public void Some_give_way_before_that_and_first_what_cannot_scroll(float list, float pictureShown, float textShown, float listShown)
+    {
+        var (picture, text) = (Cell("picture", new Box(100, 100) { GivesWayTo = 50 }), Scroll(200));
+        text.Box.GivesWayTo = 100;
+        var cells = Show(new Box(300) { Clearance = new(0, 160) }, new Column(), text, Scroll(list), picture);
+        Assert.Equal([textShown, listShown, pictureShown], cells.Select(cell => cell.Box.Height));
+    }
+
+    static SceneObject Scroll(float height) => new("Scroll", Box.Top()) { new ScrollView(), new Column(), Cell("content", Box.Top(height)) };
 
     [Fact]
     public void A_row_mirrors_with_its_root_and_can_run_backwards()

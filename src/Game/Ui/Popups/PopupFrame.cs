@@ -2,7 +2,7 @@ namespace Pellorin.Ui;
 
 /// <summary>
 /// What all popups look like: the scene dimmed, a sheet of paper as high as its parts, and a ribbon with the title. Where the
-/// window is too low for that, texts and lists scroll.
+/// window is too low for that, pictures give way first, then long texts scroll, and lists last: they hold prices, gifts and answers.
 /// </summary>
 public static class PopupFrame
 {
@@ -10,6 +10,9 @@ public static class PopupFrame
 
     /// <summary>Between the sheet and the window's edges; above it the ribbon needs some.</summary>
     static readonly Vector2 clearance = new(24, 52);
+
+    /// <summary>As high as a text always stays: two lines and the upper half of the next, which tells that there is more.</summary>
+    const float LeastText = 104;
 
     /// <summary>Around the parts. The ribbon hangs into the paper.</summary>
     static readonly Edges margins = new(56, 48, 56, 50), marginsBelowRibbon = margins with { Top = 68 };
@@ -26,7 +29,11 @@ public static class PopupFrame
             popup.content.Add(Banner(title, column));
         var rooms = popup.content.Add(new PartRooms());
         foreach (var part in parts)
+        {
+            if (part.Get<Picture>() is { PreservesAspect: true } || part.Get<SkeletonGraphic>() != null)
+                part.Box.GivesWayTo = part.Box.Size.Y / 2;
             popup.content.Add(part.Get<Label>() != null || part.Get<ListUI>() != null ? rooms.For(part) : part);
+        }
         return new(popup.GetType().Name, Box.Fill())
         {
             popup,
@@ -42,7 +49,10 @@ public static class PopupFrame
         const float Margin = 28;
         // the dots of a last line's Arabic letters hang below it
         const float Dots = 6;
-        return new("Scrolling", new Box { AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true })
+        return new("Scrolling", new Box
+        {
+            AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true, GivesWayTo = part.Get<Label>() != null ? LeastText : null,
+        })
         {
             new PopupScroll(),
             new Column { Padding = new(Margin, 0, Margin, Dots), Align = Anchor.Top },
@@ -86,7 +96,7 @@ public static class PopupFrame
         protected override void OnActivated() => MoveToStart();
     }
 
-    /// <summary>A text or list that is hidden leaves no gap.</summary>
+    /// <summary>A text or list that is hidden leaves no gap, and an error that says nothing none either.</summary>
     sealed class PartRooms : Widget, ILateFrameHook
     {
         readonly List<(SceneObject Room, SceneObject Part)> rooms = [];
@@ -100,7 +110,7 @@ public static class PopupFrame
         public void OnLateFrame()
         {
             foreach (var (room, part) in rooms)
-                room.Active = part.Active;
+                room.Active = part.Active && part.Get<Label>()?.Text != "";
         }
     }
 

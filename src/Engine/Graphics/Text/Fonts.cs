@@ -20,12 +20,24 @@ sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
 
 /// <summary>
 /// The game's letters, from round fonts that go well together: Latin, Persian and Arabic ones (these arrive as presentation
-/// forms), Russian, Japanese and Korean ones, and all others from whatever font of the system has them.
+/// forms), Russian, Japanese and Korean ones. Where one is missing, and for all other letters, the system's fonts help out.
 /// </summary>
 public static class Fonts
 {
-    /// <summary>The best first; ./play installs all but the last.</summary>
-    static readonly string[] families = ["Quicksand", "Noto Sans Arabic", "Comfortaa", "MotoyaLMaru", "NanumSquareRound", "DejaVu Sans"];
+    /// <summary>
+    /// A letter is drawn in the first of them that has it. In each line stand the game's own, which ./play installs, and then those of
+    /// Windows and macOS that are most like them. Japanese and Korean ones come late: they also have Latin and Russian letters.
+    /// </summary>
+    static readonly string[] families =
+    [
+        "Quicksand", "Noto Sans Arabic", "Comfortaa", RoundBold, "Century Gothic", "Avenir Next", "Segoe UI", "Tahoma",
+        "MotoyaLMaru", "Hiragino Maru Gothic ProN", "HGMaruGothicMPRO", "Yu Gothic UI",
+        "NanumSquareRound", "Apple SD Gothic Neo", "Malgun Gothic",
+        "DejaVu Sans",
+    ];
+
+    /// <summary>It has only bold letters, but calls them regular.</summary>
+    const string RoundBold = "Arial Rounded MT Bold";
 
     /// <summary>From one line's letters to the next one's, and from a line's top down to its letters, as shares of the font size.</summary>
     internal const float LineHeight = 1.3f;
@@ -70,25 +82,29 @@ public static class Fonts
         if (category is UnicodeCategory.Format or UnicodeCategory.Control || character is >= 0xfe00 and <= 0xfe0f)
             return new(own[0], 0, 0, default);
 
-        var face = own.Find(face => face.GlyphOf(character) != 0);
-        if (face == null && SKFontManager.Default.MatchCharacter(character) is { } other)
-            own.Add(face = new(other, bold));
         // a character that no font has shows as an empty box
-        face ??= own[0];
-
+        var face = own.Find(face => face.GlyphOf(character) != 0) ?? AskSystem(character, bold) ?? own[0];
         var glyph = face.GlyphOf(character);
         var (advance, ink) = face.Measure(glyph);
         var isMark = category == UnicodeCategory.NonSpacingMark || character is >= 0xfc5e and <= 0xfc63;
         return new(face, glyph, isMark ? 0 : advance, ink) { IsMark = isMark };
     }
 
+    /// <summary>For this character alone: a font that was found for Korean may have kanji, too, in shapes that no Japanese writes.</summary>
+    static FontFace? AskSystem(int character, bool bold)
+    {
+        string[]? language = character is >= 0x2e80 and <= 0x9fff ? ["ja"] : null;
+        return SKFontManager.Default.MatchCharacter(null, StyleOf(bold), language, character) is { } typeface ? new(typeface, bold) : null;
+    }
+
+    static SKFontStyle StyleOf(bool bold) => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
+
     static List<FontFace> LoadFaces(bool bold)
     {
-        var style = bold ? SKFontStyle.Bold : SKFontStyle.Normal;
         var found = new List<FontFace>();
         foreach (var family in families)
-            if (SKFontManager.Default.MatchFamily(family, style) is { } typeface && typeface.FamilyName == family)
-                found.Add(new(typeface, bold));
+            if ((bold || family != RoundBold) && SKFontManager.Default.MatchFamily(family, StyleOf(bold)) is { } typeface && typeface.FamilyName == family)
+                found.Add(new(typeface, bold && family != RoundBold));
         if (found.Count == 0)
             found.Add(new(SKTypeface.Default, bold));
         return found;

@@ -22,7 +22,7 @@ sealed class Finger(UserInterface ui, int id)
 
     public int Id => id;
 
-    /// <summary>Its press is the second one of a double click, which nobody gets.</summary>
+    /// <summary>Its press was meant for what is no longer there: nobody gets it.</summary>
     public bool IsLate { get; private set; }
 
     public void Follow(in Touch touch)
@@ -54,8 +54,8 @@ sealed class Finger(UserInterface ui, int id)
             Release(click: false);
         Place(position);
         isDown = true;
-        IsLate = ui.HasJustChanged
-            && Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics);
+        IsLate = ui.IsLate(isSecond:
+            Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics));
         pointer.PressPosition = position;
         if (IsLate)
             return;

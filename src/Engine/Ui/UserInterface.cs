@@ -8,11 +8,17 @@ public sealed class UserInterface
     /// <summary>Between the two clicks of a double click.</summary>
     const float DoubleClickSeconds = 0.3f;
 
+    /// <summary>Until nobody presses again any more because nothing seemed to happen.</summary>
+    const float ImpatientSeconds = 0.7f;
+
+    /// <summary>Until people have seen what has opened by itself.</summary>
+    const float SecondsToNotice = 0.5f;
+
     readonly List<Canvas> canvases = [];
     readonly List<Finger> fingers = [];
     readonly List<Control> moving = [];
     (int Width, int Height) screen;
-    double changedAt = double.NegativeInfinity;
+    double samePlaceUntil = double.NegativeInfinity, anywhereUntil = double.NegativeInfinity;
 
     /// <summary>The text that takes what is typed.</summary>
     public TextInput? Focus
@@ -28,16 +34,26 @@ public sealed class UserInterface
         }
     }
 
-    /// <summary>Whether the second press of a double click would hit what the first one has brought.</summary>
-    internal bool HasJustChanged => App.Time - changedAt < DoubleClickSeconds;
-
     /// <summary>
-    /// Something opens or closes under the finger. If it is pressed again at once and at the same place, that is meant for what was
-    /// there before, and nobody gets it.
+    /// Something changes under the finger. If it is pressed again at once and at the same place, that is meant for what was there
+    /// before, and nobody gets it.
     /// </summary>
-    public void ExpectDoubleClick() => changedAt = App.Time;
+    /// <param name="untilSeen">
+    /// Longer: for whoever presses on because nothing seemed to happen, and would answer a question unseen or hit something else.
+    /// </param>
+    public void ExpectDoubleClick(bool untilSeen = false) =>
+        samePlaceUntil = Math.Max(samePlaceUntil, App.Time + (untilSeen ? ImpatientSeconds : DoubleClickSeconds));
 
-    /// <summary>Whether the press of this frame is such a second one.</summary>
+    /// <summary>Something opens. If that was nobody's finger, all who press before they have seen it mean what was there before.</summary>
+    /// <inheritdoc cref="ExpectDoubleClick"/>
+    public void ExpectLatePress(bool untilSeen = false)
+    {
+        ExpectDoubleClick(untilSeen);
+        if (App.Input.Touches.Count == 0)
+            anywhereUntil = App.Time + SecondsToNotice;
+    }
+
+    /// <summary>Whether the press of this frame is one that nobody gets.</summary>
     public bool IsDoubleClick => fingers.Exists(static finger => finger.IsLate);
 
     /// <summary>Whether a point of the screen lies over something that catches touches.</summary>
@@ -51,6 +67,10 @@ public sealed class UserInterface
                 return hit;
         return null;
     }
+
+    /// <summary>Whether a press is meant for what was there before.</summary>
+    /// <param name="isSecond">It comes where the last one was.</param>
+    internal bool IsLate(bool isSecond) => App.Time < anywhereUntil || isSecond && App.Time < samePlaceUntil;
 
     internal void Show(Canvas canvas)
     {

@@ -82,29 +82,34 @@ public class PointerTests : UiTest
         Expect("button enter", "button down", "button exit", "button up");
     }
 
-    [Fact]
-    public void The_rest_of_a_double_click_is_not_for_what_the_first_half_has_opened()
+    [Theory]
+    [InlineData("opens", 0.2, 5, false)]
+    [InlineData("opens", 0.2, 60, true)] // he knows what comes, and is quick
+    [InlineData("opens", 0.4, 5, true)]
+    [InlineData("asks", 0.6, 5, false)]
+    [InlineData("asks", 0.6, 60, true)]
+    [InlineData("asks", 0.8, 5, true)]
+    [InlineData("opens by itself", 0.4, 60, false)]
+    [InlineData("opens by itself", 0.6, 60, true)]
+    public void What_has_just_come_gets_no_press_that_was_meant_for_what_was_there(string what, double seconds, float away, bool isHeard)
     {
         var cover = Listener("cover", new Box(600, 600));
         cover.Active = false;
-        Canvas.Add(new SceneObject("opener", new Box(100, 100))
-        {
-            new Button(() =>
-            {
-                cover.Active = true;
-                App.Ui.ExpectDoubleClick();
-            }),
-        });
+        if (what != "opens by itself")
+            Canvas.Add(new SceneObject("opener", new Box(100, 100)) { new Button(Open) });
         Canvas.Add(cover);
         Click(640, 360);
-        Pass(0.1);
-        Click(645, 360);
-        Expect("cover enter");
-        Click(700, 360);
-        Expect("cover down", "cover up", "cover click");
-        Pass(0.3);
-        Click(700, 360);
-        Expect("cover down", "cover up", "cover click");
+        if (!cover.Active)
+            Open();
+        Pass(seconds);
+        Click(640 + away, 360);
+        Assert.Equal(isHeard, story.Contains("cover click"));
+
+        void Open()
+        {
+            cover.Active = true;
+            App.Ui.ExpectLatePress(untilSeen: what == "asks");
+        }
     }
 
     [Fact]

@@ -31,6 +31,35 @@ public sealed class PricePopupTests : LifeTest
     public void EachTakesItsPriceOnce() => Assert.All(cases, one =>
         Assert.Equal((one.Answer, one.Taken, one.Bought), Pay(one.Popup, one.Price, one.Gems, one.Watches)));
 
+    /// <summary>He presses again since nothing seemed to happen, and the price has opened under his finger.</summary>
+    [Fact]
+    public void WhoPressesOnPaysNothingUnseen()
+    {
+        var price = new Dictionary<string, object> { ["gemCount"] = 2 };
+        var button = ((BaseConfirmPopup)PopupManager.instance!.Add(consumeGem, price)).acceptButton!;
+        Pass(1);
+        var box = button.Box.WorldRectangle;
+        var finger = new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
+        PopupManager.instance.RemoveAll();
+        Pass(1);
+        InputManager.instance!.Ended += Open;
+
+        Touch(finger);
+        var gems = Player.pearl;
+        Pass(0.5);
+        Touch(finger);
+        Assert.Equal(gems, Player.pearl);
+        Pass(0.5);
+        Touch(finger);
+        Assert.Equal(gems - 2, Player.pearl);
+
+        void Open(InputManager sender, InputEvent.TouchEventArgs args)
+        {
+            sender.Ended -= Open;
+            PopupManager.instance!.Add(consumeGem, price);
+        }
+    }
+
     (string Answer, int Taken, int Bought) Pay(PopupManager.PopupType type, int price, int gems, bool watches)
     {
         const int MoneyForGem = 60;

@@ -21,9 +21,12 @@ public sealed class OrderScreenTests : LifeTest
         Assert.NotEqual(order.id, Board[0].Order.id);
 
         var ids = Board.Select(customer => customer.Order.id).ToList();
-        Press("Delete");
-        Pass(0.2);
-        Press("Delete"); // the next one is chosen already, and nobody has read what he wishes
+        var delete = Button("Delete").Box.WorldRectangle;
+        for (var press = 0; press < 2; press++) // the next one is chosen already, and nobody has read what he wishes
+        {
+            Touch(new Vector2(delete.Left + delete.Right, delete.Bottom + delete.Top) / 2);
+            Pass(0.5);
+        }
         Pass(8);
         Assert.Single(ids.Except(Board.Select(customer => customer.Order.id)));
         Assert.Single(Board, customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
@@ -64,7 +67,10 @@ public sealed class OrderScreenTests : LifeTest
         Pass(2);
     }
 
-    static void Press(string button) => Screen.SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == button).Click();
+    static void Press(string button) => Button(button).Click();
+
+    static MaskableGraphicButton Button(string name) =>
+        Screen.SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == name);
 
     static IEnumerable<OrderRequestBubble> Bubbles() => Screen.SceneObject.GetAllInChildren<OrderRequestBubble>(includeInactive: false);
 }

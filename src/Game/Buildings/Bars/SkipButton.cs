@@ -52,7 +52,10 @@ public sealed class SkipButton : DravelObject
     public bool Pay(int gems, Player.ResourceUpdateEvent reason)
     {
         if (gems <= 0 || buttonActivation)
+        {
+            App.Ui.ExpectDoubleClick(untilSeen: true); // it goes with its bar, and there is a city behind
             return _purchaseManager.TryToConsumeGem(gems, reason, "");
+        }
         buttonActivation = true;
         return false;
     }

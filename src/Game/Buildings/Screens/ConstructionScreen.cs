@@ -52,6 +52,8 @@ public sealed class ConstructionScreen : MapElementScreen
         base.Open(args);
         isPlacing = true;
         Building.EDIT_MODE = true;
+        if (building?.constructionRequirements.Exists(need => need.product.type == Resource.Type.gem) == true)
+            App.Ui.ExpectDoubleClick(untilSeen: true); // another one follows the last, with "Build" under the finger
         var rules = building?.assetRules;
         floorButton.SceneObject.Active = rules is { isFloor: true };
         if (rules is { isFloor: true })

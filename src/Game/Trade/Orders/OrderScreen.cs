@@ -12,8 +12,6 @@ public sealed partial class OrderScreen : BaseScreen
 
     const int maxNumberOfOrders = 12;
 
-    static readonly TimeSpan timeToNotice = TimeSpan.FromSeconds(0.5);
-
     readonly List<OrderRequestBubble> customerBubbles = [];
 
     int selectedCustomerIndex = -1;
@@ -22,9 +20,6 @@ public sealed partial class OrderScreen : BaseScreen
     int lastSelectedOrderIndex = -1;
 
     OrderCharacter? currentOrderCharacter;
-
-    /// <summary>Whom the game has chosen by itself is safe from a double click that was meant for the last one.</summary>
-    DateTimeOffset mayBeSentAwayAt;
 
     bool justOpened, lastDelivered;
 
@@ -130,7 +125,7 @@ public sealed partial class OrderScreen : BaseScreen
     {
         var anchor = anchors[index];
         anchor.Active = true;
-        var view = OrderRequestBubble.Build(() => Select(index, byPlayer: true));
+        var view = OrderRequestBubble.Build(() => Select(index));
         anchor.Add(view);
         customerBubbles.Add(view.Get<OrderRequestBubble>()!);
         UpdateBubble(index);
@@ -167,9 +162,8 @@ public sealed partial class OrderScreen : BaseScreen
 
     void ShowFillButton(bool canFulfill) => fillPicture.Sprite = Kit.Sprite(canFulfill ? "Button_49" : "Button_70");
 
-    void Select(int index, bool byPlayer = false)
+    void Select(int index)
     {
-        mayBeSentAwayAt = byPlayer ? default : App.Clock.GetUtcNow() + timeToNotice;
         if (index == selectedCustomerIndex || index >= Board.Count)
             return;
         selectedCustomerIndex = index;
@@ -304,8 +298,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     void RefreshOrder()
     {
-        if (selectedCustomerIndex < 0 || currentOrderCharacter is not { Order: { orderDeliveryState: Order.OrderDeliveryState.ready } order }
-            || App.Clock.GetUtcNow() < mayBeSentAwayAt)
+        if (selectedCustomerIndex < 0 || currentOrderCharacter is not { Order: { orderDeliveryState: Order.OrderDeliveryState.ready } order })
             return;
         Qeltlogger.Log($"RefreshOrder {selectedCustomerIndex}");
         var deleted = selectedCustomerIndex;
@@ -314,6 +307,7 @@ public sealed partial class OrderScreen : BaseScreen
         customerBubbles[deleted].state = OrderRequestBubbleState.Waiting;
         SetButtons(false);
         SelectAutomatically();
+        App.Ui.ExpectDoubleClick(untilSeen: true); // nobody has read yet what the next one wishes
     }
 
     void AskForNextOrderHandler()

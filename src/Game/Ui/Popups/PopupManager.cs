@@ -149,7 +149,7 @@ public sealed partial class PopupManager : DravelObject
 
     void ShowOpening(BasePopup popup)
     {
-        App.Ui.ExpectDoubleClick();
+        App.Ui.ExpectLatePress(untilSeen: popup is BaseConfirmPopup);
         FadeOverlay(popup, 0, overlayAlpha, overlayFadeInTime);
         if (popup.content is not { } content)
             return;

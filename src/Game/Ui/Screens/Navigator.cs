@@ -66,7 +66,7 @@ public sealed partial class Navigator : DravelObject
         }
         AnalyticController.Instance.LogUXAction("ScreenOpen", screen.type.ToString());
         screens.Push(screen);
-        App.Ui.ExpectDoubleClick();
+        App.Ui.ExpectLatePress(untilSeen: screen.overlayMode == BaseScreen.OverlayMode.solid); // a page takes half a second to come
         ShowScreen(screen, appearTime, 0.2f);
         screen.opened = true;
         try
@@ -87,7 +87,10 @@ public sealed partial class Navigator : DravelObject
         if (!screens.TryPop(out var screen))
             return;
         if (!quick)
+        {
             PlaySound(screen, "ScreenClosing");
+            App.Ui.ExpectDoubleClick();
+        }
         HideScreen(screen, quick ? 0 : appearTime, quick ? 0 : 0.1f);
         OnPop.Raise(handler => handler(this, new(screen.type, screen)));
     }

@@ -48,6 +48,7 @@ public sealed class StateButton(SceneObject message) : Component
         message.Active = buttonActivation;
         if (buttonActivation)
         {
+            App.Ui.ExpectDoubleClick(untilSeen: true);
             PunchButton();
             return;
         }

@@ -156,6 +156,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             return;
         }
         (inGemConsumeConfirmState, gemConsumeConfirmText.Active) = (true, true);
+        App.Ui.ExpectDoubleClick(untilSeen: true);
         App.Tweens.Scale(loadButtonContainer, new(0.93f, 0.93f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
     }
 

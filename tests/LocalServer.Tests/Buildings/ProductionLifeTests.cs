@@ -131,6 +131,30 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.EndsWith("gems=0", Told[^1]);
     }
 
+    [Fact]
+    public void ASweepThatLeavesOutTheChosenFieldSaysWhereToBegin()
+    {
+        var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
+        TapAt(fields.MaxBy(field => field.Transform.Position.Z)!);
+        Sweep<FactoryAvailabledSingleItemRenderer>([fields.MinBy(field => field.Transform.Position.Z)!]);
+        Assert.Empty(Told);
+        Assert.Equal("begin_there_alert", App.Scenes.Find<LogManager>()!.SceneObject.GetInChildren<TextLocalization>()!.localizationKey);
+    }
+
+    /// <summary>Between the end of its time and the next pulse.</summary>
+    [Fact]
+    public void AFieldThatRipensInThisSecondIsHarvested()
+    {
+        var field = Factory(MapElement.Type.plantProducer);
+        Empty(field);
+        field.Produce(new("carrot"));
+        Clock.Advance(TimeSpan.FromSeconds(field.producer!.remainingTime));
+        Assert.Equal(FactoryProduct.State.wait, field.workingState);
+        Tap(field);
+        Sweep<FactoryAvailabledSingleItemRenderer>([field]);
+        Assert.StartsWith("OnCollect", Told[^1]);
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(720, 1280)]

@@ -93,6 +93,13 @@ public partial class Factory2
             Select(false);
     }
 
+    /// <summary>What has ripened since the last pulse is ripe for a finger, too, which does not wait for the next one.</summary>
+    internal void FinishIfDue()
+    {
+        if (producer is { remainingTime: <= 0 } && data!.FreeShelf != null)
+            FinishProduction(sendEvent: false);
+    }
+
     /// <summary>After so many collects an animal is worth another level.</summary>
     void GrowUp(Product product)
     {

@@ -106,6 +106,7 @@ public partial class Factory2 : Building
     /// <summary>A tap collects from what has one place, and opens the screen.</summary>
     public override bool Select(bool holdSelect)
     {
+        FinishIfDue();
         if (!base.Select(holdSelect))
             return false;
         if (isStationary)

@@ -8,13 +8,13 @@ public sealed class SingleProductDraggable : BaseProductDraggable
 
     readonly HashSet<int> _usedFactories = [];
     FactoryProduct.State workingState;
-    bool startOperation;
+    bool startOperation, hasPassed;
     Vector2 last;
 
     public override void Init(Factory2 factory, Product product)
     {
         workingState = factory.workingState;
-        startOperation = false;
+        startOperation = hasPassed = false;
         _usedFactories.Clear();
         base.Init(factory, product);
         last = FingerPosition;
@@ -42,12 +42,23 @@ public sealed class SingleProductDraggable : BaseProductDraggable
                 Pass(passed);
     }
 
+    protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
+    {
+        if (hasPassed && !startOperation)
+            LogManager.Alert("begin_there_alert");
+        base.InputManager_EndedHandler(sender, touch);
+    }
+
     static bool IsHarvested(Factory2 factory) => factory.assetRules is { menuType: MenuTabs.Food or MenuTabs.Animals };
 
     void Pass(Factory2 passed)
     {
+        passed.FinishIfDue();
+        if (!IsSameFactory(passed))
+            return;
+        hasPassed = true;
         startOperation |= passed == factory;
-        if (!startOperation || !IsSameFactory(passed) || passed.state != Building.State.normal || passed.workingState != workingState
+        if (!startOperation || passed.state != Building.State.normal || passed.workingState != workingState
             || !_usedFactories.Add(passed.id))
             return;
         DispatchUsed();

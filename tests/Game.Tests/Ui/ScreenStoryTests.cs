@@ -106,6 +106,23 @@ public class ScreenStoryTests : SessionTest
         Assert.Equal((true, 0f), (Navigator.Peek()!.SceneObject.ActiveInHierarchy, Navigator.Peek()!.Transform.LocalPosition.Y));
     }
 
+    /// <summary>Whoever closes something is on his way to something else.</summary>
+    [Fact]
+    public void AnOfferDoesNotComeWhenAPageHasJustClosed()
+    {
+        StartPlaying();
+        var isOffered = false;
+        ScreenController.instance!.CallWhenQuiet(() => isOffered = true);
+        Pass(10);
+        Navigator.Push(pageKind);
+        Pass(10);
+        Navigator.Pop(quick: false);
+        Pass(9);
+        Assert.False(isOffered);
+        Pass(2);
+        Assert.True(isOffered);
+    }
+
     [Fact]
     public void AKindThatNobodyHasBuiltChangesNothing()
     {

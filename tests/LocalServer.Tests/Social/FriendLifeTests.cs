@@ -37,6 +37,23 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.NotNull(Server.FindTie(Tie.Kinds.friend, Account.Id is var id ? (int)id : 0, Server.FindPlayer("Juno")!.Value));
     }
 
+    /// <summary>Or the wrong one would come under a finger that is on its way.</summary>
+    [Fact]
+    public void ALetterThatComesWhileTheInboxIsOpenShowsTheNextTime()
+    {
+        Pass(3);
+        Open(Navigator.ScreenType.inbox);
+        var first = First();
+        Server.Write((int)Account.Id, MESSAGE_EVENT_FRIEND_REQUEST, Server.FindPlayer("Marlo")!.Value, "", Server.Now);
+        PassUntil(() => Letters[0].SenderName == "Marlo");
+        Assert.Equal(first, First());
+        Close();
+        Open(Navigator.ScreenType.inbox);
+        Assert.Equal("Marlo", First());
+
+        static string First() => App.Scenes.FindAll<InboxMessageItem>().MaxBy(row => row.Transform.Position.Y)!.messageData.SenderName;
+    }
+
     [Fact]
     public void AFriendIsFoundGetsAGiftAndReturnsIt()
     {

@@ -3,16 +3,10 @@ namespace Pellorin.Buildings;
 /// <summary>Sells gems and offers.</summary>
 public sealed class Shop : Building
 {
-    /// <summary>Seconds in which the player touches nothing and wins nothing: then an offer disturbs neither him nor what he watches.</summary>
-    const float QuietTime = 15;
-
-    bool hasOffer;
-
     public override void Init(BuildingData? buildingData)
     {
         base.Init(buildingData);
         _player.XpChange += Player_XpChangeHandler;
-        _inputManager.Began += InputManager_BeganHandler;
         _trainingManager.OnLevelupEnds += CheckForPromotionScreen;
     }
 
@@ -32,10 +26,8 @@ public sealed class Shop : Building
             if (_scriptEngine.EvaluateFormula("rovuv_offer_active").AsInt == 1 && !AppController.MAP_VISIT
                 && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary)
                     is { state: State.normal, level: > 0, boostEnabled: false })
-            {
-                hasOffer = true;
-                WaitForQuiet();
-            }
+                PromotionScreen.OpenWhenQuiet(() => _navigator.Push(Navigator.ScreenType.bobbypromote),
+                    UserPrefs.prefKey.last_rovuv_promotion_utc_time);
         }
         catch (Exception error)
         {
@@ -49,27 +41,8 @@ public sealed class Shop : Building
         base.OnDestroyed();
         if (Player.instance is { } player)
             player.XpChange -= Player_XpChangeHandler;
-        InputManager.instance?.Began -= InputManager_BeganHandler;
         if (TrainingManager.instance is { } training)
             training.OnLevelupEnds -= CheckForPromotionScreen;
-    }
-
-    void WaitForQuiet()
-    {
-        CancelDelay(OpenPromotionScreen);
-        Delay(OpenPromotionScreen, QuietTime);
-    }
-
-    void OpenPromotionScreen()
-    {
-        hasOffer = false;
-        PromotionScreen.OpenWhenFree(Navigator.ScreenType.bobbypromote, UserPrefs.prefKey.last_rovuv_promotion_utc_time);
-    }
-
-    void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args)
-    {
-        if (hasOffer)
-            WaitForQuiet();
     }
 
     void Player_XpChangeHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckForPromotionScreen();

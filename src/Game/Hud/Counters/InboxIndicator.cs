@@ -1,4 +1,5 @@
 using System.Net;
+using static Pellorin.Core.ServerMessageManager;
 using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Hud;
@@ -31,10 +32,19 @@ public sealed class InboxIndicator : Indicator
     public void RequestUpdate() => SendRequestWrapper.Send(_appController.appConfig.GetBaseURL(withVersion: true) + AppConfig.DEF_INBOX_LIST_URL, "",
         GetListDataHandler, Request.RequestType.POST, reloadOnServerFailure: true);
 
+    /// <summary>Counts what is new, and the presents that are still inside.</summary>
     public void RefreshBadge()
     {
         var lastInboxReadAt = UserPrefs.GetInt(UserPrefs.prefKey.last_inbox_read_at, 0);
-        notification.Number = messages?.Count(message => message.CreatedAt > lastInboxReadAt) ?? 0;
+        notification.Number = messages?.Count(message => message.CreatedAt > lastInboxReadAt || (MessageType)message.Type
+            is MESSAGE_EVENT_GIFT or MESSAGE_EVENT_BROADCAST_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE) ?? 0;
+    }
+
+    /// <summary>It is answered or collected.</summary>
+    public void Remove(InboxMessage answered)
+    {
+        messages?.RemoveAll(message => message.Id == answered.Id); // the server may have sent it anew
+        RefreshBadge();
     }
 
     protected override async Task OnMapLoaded()

@@ -60,12 +60,8 @@ public sealed class SpecialOfferIndicator : Indicator
         }
     }
 
-    void CheckPushPurchasePromotionScreen()
-    {
-        CancelDelay(PushPurchasePromotionScreen);
-        Delay(PushPurchasePromotionScreen, PromotionScreen.SecondsToLand);
-    }
+    static void CheckPushPurchasePromotionScreen() =>
+        PromotionScreen.OpenWhenQuiet(PushPurchasePromotionScreen, UserPrefs.prefKey.last_bundle_promotion_utc_time);
 
-    static void PushPurchasePromotionScreen() =>
-        PromotionScreen.OpenWhenFree(Navigator.ScreenType.purchasepromote, UserPrefs.prefKey.last_bundle_promotion_utc_time);
+    static void PushPurchasePromotionScreen() => _navigator.Push(Navigator.ScreenType.purchasepromote);
 }

@@ -11,7 +11,7 @@ public sealed partial class InboxScreen
     {
         var row = ((InboxItemRenderer)args.selectedItem!).inboxMessageItem;
         var (message, action) = (row.messageData, (Dictionary<string, string>)args.data!);
-        if (!Messages.Contains(message))
+        if (!messages.Contains(message))
             return; // a second press, before the row was gone
         switch (row.messageType)
         {
@@ -171,7 +171,7 @@ public sealed partial class InboxScreen
                 _player.AddResource(reward, Player.ResourceUpdateEvent.Gift, "broadcast");
                 GUIAnimator.Reward(reward, InboxIndicator.instance!.iconImage.Transform.Position, 1, 0.9f * index + 0.5f);
             }
-        if (Messages.Find(message => message.Id == answer.Rank) is { } collected)
+        if (messages.Find(message => message.Id == answer.Rank) is { } collected)
             RemoveItem(collected, addedToExcludes: true);
         if (opened)
             Close();

@@ -8,7 +8,8 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
 
     SceneObject inboxEmptyText = null!;
 
-    static List<InboxMessage> Messages => InboxIndicator.instance?.messages ?? [];
+    /// <summary>As they were when it opened: nothing moves under the finger. What comes meanwhile shows the next time.</summary>
+    List<InboxMessage> messages = [];
 
     public static SceneObject Build()
     {
@@ -22,14 +23,8 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
     {
         base.Open(args);
         recyclerView.owner = this;
-        InboxIndicator.instance?.LoadComplete += InboxIndicator_LoadComplete;
+        messages = [.. InboxIndicator.instance?.messages ?? []];
         RefreshList();
-    }
-
-    public override void Closed()
-    {
-        base.Closed();
-        InboxIndicator.instance?.LoadComplete -= InboxIndicator_LoadComplete;
     }
 
     public override void OnPushTransitionCompleted()
@@ -48,33 +43,26 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
     /// <param name="addedToExcludes">It stays away, whatever the server says.</param>
     public void RemoveItem(InboxMessage item, bool addedToExcludes = false)
     {
-        Messages.Remove(item);
+        messages.Remove(item);
+        InboxIndicator.instance?.Remove(item);
+        App.Ui.ExpectDoubleClick(); // the next one comes under the finger
         if (addedToExcludes)
             UserPrefs.SetString(UserPrefs.prefKey.excluded_messages, UserPrefs.GetString(UserPrefs.prefKey.excluded_messages) + $"<{item.Id}>");
         RefreshList();
     }
 
-    /// <summary>New messages came while the player reads: he stays where he is.</summary>
-    void InboxIndicator_LoadComplete(object sender)
-    {
-        FillList();
-        recyclerView.RefreshCells();
-        if (transitionCompleted)
-            MarkRead();
-    }
-
     void FillList()
     {
-        var items = new List<object>(Messages);
+        var items = new List<object>(messages);
         if (TakeAdvert() is { } advert)
             items.Insert(Math.Min(1, items.Count), advert);
-        inboxEmptyText.Active = Messages.Count == 0; // first: the list gets its room
+        inboxEmptyText.Active = messages.Count == 0; // first: the list gets its room
         recyclerView.AddDataToSource(items);
     }
 
-    static void MarkRead()
+    void MarkRead()
     {
-        var newest = Messages.Select(message => message.CreatedAt).DefaultIfEmpty().Max();
+        var newest = messages.Select(message => message.CreatedAt).DefaultIfEmpty().Max();
         if (UserPrefs.GetInt(UserPrefs.prefKey.last_inbox_read_at, 0) >= newest)
             return;
         UserPrefs.SetInt(UserPrefs.prefKey.last_inbox_read_at, newest);

@@ -5,9 +5,6 @@ namespace Pellorin.Store;
 /// <param name="description">What is said about the bundle.</param>
 public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string description) : BaseScreen
 {
-    /// <summary>What the player has just won flies to its counters first.</summary>
-    public const float SecondsToLand = 3;
-
     /// <summary>Seconds between two showings.</summary>
     const int Pause = 7200;
 
@@ -23,17 +20,11 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
     /// <summary>How the analytics call it.</summary>
     string Name => GetType().Name;
 
-    /// <summary>Opens an offer once nothing else is open, unless it was shown a short while ago.</summary>
-    public static void OpenWhenFree(Navigator.ScreenType screen, UserPrefs.prefKey shownAt)
+    /// <summary>Opens an offer in a quiet moment, unless it was shown a short while ago.</summary>
+    public static void OpenWhenQuiet(Action open, UserPrefs.prefKey shownAt)
     {
-        if (IsDue())
-            ScreenController.instance!.CallWhenScreenIsFree(() =>
-            {
-                if (IsDue()) // it may have been asked for many times meanwhile
-                    _navigator.Push(screen);
-            });
-
-        bool IsDue() => TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause;
+        if (TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause)
+            ScreenController.instance!.CallWhenQuiet(open);
     }
 
     /// <param name="host">Stands beside the bundle and speaks.</param>

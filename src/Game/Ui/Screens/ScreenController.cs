@@ -9,8 +9,14 @@ public sealed class ScreenController : DravelObject
     /// <summary>Seconds from a change of the user interface to the next look.</summary>
     const float delayTime = 1;
 
+    /// <summary>Seconds in which nothing is open and nobody touches anything.</summary>
+    const float QuietTime = 15;
+
     /// <summary>The oldest first.</summary>
     readonly List<Action> actionList = [];
+
+    /// <summary>What nobody has asked for, and nobody misses.</summary>
+    Action? offer;
 
     BaseProductDraggable? draggable;
 
@@ -26,6 +32,16 @@ public sealed class ScreenController : DravelObject
             callback();
         else
             actionList.Add(callback);
+    }
+
+    /// <summary>
+    /// Runs it after a quiet while, so that it disturbs neither the player nor what he watches, and takes no click that was on its
+    /// way to something else. It takes the place of one that still waits.
+    /// </summary>
+    public void CallWhenQuiet(Action callback)
+    {
+        offer = callback;
+        WaitForQuiet();
     }
 
     /// <summary>Runs one action; the next one waits until the player has done something again.</summary>
@@ -44,6 +60,7 @@ public sealed class ScreenController : DravelObject
         Building.OnEditModeChange += Building_OnEditModeChangeHandler;
         draggable = GUIUtils.singleDraggable;
         draggable?.Removed += Draggable_RemovedHandler;
+        _inputManager.Began += InputManager_BeganHandler;
         return base.OnCreated();
     }
 
@@ -59,6 +76,30 @@ public sealed class ScreenController : DravelObject
     void Building_OnEditModeChangeHandler(BuildingEvent.EditModeEventArgs args) => LookSoon();
 
     void Draggable_RemovedHandler(BaseProductDraggable sender) => LookSoon();
+
+    void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args)
+    {
+        if (offer != null)
+            WaitForQuiet();
+    }
+
+    void WaitForQuiet()
+    {
+        CancelDelay(EndQuiet);
+        Delay(EndQuiet, QuietTime);
+    }
+
+    void EndQuiet()
+    {
+        if (!IsScreenFree)
+        {
+            WaitForQuiet(); // who closes it now is on his way to something else
+            return;
+        }
+        var callback = offer!;
+        offer = null;
+        callback();
+    }
 
     void LookSoon() => Delay(CallProperActionIfExist, delayTime);
 }

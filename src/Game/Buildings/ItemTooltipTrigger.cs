@@ -8,12 +8,16 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
 
     PointerEvent? mouse;
 
+    /// <summary>Where the mouse stood when the item came to it, and not the other way round: it has not asked yet.</summary>
+    Vector2? still;
+
     /// <summary>What is touched, where no row tells it.</summary>
     public object? Item { get; set; }
 
     public void OnPointerEnter(PointerEvent pointer)
     {
         mouse = pointer;
+        still = SceneObject.Box.Contains(pointer.Position - pointer.Movement) ? pointer.Position : null;
         Delay(ExplainToMouse, RestSeconds);
     }
 
@@ -40,10 +44,18 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
             base.OnPointerUp(pointer);
     }
 
+    /// <summary>What it stands on is closing.</summary>
+    bool IsLeaving => SceneObject.GetInParents<BaseScreen>() is { opened: false } || SceneObject.GetInParents<BasePopup>() is { isClosing: true };
+
     void ExplainToMouse()
     {
+        if (still is { } start && IsNear(start, mouse!.Position))
+        {
+            Delay(ExplainToMouse, RestSeconds);
+            return;
+        }
         SetData();
-        if (data == null || myTooltip != null || App.Input.Touches.Count > 0 || TrainingManager.IsLocked)
+        if (data == null || myTooltip != null || App.Input.Touches.Count > 0 || TrainingManager.IsLocked || IsLeaving)
             return;
         place = mouse!.Position;
         _tooltipManager.ShowToolTip(this, data);

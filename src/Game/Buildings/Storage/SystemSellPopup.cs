@@ -37,11 +37,7 @@ public sealed class SystemSellPopup : BaseConfirmPopup
             },
             PopupFrame.Buttons(
                 Step("minus", popup.Decrease),
-                new SceneObject("Count", new Box(130, 76))
-                {
-                    Kit.Picture("field"),
-                    new SceneObject("Text", Box.Fill(8)) { new Label { FontSize = 36, SmallestSize = 18, IsBold = true, Color = Kit.Ink }, popup.countText },
-                },
+                new SceneObject("Count", new Box(114, 60)) { new Label { FontSize = 36, SmallestSize = 18, IsBold = true, Color = Kit.Ink }, popup.countText },
                 Step("plus", popup.Increase),
                 Kit.Button("blue", new("system_sell_all"), new(popup.IncreaseToMax), 130)),
             PopupFrame.Buttons(

@@ -14,7 +14,8 @@ public sealed class QuestIndicator : Indicator
     static readonly TimeSpan questNotificationDuration = TimeSpan.FromSeconds(3), glance = TimeSpan.FromMilliseconds(10);
 
     readonly SemaphoreQueue animationLoopSemaphore = new(1, 1);
-    readonly Button questButton = new();
+    readonly CanvasGroup face = new();
+    readonly Button questButton;
     readonly TextLocalization expandedText = new();
     readonly Picture greenButtonOverlay = new(Kit.Sprite("button-green"));
     SceneObject rewardReadyBadge = null!, inProgressBadge = null!, banner = null!;
@@ -23,20 +24,26 @@ public sealed class QuestIndicator : Indicator
     Queue<Quest.QuestState> viewQueue = [];
     AnimationState expandState = AnimationState.Sleep;
 
+    public QuestIndicator() => questButton = new PalingButton(face);
+
     public SceneObject Build() => new(nameof(QuestIndicator), new Box(initialWidth, Height))
     {
         this,
         Kit.Picture("button-blue"),
         questButton,
-        new SceneObject("Light", Box.Fill()) { greenButtonOverlay },
-        new SceneObject("Icon", Box.At(8, 4, 52, 52, Anchor.Left)) { iconImage },
-        (banner = new("Banner", Box.Fill(new(66, 4, 16, 12)), active: false)
+        new SceneObject("Face", Box.Fill())
         {
-            new AnimatedText { FontSize = 25, SmallestSize = 14, IsBold = true, Color = Kit.Paper, Outline = new(3, Kit.Night) },
-            expandedText,
-        }),
-        (rewardReadyBadge = Corner("chosen")),
-        (inProgressBadge = Corner("badge")),
+            face,
+            new SceneObject("Light", Box.Fill()) { greenButtonOverlay },
+            new SceneObject("Icon", Box.At(8, 4, 52, 52, Anchor.Left)) { iconImage },
+            (banner = new("Banner", Box.Fill(new(66, 4, 16, 12)), active: false)
+            {
+                new AnimatedText { FontSize = 25, SmallestSize = 14, IsBold = true, Color = Kit.Paper, Outline = new(3, Kit.Night) },
+                expandedText,
+            }),
+            (rewardReadyBadge = Corner("chosen")),
+            (inProgressBadge = Corner("badge")),
+        },
     };
 
     protected override Task OnCreated()
@@ -212,4 +219,18 @@ public sealed class QuestIndicator : Indicator
         {
             Kit.Picture(picture),
         };
+
+    /// <summary>With all that lies on it, whatever changes there meanwhile.</summary>
+    sealed class PalingButton(CanvasGroup face) : Button
+    {
+        public override bool Interactable
+        {
+            get => base.Interactable;
+            set
+            {
+                base.Interactable = value;
+                face.Alpha = value ? 1 : DisabledColor.A;
+            }
+        }
+    }
 }

@@ -20,15 +20,17 @@ public sealed class AllRankingsScreen : BaseScreen
     public static SceneObject Build()
     {
         var screen = new AllRankingsScreen();
-        screen.header = new("Head", Box.Top(64))
+        screen.header = new("Head", Box.Top(64), active: false)
         {
             new Row { Spacing = 12, Align = Anchor.Left },
             new SceneObject("Text", Box.Fill()) { Kit.Line(screen.headerText, 21, 60, 0.85f) },
             Kit.Button("blue", new("all_leagues_button"), screen.allLeagues, 220),
             new SceneObject("Help", new Box(56, 56)) { Kit.Picture("info"), screen.helpButton },
         };
+        var tribe = OtherTribeProfileView.Build(screen.otherTribeProfileView);
+        tribe.Active = false;
         return ScreenFrame.Page(screen, new("rankings_title"), ScreenFrame.Tabbed(screen.tabButtonsList,
-            [screen.header, .. screen.rankings.Select(RankingView.Build), OtherTribeProfileView.Build(screen.otherTribeProfileView)]));
+            [screen.header, .. screen.rankings.Select(RankingView.Build), tribe]));
     }
 
     public override void Open(ScreenArgs? args)
@@ -42,11 +44,11 @@ public sealed class AllRankingsScreen : BaseScreen
         _networkManager.Tell("OnLeaderboardOpened");
     }
 
-    /// <summary>The payload's "selectedTab" may be a type.</summary>
+    /// <summary>The payload's "selectedTab" is a type, or in a link its name.</summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(null);
-        newTabType = args?.payload?.GetValueOrDefault("selectedTab") as RankingTab.Types? ?? selectedTabType;
+        newTabType = Enum.TryParse<RankingTab.Types>(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab) ? tab : selectedTabType;
     }
 
     public override void OnPushTransitionCompleted()

@@ -28,6 +28,7 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
         reasonEvent = bundle.GetValueOrDefault("reasonEvent") as Player.ResourceUpdateEvent? ?? Player.ResourceUpdateEvent.NotSet;
         reasonDetails = bundle.GetValueOrDefault("reasonDetails")?.ToString() ?? "";
         offer.Offer(gemCount);
+        titleText.SetText(true, Read("message", ""), []); // what it is for; below stands the price
         messageText.SetText(true, "consume_gem", Kit.Number(gemCount));
         buttonText.SetText(true, Read<string>("buttonText", "consume_gem_button"), Kit.Number(gemCount));
     }

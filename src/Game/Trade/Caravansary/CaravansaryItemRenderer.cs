@@ -65,6 +65,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
 
     public override void SetData(object data)
     {
+        portLine?.OnUpdate -= PortLine_OnUpdateHandler;
         portLine = (PortLine)data;
         portLine.OnUpdate += PortLine_OnUpdateHandler;
         RefreshElements();
@@ -141,6 +142,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
         {
             ["gemCount"] = price,
+            ["message"] = "caravan_call_message",
             ["reasonEvent"] = Player.ResourceUpdateEvent.CaravansaryForceArrival,
         });
         popup.OnAccept += (_, args) => line.ForcedArrival(args.VideoGems, args.Gems);

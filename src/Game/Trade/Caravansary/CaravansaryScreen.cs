@@ -78,8 +78,21 @@ public sealed class CaravansaryScreen : BaseScreen
         owner?.DeSelect();
     }
 
-    /// <summary>The list gets a copy: it is the caravansary's own.</summary>
-    public void UpdateLines() => linesListUI.data = [.. caravan?.lines ?? []];
+    /// <summary>A line that stays keeps its row, which would be empty for a moment.</summary>
+    public void UpdateLines()
+    {
+        var lines = caravan?.lines ?? [];
+        if (linesListUI.data is not { } shown || shown.Count != lines.Count)
+        {
+            linesListUI.data = [.. lines];
+            return;
+        }
+        foreach (var (index, line) in lines.Index().Where(line => line.Item != shown[line.Index]))
+        {
+            shown[index] = line;
+            linesListUI.GetRenderer(index)?.SetData(line);
+        }
+    }
 
     public void UpdateBoostText()
     {

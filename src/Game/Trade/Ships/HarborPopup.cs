@@ -102,8 +102,12 @@ public sealed class HarborPopup : BaseConfirmPopup
             EnableButtons(false);
             return;
         }
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem,
-            new Dictionary<string, object> { ["gemCount"] = skipTimeGems, ["overlayEnabled"] = true });
+        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
+        {
+            ["gemCount"] = skipTimeGems,
+            ["message"] = "harbor_call_message",
+            ["overlayEnabled"] = true,
+        });
         popup.OnAccept += (_, _) => EnableButtons(false);
     }
 

@@ -17,5 +17,8 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
 
     /// <summary>Who goes on to scroll, or lets go elsewhere, asks nothing.</summary>
     protected bool IsTap(PointerEvent pointer) =>
-        SceneObject.Box.Contains(pointer.Position) && Vector2.Distance(pointer.Position, pointer.PressPosition) < 8 * SceneObject.Box.Scale.X;
+        SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
+
+    /// <summary>A hand that trembles gets no further.</summary>
+    protected bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < 8 * SceneObject.Box.Scale.X;
 }

@@ -89,6 +89,8 @@ public sealed class ConstructionScreen : MapElementScreen
         _navigator.Pop(quick: false);
         Building.EDIT_MODE = false;
         placed.Construct();
+        if (!opened) // no other one follows
+            App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind
         TellHowToMove(placed);
     }
 
@@ -119,8 +121,10 @@ public sealed class ConstructionScreen : MapElementScreen
 
     void Cancel()
     {
-        if (isPlacing)
-            _navigator.Pop(quick: false);
+        if (!isPlacing)
+            return;
+        _navigator.Pop(quick: false);
+        App.Ui.ExpectDoubleClick(untilSeen: true);
     }
 
     void GiveUp()

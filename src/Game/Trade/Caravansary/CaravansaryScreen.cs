@@ -78,7 +78,7 @@ public sealed class CaravansaryScreen : BaseScreen
         owner?.DeSelect();
     }
 
-    /// <summary>A line that stays keeps its row, which would be empty for a moment.</summary>
+    /// <summary>A line that stays keeps its row, which would be empty for a moment. The list has a copy: this one is the caravansary's own.</summary>
     public void UpdateLines()
     {
         var lines = caravan?.lines ?? [];

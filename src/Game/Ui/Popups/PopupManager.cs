@@ -79,7 +79,7 @@ public sealed partial class PopupManager : DravelObject
         if (popup.content is not { } content)
             return false;
         popup.isClosing = true;
-        App.Ui.ExpectDoubleClick();
+        App.Ui.ExpectDoubleClick(untilSeen: true); // what lies behind comes under the finger
         PlaySound(popup, "ScreenClosing");
         content.Transform.LocalScale = Vector3.One;
         App.Tweens.Scale(content, new(1, 0, 1), disappearTime, Ease.InSine, onEnd: () => Remove(popup));

@@ -133,8 +133,10 @@ static class TribeMembers
     {
         var (account, id) = (request.Account, request.Number("inboxMessageId"));
         var isAccepted = request["decision"] == "accept";
-        if (isAccepted && server.TribeOf(account.Id) != null || server.Take(account, id, MESSAGE_EVENT_INVITE_TO_TRIBE) is not { } invitation)
+        if (isAccepted && server.TribeOf(account.Id) != null)
             return Reply.Forbidden;
+        if (server.Take(account, id, MESSAGE_EVENT_INVITE_TO_TRIBE) is not { } invitation)
+            return Reply.NotFound;
         if (!isAccepted)
             return new(200);
         if (server.FindTribe(request.Number("tribeId")) is not { } tribe || invitation.Url != "tribeId=" + tribe.Id)

@@ -84,13 +84,18 @@ public sealed class RefusalTests : SocialLifeTest
         for (var id = 900; boats.Members.Count < 6; id++)
             boats.Members.Add(new(id, "Somebody"));
         Server.Paths["tribe/getmytribe"] = _ => Reply.NotFound;
-        Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => letter.Type != (short)MESSAGE_EVENT_INVITE_TO_TRIBE); // or it would be below the rows that show
+        Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => // or these would be below the rows that show
+            letter.Type is not ((short)MESSAGE_EVENT_INVITE_TO_TRIBE or (short)MESSAGE_EVENT_FRIEND_REQUEST));
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
         Assert.Equal("tribe_limit_reached", Alert);
         var (notice, rows) = (App.Scenes.Find<LogManager>()!.SceneObject.Box, Navigator.instance!.Peek()!.SceneObject.Find("Page/Content")!.Box);
         Assert.InRange(notice.WorldRectangle.Top, 0, rows.WorldRectangle.Bottom + notice.Height / 2); // at the page's lower edge
         Assert.False(Player.hasTribe);
+
+        Assert.Single(Server.Accounts).Data.Inbox!.Clear(); // he has answered it elsewhere
+        Answer(MESSAGE_EVENT_FRIEND_REQUEST, "accept");
+        Assert.Equal("inbox_decided_already", Alert);
     }
 
     /// <summary>Fills the popup's fields and accepts.</summary>

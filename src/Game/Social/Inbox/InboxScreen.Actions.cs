@@ -26,8 +26,8 @@ public sealed partial class InboxScreen
                 {
                     if (TakeTribe(result) != null)
                         TellOfSender("member_added_to_tribe_message");
-                    else if (result.response == HttpStatusCode.NotFound)
-                        SocialRequest.Refuse("inbox_decided_already");
+                    else
+                        TellIfDecided(result);
                 });
                 RemoveItem(message);
                 break;
@@ -37,6 +37,8 @@ public sealed partial class InboxScreen
                     FindClub()?.InvokeUpdateData();
                     if (result.response == HttpStatusCode.OK)
                         TellOfSender("inbox_friend_accepted_message");
+                    else if (message.Type == (short)MESSAGE_EVENT_FRIEND_REQUEST)
+                        TellIfDecided(result);
                 });
                 RemoveItem(message);
                 break;
@@ -95,6 +97,8 @@ public sealed partial class InboxScreen
             {
                 if (TakeTribe(result) is { } tribe)
                     SocialRequest.Tell("tribe_joined_message", tribe.Name.AsTyped());
+                else
+                    TellIfDecided(result);
             });
         RemoveItem(message);
     }
@@ -116,6 +120,13 @@ public sealed partial class InboxScreen
     /// <summary>The page hides the counters to which it flies.</summary>
     static void TellOf(IEnumerable<Requirement> gifts) => SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
         gifts.Select(gift => $"{_localization.GetString(gift.name)} {Kit.Times(gift.count * _player.GetResourceMultiplier(gift))}")));
+
+    /// <summary>By somebody else, or elsewhere, while the inbox was open.</summary>
+    static void TellIfDecided(NetworkResult result)
+    {
+        if (result.response == HttpStatusCode.NotFound)
+            SocialRequest.Refuse("inbox_decided_already");
+    }
 
     static void Warn(NetworkResult result, string text)
     {

@@ -7,6 +7,9 @@ public abstract partial class LifeTest
 
     protected static TScreen Screen<TScreen>() where TScreen : BaseScreen => Assert.IsType<TScreen>(Navigator.instance!.Peek());
 
+    /// <summary>What the game has said last, as its key.</summary>
+    protected static string? Alert => App.Scenes.Find<LogManager>()?.SceneObject.GetInChildren<TextLocalization>()?.localizationKey;
+
     /// <summary>Clicks the button that has this text or picture on it, or in it.</summary>
     protected void Click(string name)
     {
@@ -21,8 +24,7 @@ public abstract partial class LifeTest
 
     protected void Click(SceneObject thing)
     {
-        var box = thing.Box.WorldRectangle;
-        Touch(new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2);
+        Touch(thing.Box.WorldRectangle.Middle);
         Pass(0.7);
     }
 

@@ -52,6 +52,8 @@ public readonly record struct ClipRectangle(float Left, float Bottom, float Righ
 {
     public static readonly ClipRectangle None = new(float.MinValue, float.MinValue, float.MaxValue, float.MaxValue);
 
+    public Vector2 Middle => new Vector2(Left + Right, Bottom + Top) / 2;
+
     /// <summary>How far from each edge a picture begins to fade. The painter sees to it.</summary>
     public Edges Fading { get; init; }
 

@@ -335,8 +335,7 @@ public class TextInput : Label, IPointerClick
     static bool IsLetter(char character) =>
         character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End) && !char.IsLowSurrogate(character);
 
-    bool IsOnTop => Box.WorldRectangle is var area
-        && App.Ui.ObjectAt(new Vector2(area.Left + area.Right, area.Bottom + area.Top) / 2) == SceneObject;
+    bool IsOnTop => App.Ui.ObjectAt(Box.WorldRectangle.Middle) == SceneObject;
 
     bool IsRightToLeftText => !IsPassword && text.AsSpan().IndexOfAnyInRange('\u0590', '\u08ff') >= 0;
 }

@@ -19,8 +19,7 @@ public class StandardPopupTests : SessionTest
     void Press(BasePopup popup, string text)
     {
         var button = popup.SceneObject.GetAllInChildren<TextLocalization>().Single(label => label.localizationKey == text);
-        var area = button.SceneObject.Box.WorldRectangle;
-        var place = new Vector2((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2);
+        var place = button.SceneObject.Box.WorldRectangle.Middle;
         foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
         {
             App.Input.Touches.Add(new(0, phase, place, default));

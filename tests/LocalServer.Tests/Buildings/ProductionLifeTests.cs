@@ -138,7 +138,7 @@ public sealed class ProductionLifeTests : LifeTest
         TapAt(fields.MaxBy(field => field.Transform.Position.Z)!);
         Sweep<FactoryAvailabledSingleItemRenderer>([fields.MinBy(field => field.Transform.Position.Z)!]);
         Assert.Empty(Told);
-        Assert.Equal("begin_there_alert", App.Scenes.Find<LogManager>()!.SceneObject.GetInChildren<TextLocalization>()!.localizationKey);
+        Assert.Equal("begin_there_alert", Alert);
     }
 
     /// <summary>Between the end of its time and the next pulse.</summary>
@@ -178,7 +178,7 @@ public sealed class ProductionLifeTests : LifeTest
         Told.Clear();
         Screen<FactoryQueuedScreen>();
         var shelf = App.Scenes.FindAll<FactorySlotStorageItemRenderer>().Where(row => row.placeHolder != null).OrderBy(row => row.index)
-            .Select(row => MiddleOf(row.SceneObject)).ToArray();
+            .Select(row => row.SceneObject.Box.WorldRectangle.Middle).ToArray();
         Touch([.. Enumerable.Repeat(shelf[0], 5), shelf[1], shelf[1], shelf[0], shelf[1]]);
         Pass(1);
         Assert.Equal(["OnCollect", "OnCollect"], Told.Select(told => told.Split(' ')[0]));
@@ -191,7 +191,7 @@ public sealed class ProductionLifeTests : LifeTest
         TapAt(Factory(MapElement.Type.ecosystem));
         PopupManager.instance!.RemoveAll(); // it explains the first laboratory
         var locked = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: true });
-        Touch(MiddleOf(locked.SceneObject));
+        Touch(locked.SceneObject.Box.WorldRectangle.Middle);
         Pass(0.5);
         var card = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip);
         Assert.Contains(App.Scenes.FindAll<Label>(), label => label.SceneObject.GetInParents<SingleFactoryResourceTooltip>() == card
@@ -204,7 +204,8 @@ public sealed class ProductionLifeTests : LifeTest
         var storage = SceneManager.instance!.mapElements.OfType<Storage>().Single();
         var (carrots, money) = (Player.storage.Count(Resource.Type.carrot), Player.money);
         TapAt(storage);
-        Touch(MiddleOf(App.Scenes.FindAll<StorageItemRenderer>().Single(row => row._data?.product.type == Resource.Type.carrot).SceneObject), frames: 60);
+        var item = App.Scenes.FindAll<StorageItemRenderer>().Single(row => row._data?.product.type == Resource.Type.carrot);
+        Touch(item.SceneObject.Box.WorldRectangle.Middle, frames: 60);
         Assert.NotNull(ToolTipManager.instance!.toolTip); // held, it is explained
         Click("carrot");
         var dealer = Assert.IsType<SystemSellPopup>(Assert.Single(PopupManager.instance!.openPopups));
@@ -268,11 +269,11 @@ public sealed class ProductionLifeTests : LifeTest
         Carry<TRow>([.. over.Select(factory => OnScreen(factory.Transform.Position))]);
     }
 
-    void Carry<TRow>(IEnumerable<BaseItemRenderer> to) where TRow : BaseItemRenderer => Carry<TRow>([MiddleOf(FirstOf(to))]);
+    void Carry<TRow>(IEnumerable<BaseItemRenderer> to) where TRow : BaseItemRenderer => Carry<TRow>([MiddleOfFirst(to)]);
 
     void Carry<TRow>(Vector2[] way) where TRow : BaseItemRenderer
     {
-        var row = MiddleOf(FirstOf(App.Scenes.FindAll<TRow>()));
+        var row = MiddleOfFirst(App.Scenes.FindAll<TRow>());
         App.Input.Pointer = row; // a mouse stays there
         Touch(row); // only explains it
         Pass(0.5);
@@ -282,13 +283,8 @@ public sealed class ProductionLifeTests : LifeTest
         Pass(2);
     }
 
-    static SceneObject FirstOf(IEnumerable<BaseItemRenderer> rows) => rows.First(row => row.placeHolder is { index: 0 }).SceneObject;
-
-    static Vector2 MiddleOf(SceneObject thing)
-    {
-        var box = thing.Box.WorldRectangle;
-        return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
-    }
+    static Vector2 MiddleOfFirst(IEnumerable<BaseItemRenderer> rows) =>
+        rows.First(row => row.placeHolder is { index: 0 }).SceneObject.Box.WorldRectangle.Middle;
 
     static Factory2 Factory(MapElement.Type type) => SceneManager.instance!.mapElements.OfType<Factory2>().First(factory => factory.type == type);
 

@@ -8,9 +8,6 @@ public sealed class RefusalTests : SocialLifeTest
 {
     static BasePopup Popup => PopupManager.instance!.openPopups[^1];
 
-    /// <summary>What the game has said last.</summary>
-    static string? Alert => App.Scenes.Find<LogManager>()?.SceneObject.GetInChildren<TextLocalization>()?.localizationKey;
-
     [Fact]
     public void WhoWritesSomethingWrongIsToldAndTriesAgain()
     {

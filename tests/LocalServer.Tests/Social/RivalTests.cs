@@ -94,7 +94,7 @@ public sealed class RivalTests : SocialLifeTest
         Mine.Members.RemoveAll(member => member.Name == "Somebody"); // now there is room: he still waits
         Assert.Equal(200, AcceptAsRival());
         Answer(MESSAGE_EVENT_JOIN_REQUEST, "reject"); // in the same moment
-        Assert.Equal("inbox_decided_already", App.Scenes.Find<LogManager>()!.SceneObject.GetInChildren<TextLocalization>()!.localizationKey);
+        Assert.Equal("inbox_decided_already", Alert);
         Assert.Equal(Mine, Server.TribeOf(guest.Id));
         Assert.Equal("decision=accept", Assert.Single(guest.Data.Inbox!, letter => letter.Type == (short)MESSAGE_EVENT_JOIN_RESULT).Url);
 

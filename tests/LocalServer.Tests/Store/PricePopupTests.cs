@@ -38,8 +38,7 @@ public sealed class PricePopupTests : LifeTest
         var price = new Dictionary<string, object> { ["gemCount"] = 2 };
         var button = ((BaseConfirmPopup)PopupManager.instance!.Add(consumeGem, price)).acceptButton!;
         Pass(1);
-        var box = button.Box.WorldRectangle;
-        var finger = new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
+        var finger = button.Box.WorldRectangle.Middle;
         PopupManager.instance.RemoveAll();
         Pass(1);
         InputManager.instance!.Ended += Open;

@@ -21,10 +21,10 @@ public sealed class OrderScreenTests : LifeTest
         Assert.NotEqual(order.id, Board[0].Order.id);
 
         var ids = Board.Select(customer => customer.Order.id).ToList();
-        var delete = Button("Delete").Box.WorldRectangle;
+        var delete = Button("Delete").Box.WorldRectangle.Middle;
         for (var press = 0; press < 2; press++) // the next one is chosen already, and nobody has read what he wishes
         {
-            Touch(new Vector2(delete.Left + delete.Right, delete.Bottom + delete.Top) / 2);
+            Touch(delete);
             Pass(0.5);
         }
         Pass(8);

@@ -152,9 +152,9 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Pass(1);
         var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
         var words = App.Scenes.FindAll<TextLocalization>().Single(text => text.localizationKey == "task_produce_carrot").SceneObject.Box;
-        var box = words.WorldRectangle;
+        var middle = words.WorldRectangle.Middle;
         Pass(12); // only her head is left
-        CameraPan.instance!.MovetoImmediate(fields[1].Transform.Position, new((box.Left + box.Right) / 2 - 640, (box.Bottom + box.Top) / 2 - 360));
+        CameraPan.instance!.MovetoImmediate(fields[1].Transform.Position, middle - new Vector2(640, 360));
         Click("mentor-head");
         Pass(1);
         Assert.All(fields, field => Assert.False(words.Contains(WorldCamera.Main!.View.ToScreen(field.Transform.Position))));

@@ -237,8 +237,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         Pass(1);
         var rows = App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>().Where(row => row.placeHolder != null).ToList();
         var row = product == null ? rows[0] : rows.First(row => row.product!.type == product.type);
-        var box = row.SceneObject.Box.WorldRectangle;
-        Vector2 start = new((box.Left + box.Right) / 2, (box.Bottom + box.Top) / 2);
+        var start = row.SceneObject.Box.WorldRectangle.Middle;
         List<Vector2> stations = [start, .. Factories.Where(other => other.type == factory.type && other.workingState == state)
             .OrderBy(other => other != factory).Take(state == FactoryProduct.State.wait ? 3 : 12).Select(other => WorldCamera.Main!.View.ToScreen(other.Transform.Position))];
         Touch([.. Enumerable.Repeat(start, 5), .. stations.Zip(stations.Skip(1)).SelectMany(leg =>

@@ -157,10 +157,10 @@ public sealed class ScriptedTutorialTests : LifeTest
         Run("_tutorial.showMiniDialog('rabbit_dialog')");
         Pass(0.5);
         Assert.True(TaskOverlay.instance!.isActive);
-        var bubble = TaskOverlay.instance.SceneObject.Find("Task/Bubble")!.Box.WorldRectangle;
+        var bubble = TaskOverlay.instance.SceneObject.Find("Task/Bubble")!.Box.WorldRectangle.Middle;
         var isForCity = true;
         InputManager.instance!.Ended += (_, touch) => isForCity = !touch.hitRaycastOnGUI;
-        Touch(new Vector2(bubble.Left + bubble.Right, bubble.Bottom + bubble.Top) / 2);
+        Touch(bubble);
         Assert.False(isForCity);
         Run("_tutorial.hideMiniDialog()");
         Assert.False(TaskOverlay.instance.isActive);

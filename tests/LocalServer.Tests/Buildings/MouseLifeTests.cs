@@ -27,14 +27,29 @@ public sealed class MouseLifeTests : LifeTest
     public void ASecondTapOnABarIsNoneOnTheCity()
     {
         PlaceHut();
-        var box = App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).SceneObject.Box.WorldRectangle;
-        var place = new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
+        var place = App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).SceneObject.Box.WorldRectangle.Middle;
         Touch(place);
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
         Pass(0.18);
         Assert.True(App.Ui.IsOver(place));
         Pass(0.5);
         Assert.False(App.Ui.IsOver(place));
+    }
+
+    /// <summary>He closes it by that, and presses on since it takes a while to go.</summary>
+    [Fact]
+    public void ASecondPressBesideAPageIsNoneOnTheCity()
+    {
+        Click("menu");
+        Assert.True(Navigator.instance!.IsAnyScreenOpen());
+        var presses = 0;
+        InputManager.instance!.Began += (_, _) => presses++;
+        for (var i = 0; i < 2; i++)
+        {
+            Touch(new Vector2(20, 360));
+            Pass(0.5);
+        }
+        Assert.Equal((1, false), (presses, Navigator.instance.IsAnyScreenOpen()));
     }
 
     [Theory]

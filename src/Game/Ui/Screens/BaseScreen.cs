@@ -96,9 +96,5 @@ public class BaseScreen : DravelObject
     internal virtual void Leave() => _navigator.Pop(quick: false);
 
     /// <summary>What the cross in the corner does.</summary>
-    public void Close()
-    {
-        _navigator.OverlayClicked();
-        App.Ui.ExpectDoubleClick(untilSeen: true); // the button that leads to the store is just below it
-    }
+    public void Close() => _navigator.OverlayClicked();
 }

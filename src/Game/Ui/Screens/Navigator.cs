@@ -109,6 +109,7 @@ public sealed partial class Navigator : DravelObject
             building.DeSelect();
         else
             Peek()?.Leave();
+        App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind, and below the cross the button that leads to the store
     }
 
     /// <summary>The one screen of a kind, on top of the others. Null for a kind that nobody has built.</summary>

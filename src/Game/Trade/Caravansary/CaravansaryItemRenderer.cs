@@ -65,7 +65,6 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
 
     public override void SetData(object data)
     {
-        portLine?.OnUpdate -= PortLine_OnUpdateHandler;
         portLine = (PortLine)data;
         portLine.OnUpdate += PortLine_OnUpdateHandler;
         RefreshElements();

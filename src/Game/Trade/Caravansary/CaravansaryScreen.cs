@@ -78,7 +78,7 @@ public sealed class CaravansaryScreen : BaseScreen
         owner?.DeSelect();
     }
 
-    /// <summary>A line that stays keeps its row, which would be empty for a moment. The list has a copy: this one is the caravansary's own.</summary>
+    /// <summary>The list has a copy: this one is the caravansary's own.</summary>
     public void UpdateLines()
     {
         var lines = caravan?.lines ?? [];
@@ -87,11 +87,9 @@ public sealed class CaravansaryScreen : BaseScreen
             linesListUI.data = [.. lines];
             return;
         }
-        foreach (var (index, line) in lines.Index().Where(line => line.Item != shown[line.Index]))
-        {
-            shown[index] = line;
-            linesListUI.GetRenderer(index)?.SetData(line);
-        }
+        foreach (var (index, line) in lines.Index())
+            if (line != shown[index])
+                linesListUI.Replace(index, line);
     }
 
     public void UpdateBoostText()

@@ -107,6 +107,17 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         set => selectedIndex = value == null || _data == null ? -1 : _data.IndexOf(value);
     }
 
+    /// <summary>Shows another item in a place. The other rows stay, while a change of <see cref="data"/> leaves all empty for a frame.</summary>
+    public void Replace(int index, object item)
+    {
+        _data![index] = item;
+        var placeHolder = placeHolders[index];
+        if (!placeHolder.visible)
+            return;
+        placeHolder.SetVisible(false);
+        placeHolder.SetVisible(true);
+    }
+
     /// <summary>Puts all rows away.</summary>
     /// <param name="clearData">Also empties the caller's list.</param>
     public void Invalidate(bool clearData)

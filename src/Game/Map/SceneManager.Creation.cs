@@ -28,12 +28,7 @@ public partial class SceneManager
         {
             building.CancelCreate();
             _navigator.Pop(quick: false);
-            _popupManager.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-            {
-                ["title"] = "remove_extension_popup_title",
-                ["message"] = "remove_extension_popup_message",
-                ["buttons"] = new List<string> { "ok_button" },
-            });
+            _popupManager.AddNotice("remove_extension_popup_title", "remove_extension_popup_message", "ok_button");
             return;
         }
         if (inLoop && !IsLastToken(data))

@@ -256,12 +256,7 @@ public static class TimeManagerCore
         isGameAlreadyReloading = true;
         validationTcs = null;
         AnalyticController.Instance.LogReloadEvent("TimeManagerViolation");
-        var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-        {
-            ["title"] = "time_violation_title",
-            ["message"] = "time_violation_message",
-            ["buttons"] = new List<string> { "time_violation_button" },
-        });
+        var popup = PopupManager.instance!.AddNotice("time_violation_title", "time_violation_message", "time_violation_button");
         popup.OnAccept += ReloadPopup_ButtonHandler;
         popup.OnCancel += ReloadPopup_ButtonHandler;
         ServerSelector.SelectBestServer();

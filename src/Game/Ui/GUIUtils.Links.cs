@@ -25,13 +25,7 @@ public static partial class GUIUtils
     public static void OfferCopy(string text, string message, params object[] messageArgs)
     {
         var writing = App.Ui.Focus;
-        if (PopupManager.instance?.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-        {
-            ["title"] = "",
-            ["message"] = message,
-            ["messageArgs"] = messageArgs,
-            ["buttons"] = new List<string> { "copy_link_button" },
-        }) is not BaseConfirmPopup popup)
+        if (PopupManager.instance?.AddNotice("", message, "copy_link_button", messageArgs) is not { } popup)
             return;
         popup.OnAccept += (_, _) =>
         {

@@ -171,13 +171,7 @@ public sealed partial class AppController : DravelObject
 
     static void RefuseToLoad(string file)
     {
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-        {
-            ["title"] = "",
-            ["message"] = "city_not_readable_message",
-            ["messageArgs"] = file.AsTyped(),
-            ["buttons"] = new List<string> { "ok_button" },
-        });
+        var popup = _popupManager.AddNotice("", "city_not_readable_message", "ok_button", file.AsTyped());
         popup.OnAccept += (_, _) => App.Platform.Device.Quit();
         popup.OnCancel += (_, _) => App.Platform.Device.Quit();
     }

@@ -34,13 +34,8 @@ public static class SavingWatch
             var session = folder == null ? null : AppController.instance;
             if (told == session || App.Time - since < Patience || ScreenController.instance is not { IsScreenFree: true })
                 continue;
-            PopupManager.instance!.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-            {
-                ["title"] = "",
-                ["message"] = folder == null ? "city_saved_again_message" : "city_not_saved_message",
-                ["messageArgs"] = (folder ?? "").AsTyped(),
-                ["buttons"] = new List<string> { "ok_button" },
-            });
+            PopupManager.instance!.AddNotice(
+                "", folder == null ? "city_saved_again_message" : "city_not_saved_message", "ok_button", (folder ?? "").AsTyped());
             told = session;
         }
     }

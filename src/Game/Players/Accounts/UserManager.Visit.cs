@@ -36,12 +36,8 @@ public sealed partial class UserManager
     {
         SetMapVisitName("");
         AnalyticController.Instance.LogReloadEvent("MapVisitFailed");
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-        {
-            ["title"] = "mapvisit_player_not_available_title",
-            ["message"] = "mapvisit_player_not_available_message",
-            ["buttons"] = new List<string> { "mapvisit_player_not_available_button" },
-        });
+        var popup = _popupManager.AddNotice(
+            "mapvisit_player_not_available_title", "mapvisit_player_not_available_message", "mapvisit_player_not_available_button");
         popup.cancelButton?.SceneObject.Active = false;
         popup.OnAccept += (_, _) => _gameManager.Reload(newSession: false);
     }

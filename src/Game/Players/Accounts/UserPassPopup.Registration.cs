@@ -79,12 +79,8 @@ public sealed partial class UserPassPopup
         ShowEmailReceivedNotice();
     }
 
-    static void ShowEmailReceivedNotice() => _popupManager.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-    {
-        ["title"] = "email_received_notice_title",
-        ["message"] = "email_received_notice_message",
-        ["buttons"] = new List<string> { "email_received_notice_button" },
-    });
+    static void ShowEmailReceivedNotice() =>
+        _popupManager.AddNotice("email_received_notice_title", "email_received_notice_message", "email_received_notice_button");
 
     void InsertPhone()
     {

@@ -21,6 +21,8 @@ public sealed class Tribe : IContext
     readonly Context context;
     readonly PacedRequest news;
     bool isLeaving;
+
+    /// <summary>How often he has left: what was asked before tells of a tribe that is no longer his.</summary>
     int departures;
 
     public Tribe()
@@ -137,13 +139,7 @@ public sealed class Tribe : IContext
 
     static void TellOfRemoval(string tribeName)
     {
-        var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-        {
-            ["title"] = "button_text_kickFromTribe",
-            ["message"] = "you_are_kicked_from_tribe",
-            ["messageArgs"] = tribeName.AsTyped(),
-            ["buttons"] = new List<string> { "ok_button" },
-        });
+        var popup = PopupManager.instance!.AddNotice("button_text_kickFromTribe", "you_are_kicked_from_tribe", "ok_button", tribeName.AsTyped());
         popup.OnAccept += (_, _) =>
         {
             if (Navigator.instance!.GetLastScreenType() == Navigator.ScreenType.tribe)

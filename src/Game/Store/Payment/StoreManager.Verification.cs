@@ -121,12 +121,8 @@ public sealed partial class StoreManager
         if (!isAccepted)
         {
             IsWaiting = false;
-            _popupManager.Add(PopupManager.PopupType.confirmList, new Dictionary<string, object>
-            {
-                ["title"] = "popup_purchase_verification_failed_title",
-                ["message"] = "popup_purchase_verification_failed_message",
-                ["buttons"] = new List<string> { "popup_purchase_verification_failed_button" },
-            });
+            _popupManager.AddNotice("popup_purchase_verification_failed_title", "popup_purchase_verification_failed_message",
+                "popup_purchase_verification_failed_button");
             AnalyticController.Instance.LogEvent("OnPurchaseVerificationFailedPopupOpened");
             return;
         }

@@ -27,6 +27,13 @@ public sealed partial class PopupManager : DravelObject
     /// <summary>Opens a popup with its data, as a rule a dictionary. Subscribe to its events afterwards.</summary>
     public BasePopup Add(PopupType type, object? data = null) => Add(GetPopup(type), data)!;
 
+    /// <summary>Opens a message with a single answer. All are keys; without a title it is "".</summary>
+    public BaseConfirmPopup AddNotice(string title, string message, string answer, params object[] messageArgs) =>
+        (BaseConfirmPopup)Add(PopupType.confirmList, new Dictionary<string, object>
+        {
+            ["title"] = title, ["message"] = message, ["messageArgs"] = messageArgs, ["buttons"] = new List<string> { answer },
+        });
+
     public BasePopup? Add(BasePopup? popup, object? data = null)
     {
         if (popup == null)

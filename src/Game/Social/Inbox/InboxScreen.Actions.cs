@@ -26,8 +26,6 @@ public sealed partial class InboxScreen
                 {
                     if (TakeTribe(result) != null)
                         TellOfSender("member_added_to_tribe_message");
-                    else
-                        TellIfDecided(result);
                 });
                 RemoveItem(message);
                 break;
@@ -97,13 +95,11 @@ public sealed partial class InboxScreen
             {
                 if (TakeTribe(result) is { } tribe)
                     SocialRequest.Tell("tribe_joined_message", tribe.Name.AsTyped());
-                else
-                    TellIfDecided(result);
             });
         RemoveItem(message);
     }
 
-    /// <summary>The answer is the tribe as it is now.</summary>
+    /// <summary>The answer is the tribe as it is now. Without it the player hears why.</summary>
     static TribeData? TakeTribe(NetworkResult result)
     {
         if (result.response == HttpStatusCode.OK && ThriftCodec.TryRead<TribeData>(result.data) is { } tribe)
@@ -114,6 +110,7 @@ public sealed partial class InboxScreen
         if (result.response == HttpStatusCode.Conflict)
             LogManager.Alert("tribe_limit_reached", LogManager.Type.error, GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed),
                 LogManager.AlertPosition.middle);
+        TellIfDecided(result);
         return null;
     }
 

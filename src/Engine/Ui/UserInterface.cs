@@ -54,7 +54,7 @@ public sealed class UserInterface
     }
 
     /// <summary>Whether the press of this frame is one that nobody gets.</summary>
-    public bool IsDoubleClick => fingers.Exists(static finger => finger.IsLate);
+    public bool IsPressLate => fingers.Exists(static finger => finger.IsLate);
 
     /// <summary>Whether a point of the screen lies over something that catches touches.</summary>
     public bool IsOver(Vector2 point) => ObjectAt(point) != null;

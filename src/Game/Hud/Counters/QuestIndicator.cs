@@ -220,7 +220,10 @@ public sealed class QuestIndicator : Indicator
             Kit.Picture(picture),
         };
 
-    /// <summary>With all that lies on it, whatever changes there meanwhile.</summary>
+    /// <summary>
+    /// With all that lies on it. A <see cref="MaskableGraphicButton"/> would bring back the looks from before, and here they change
+    /// meanwhile.
+    /// </summary>
     sealed class PalingButton(CanvasGroup face) : Button
     {
         public override bool Interactable

@@ -100,7 +100,7 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     {
         if (isTouching)
             End();
-        if (App.Ui.IsDoubleClick)
+        if (App.Ui.IsPressLate)
             return;
         isTouching = true;
         beginsAnew = false;

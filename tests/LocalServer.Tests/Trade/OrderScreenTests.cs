@@ -33,6 +33,30 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(Board.Count, Bubbles().Count());
     }
 
+    /// <summary>The button that sends him away comes just there.</summary>
+    [Fact]
+    public void WhoPaysForTheNextCustomerAndPressesOnKeepsHim()
+    {
+        Open();
+        var delete = Button("Delete").Box.WorldRectangle;
+        Press("Delete");
+        PassUntil(() => Board[0].Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
+        Bubbles().First().Button.Click();
+        Pass(2);
+        var wait = Screen.SceneObject.GetInChildren<OrderWaitProgressbar>()!;
+        var finger = wait.SceneObject.Find("Skip")!.Box.WorldRectangle.Intersect(delete).Middle;
+        Touch(finger); // asks for the second one
+        Pass(1);
+        var paid = Player.pearl;
+        wait.Finish(); // as that does, unless the button has just shrunk away from the finger
+        Assert.True(Player.pearl < paid);
+        PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
+        Pass(0.3);
+        Touch(finger);
+        Pass(1);
+        Assert.Equal(Order.OrderDeliveryState.ready, Board[0].Order.orderDeliveryState);
+    }
+
     /// <summary>A board that the server sends anew gets new heads, not a second row of them.</summary>
     [Fact]
     public void ABoardThatIsMadeAnewKeepsOneHeadForEachCustomer()

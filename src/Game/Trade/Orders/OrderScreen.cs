@@ -198,6 +198,7 @@ public sealed partial class OrderScreen : BaseScreen
     {
         if (index != selectedCustomerIndex)
             return;
+        App.Ui.ExpectLatePress(untilSeen: true); // other buttons come, such as the one that sends him away
         selectedCustomerIndex = -1;
         Select(index);
     }

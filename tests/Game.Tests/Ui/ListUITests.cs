@@ -74,6 +74,18 @@ public class ListUITests : GameTest
         Assert.Equal((1, 0), (scroll.VerticalPosition, Shown[0]));
     }
 
+    /// <summary>They are not gone for a frame, and the one that goes is put away as any other.</summary>
+    [Fact]
+    public void WhereOneItemIsReplacedTheOtherRowsStay()
+    {
+        list.data = Numbers(3);
+        Pass(0.2);
+        story.Clear();
+        list.Replace(1, "other");
+        Assert.Equal(["gone 1"], story);
+        Assert.Equal([0, "other", 2], Shown.Select(i => ((Row)list.GetRenderer(i)!).Item));
+    }
+
     [Fact]
     public void AClickSelects()
     {

@@ -27,6 +27,18 @@ public class StandardPopupTests : SessionTest
         }
     }
 
+    [Fact]
+    public void AMessageWithoutACrossLeavesItToTheNextOne()
+    {
+        Play();
+        for (var i = 0; i < 2; i++)
+        {
+            var cross = Manager.AddNotice("", "time_violation_message", "ok_button").cancelButton!.SceneObject;
+            Assert.True(cross.Active);
+            cross.Active = false;
+        }
+    }
+
     /// <summary>What an opening leaves out stays from the one before.</summary>
     [Fact]
     public void AQuestionKeepsWhatIsNotSet()

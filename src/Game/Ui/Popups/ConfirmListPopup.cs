@@ -36,6 +36,7 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
         if (bundle?.TryGetValue("messageArgs", out var args) == true)
             messageArgs = args as object[] ?? [args];
         picture?.Active = bundle?.GetValueOrDefault("hasPicture") is not false;
+        cancelButton?.SceneObject.Active = true; // whoever wants none hides it after the opening
         titleText.SetText(true, titleString, []);
         messageText.SetText(true, messageString, messageArgs);
         if (Read<List<string>>("buttons", null) is not { } buttons)

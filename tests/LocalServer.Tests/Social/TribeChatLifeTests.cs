@@ -13,7 +13,8 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     static Vector2 MiddleOfButton(Component row, string key)
     {
         var text = row.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == key);
-        return ((Component)text.SceneObject.GetInParents<IPointerClick>()!).SceneObject.Box.WorldRectangle.Middle;
+        var box = ((Component)text.SceneObject.GetInParents<IPointerClick>()!).SceneObject.Box.WorldRectangle;
+        return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
     }
 
     /// <summary>He reads at the end of the chat, or has scrolled up.</summary>

@@ -375,8 +375,9 @@ public sealed class ContentTests : RulesTest
         var crops = items.Select(item => item.ToString()).Where(crop => skins.Exists(shown => shown.Contains(crop + "-3"))).ToList();
         Assert.NotEmpty(crops);
         AssertNone(from crop in crops
-                   where skins.All(shown => shown.Contains(crop + "-3") == shown.Contains(crop))
-                   select $"{crop} looks the same in its last stage and ripe");
+                   from step in (string[][])[[crop + "-1", crop + "-2"], [crop + "-2", crop + "-3"], [crop + "-3", crop]]
+                   where skins.All(shown => shown.Contains(step[0]) == shown.Contains(step[1]))
+                   select $"{step[0]} looks like {step[1]}");
     }
 
     /// <summary>Whoever reads the log-in's answer stops at 64 nested records.</summary>

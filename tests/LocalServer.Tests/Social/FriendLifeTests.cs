@@ -54,6 +54,27 @@ public sealed class FriendLifeTests : SocialLifeTest
         static string First() => App.Scenes.FindAll<InboxMessageItem>().MaxBy(row => row.Transform.Position.Y)!.messageData.SenderName;
     }
 
+    /// <summary>The next letter stands where the last one was answered.</summary>
+    [Fact]
+    public void WhoPressesOnAnswersNoLetterUnseen()
+    {
+        foreach (var name in new[] { "Marlo", "Juno" })
+            Server.Write((int)Account.Id, MESSAGE_EVENT_FRIEND_REQUEST, Server.FindPlayer(name)!.Value, "", Server.Now);
+        PassUntil(() => Letters.Count(letter => letter.SenderName is "Marlo" or "Juno") == 2);
+        Open(Navigator.ScreenType.inbox);
+        Pass(1);
+        var all = Letters.Count;
+        var accept = MiddleOfButton(App.Scenes.FindAll<InboxMessageItem>().MaxBy(row => row.Transform.Position.Y)!, "accept_button");
+        Touch(accept);
+        PassUntil(() => Letters.Count < all);
+        Pass(0.4);
+        Touch(accept);
+        Pass(1);
+        Assert.Equal(all - 1, Letters.Count);
+        Touch(accept);
+        PassUntil(() => Letters.Count == all - 2);
+    }
+
     [Fact]
     public void AFriendIsFoundGetsAGiftAndReturnsIt()
     {

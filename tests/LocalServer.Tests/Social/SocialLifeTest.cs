@@ -23,6 +23,13 @@ public abstract class SocialLifeTest : LifeTest
 
     protected static BaseConfirmPopup Question => Assert.IsAssignableFrom<BaseConfirmPopup>(PopupManager.instance!.openPopups[^1]);
 
+    protected static Vector2 MiddleOfButton(Component row, string key)
+    {
+        var text = row.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == key);
+        var box = ((Component)text.SceneObject.GetInParents<IPointerClick>()!).SceneObject.Box.WorldRectangle;
+        return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
+    }
+
     /// <summary>Somebody else begins to play on the same server.</summary>
     protected Account Register(string name)
     {

@@ -10,13 +10,6 @@ public sealed class TribeChatLifeTests : SocialLifeTest
 
     static Vector2 GiveButton => MiddleOfButton(RequestOfAnother, "donate_button");
 
-    static Vector2 MiddleOfButton(Component row, string key)
-    {
-        var text = row.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.localizationKey == key);
-        var box = ((Component)text.SceneObject.GetInParents<IPointerClick>()!).SceneObject.Box.WorldRectangle;
-        return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
-    }
-
     /// <summary>He reads at the end of the chat, or has scrolled up.</summary>
     [Theory]
     [InlineData(2)]

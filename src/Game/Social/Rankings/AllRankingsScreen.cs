@@ -37,6 +37,9 @@ public sealed class AllRankingsScreen : BaseScreen
     {
         base.Open(args);
         FriendItemButtonListTooltipTrigger.OnToolTipSelectResult += ShowTribe;
+        header.Active = false; // the last time's board would show for a moment
+        foreach (var view in rankings)
+            view.SceneObject.Active = false;
         UpdateTabsList();
         isLumbrinOpening = args?.payload?.GetValueOrDefault("selectedTab")?.ToString() == nameof(RankingTab.Types.lumbrin);
         if (isLumbrinOpening)

@@ -37,11 +37,11 @@ static class Neighbours
     }
 
     /// <summary>
-    /// Persian shares most letters with Arabic. Where a text has none of either's own, the language tells in which its writer plays.
+    /// Persian shares most letters with Arabic. Where a text has none of either's own, it is Persian only if its writer plays in that.
     /// A yeh tells nothing: the game writes each as in Persian.
     /// </summary>
     static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")
-        || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language != "ar_SA";
+        || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language == "fa_IR";
 
     static void Answer(GameServer server, Act act)
     {

@@ -8,10 +8,10 @@ public sealed class TribeStoryTests : ChatTest
 
     [Theory]
     [InlineData("hello", "en_US")]
-    [InlineData("سلام carrot", "fa_IR")]
+    [InlineData("سلام carrot", "fa_IR", "fa_IR")]
     [InlineData("گربه", "fa_IR", "ar_SA")]
-    [InlineData("مدينة جميلة", "en_US")]
-    [InlineData("سلام", "en_US", "ar_SA")]
+    [InlineData("مدينة جميلة", "en_US", "fa_IR")]
+    [InlineData("مرحبا", "en_US")]
     public void SomebodyAnswersInTheLanguageOfTheMessage(string text, string language, string playedIn = "en_US")
     {
         Play();

@@ -85,6 +85,10 @@ public sealed class UserInterface
     internal void Answer(InputState input)
     {
         FollowScreen();
+        // before a press ends the writing: in a long frame it comes with the last letters
+        var isWriting = Focus != null;
+        if (isWriting)
+            Write(input);
         foreach (var touch in input.Touches)
         {
             if (touch.Phase == TouchPhase.Began && Focus != null && ObjectAt(touch.Position) != Focus.SceneObject)
@@ -92,9 +96,15 @@ public sealed class UserInterface
             FingerOf(touch.FingerId).Follow(touch);
         }
         FingerOf(0).Hover(input.Pointer, input.Wheel);
+        if (!isWriting)
+            Write(input);
+        moving.RemoveAll(static control => !control.Shrink(App.DeltaTime));
+    }
+
+    void Write(InputState input)
+    {
         Focus?.Type(input);
         Focus?.Compose(input.Composed); // perhaps in the next text already
-        moving.RemoveAll(static control => !control.Shrink(App.DeltaTime));
     }
 
     internal void Animate(Control control)

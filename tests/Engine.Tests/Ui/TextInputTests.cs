@@ -71,6 +71,16 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
+    public void Letters_that_come_in_one_frame_with_that_touch_are_in_the_text()
+    {
+        input.Focus();
+        App.Input.Typed = "안";
+        App.Input.Composed = "녕";
+        Click(640, 560);
+        Assert.Equal("end: 안녕", story[^1]);
+    }
+
+    [Fact]
     public void All_of_its_paper_takes_touches()
     {
         var paper = new Box(240, 60);

@@ -24,6 +24,8 @@ sealed class WindowEvents
     float wheel;
     string typed = "", unfinished = "";
     string? composed; // the same while it is news
+    string ending = ""; // what a key has written that ends it
+    bool isAfterKey;
     ClipRectangle caret;
     bool isMinimized;
 
@@ -72,7 +74,7 @@ sealed class WindowEvents
         {
             SDL_StopTextInput(); // SDL_ClearComposition does it on Windows only
             SDL_StartTextInput();
-            (typed, unfinished, composed) = ("", "", null); // also what it has handed over on that
+            (typed, unfinished, composed, ending) = ("", "", null, ""); // also what it has handed over on that
         }
         if (writing?.CaretArea is not { } area || area == caret)
             return;
@@ -103,11 +105,18 @@ sealed class WindowEvents
                 (kind == EventKind.KeyDown ? keysDown : keysUp).Add(ToKey(Number(20)));
                 break;
             case EventKind.TextInput:
-                Type(Marshal.PtrToStringUTF8(message + 12));
+                var written = Marshal.PtrToStringUTF8(message + 12);
+                // on Linux a space or a digit comes before the syllable that it ends, and keys that the method uses do not come at all
+                if (isAfterKey && unfinished != "" && OperatingSystem.IsLinux())
+                    ending += written;
+                else
+                    Type(written);
                 break;
             case EventKind.TextEditing or EventKind.LongTextEditing:
                 var text = kind == EventKind.TextEditing ? message + 12 : Marshal.ReadIntPtr(message, 16);
                 composed = unfinished = Marshal.PtrToStringUTF8(text) ?? "";
+                if (unfinished == "")
+                    (typed, ending) = (typed + ending, "");
                 break;
             case EventKind.MouseWheel:
                 wheel += Fraction(32);
@@ -125,6 +134,7 @@ sealed class WindowEvents
                 Touch(kind, Marshal.ReadInt64(message, 16), Fraction(24) * width, Fraction(28) * height);
                 break;
         }
+        isAfterKey = kind == EventKind.KeyDown;
     }
 
     void TakeWindowEvent(WindowEvent what)
@@ -150,8 +160,8 @@ sealed class WindowEvents
     /// <summary>In the place of what was unfinished.</summary>
     void Type(string? text)
     {
-        typed += text;
-        unfinished = "";
+        typed += text + ending;
+        unfinished = ending = "";
         composed = null;
     }
 

@@ -28,7 +28,7 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
     {
         _http = Listen(port);
         Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + "/";
-        Game = Open(game, brokerPort);
+        Game = Task.Run(() => Open(game, brokerPort));
         Game.LogFailure(this);
     }
 
@@ -91,9 +91,8 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
     async Task<GameServer> Open(Task<GameServer> start, int brokerPort)
     {
         var game = await start;
-        brokerPort = Broker.FindPort(brokerPort);
-        _broker = new(game, brokerPort);
-        game.Content.SetAddresses(Url.TrimEnd('/'), brokerPort);
+        _broker = await Broker.Open(game, brokerPort);
+        game.Content.SetAddresses(Url.TrimEnd('/'), _broker.Port);
         return game;
     }
 

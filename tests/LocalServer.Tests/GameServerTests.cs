@@ -205,6 +205,15 @@ public sealed class GameServerTests : ServerTest
         }
     }
 
+    [Fact]
+    public async Task GamesThatStartInTheSameMomentEachHaveABrokerOfTheirOwn()
+    {
+        var port = Broker.FindPort(0);
+        var brokers = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Task.Run(() => Broker.Open(Server, port))));
+        Assert.Distinct(brokers.Select(broker => broker.Port));
+        Assert.All(brokers, broker => broker.Dispose());
+    }
+
     /// <summary>Its timers run by themselves, unlike those of the clock that a test moves.</summary>
     sealed class ClockAhead(DateTimeOffset start) : TimeProvider
     {

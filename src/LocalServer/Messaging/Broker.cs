@@ -15,12 +15,10 @@ public sealed class Broker : IDisposable
 {
     readonly GameServer _game;
     readonly MqttServer _mqtt;
-    readonly Task _start;
 
-    /// <param name="port">A free one.</param>
-    public Broker(GameServer game, int port)
+    Broker(GameServer game, int port)
     {
-        _game = game;
+        (_game, Port) = (game, port);
         _mqtt = new MqttServerFactory().CreateMqttServer(new MqttServerOptionsBuilder()
             .WithDefaultEndpoint()
             .WithDefaultEndpointBoundIPAddress(IPAddress.Loopback)
@@ -28,9 +26,25 @@ public sealed class Broker : IDisposable
             .WithDefaultEndpointPort(port)
             .Build());
         _mqtt.InterceptingPublishAsync += Receive;
-        game.Messages.Posted += Send;
-        _start = Task.Run(_mqtt.StartAsync); // takes a while, which the log-in need not wait for
-        _start.LogFailure(this);
+    }
+
+    public int Port { get; }
+
+    /// <param name="port">The one to take if it is free.</param>
+    public static async Task<Broker> Open(GameServer game, int port)
+    {
+        var broker = new Broker(game, FindPort(port));
+        try
+        {
+            await broker._mqtt.StartAsync();
+            game.Messages.Posted += broker.Send;
+            return broker;
+        }
+        catch (SocketException) // a game that starts in the same moment was faster
+        {
+            broker.Dispose();
+            return await Open(game, 0);
+        }
     }
 
     /// <summary>A port that nobody listens on now.</summary>
@@ -65,7 +79,6 @@ public sealed class Broker : IDisposable
 
     async Task SendAsync(BrokerMessage message)
     {
-        await _start;
         await _mqtt.InjectApplicationMessage(new InjectedMqttApplicationMessage(new()
         {
             Topic = message.Topic, PayloadSegment = message.Payload, QualityOfServiceLevel = MqttQualityOfServiceLevel.AtLeastOnce,

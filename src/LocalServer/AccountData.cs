@@ -12,7 +12,7 @@ public partial class AccountData : Record
     /// <summary>The moment up to which the account has followed its player, in seconds.</summary>
     [Optional(3)] public partial int Now { get; set; }
 
-    /// <summary>By how many seconds the server's time was ahead of the machine's clock when the player logged in last.</summary>
+    /// <summary>By how many seconds the server's time was ahead of the machine's clock when this was written.</summary>
     [Optional(4)] public partial int Ahead { get; set; }
 
     /// <summary>What was bought with real money.</summary>

@@ -90,7 +90,10 @@ public partial class GameServer
         try
         {
             foreach (var account in _accounts)
+            {
+                account.Data.Ahead = _time.Ahead;
                 Save($"{account.Player.Id}.account", account.Data);
+            }
             Save(WorldFile, World);
             UnwritableFolder = null;
         }

@@ -33,7 +33,7 @@ public partial class GameServer
         FollowOwn(account, int.MaxValue, new());
         account.IsVisiting = false;
         account.Player.Rank = this.RankOf(account.Player.Xp);
-        (account.Now, account.Data.Ahead) = (Now, _time.Ahead);
+        account.Now = Now;
         LoggingIn?.Invoke(account);
     }
 

@@ -33,6 +33,15 @@ public sealed class ServerClockTests : ServerTest
         }
     }
 
+    [Fact]
+    public async Task WhoSetsTheClockRightAndClosesTheGameAtOnceLosesNoHours()
+    {
+        Clock.MoveDate(30 * Day);
+        player = await Post<LoadData>("player/signup");
+        Clock.MoveDate(-30 * Day);
+        await Pass(8 * Hour, isClosed: true);
+    }
+
     /// <summary>What the server had planned for later is due: its timer only knows the time that has passed.</summary>
     [Fact]
     public async Task AJumpOfTheClockWakesTheOthers()

@@ -59,6 +59,8 @@ sealed class Finger(UserInterface ui, int id)
         pointer.PressPosition = position;
         if (IsLate)
             return;
+        if (over != ui.Focus?.SceneObject)
+            ui.Focus = null;
         pressed = Taker<IPointerDown>(over) ?? Taker<IPointerUp>(over);
         clicked = Taker<IPointerClick>(over);
         touched = over;

@@ -90,11 +90,7 @@ public sealed class UserInterface
         if (isWriting)
             Write(input);
         foreach (var touch in input.Touches)
-        {
-            if (touch.Phase == TouchPhase.Began && Focus != null && ObjectAt(touch.Position) != Focus.SceneObject)
-                Focus = null;
             FingerOf(touch.FingerId).Follow(touch);
-        }
         FingerOf(0).Hover(input.Pointer, input.Wheel);
         if (!isWriting)
             Write(input);

@@ -56,6 +56,20 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
+    public void A_second_press_that_nobody_gets_does_not_end_the_writing()
+    {
+        Canvas.Add(new SceneObject("Copy", Box.At(0, 200, 100, 50)) { new Button(() =>
+        {
+            App.Ui.ExpectDoubleClick();
+            input.Focus();
+        }) });
+        Click(640, 560);
+        Click(640, 560);
+        Type("hi");
+        Assert.Equal(["hi"], story);
+    }
+
+    [Fact]
     public void A_touch_elsewhere_ends_the_writing_before_it_does_anything_else()
     {
         Canvas.Add(new SceneObject("Send", Box.At(0, 200, 100, 50)) { new Button(() => story.Add("send")) });

@@ -14,7 +14,8 @@ static class CityFiles
         var path = ServerFolder(dataFolder);
         try
         {
-            foreach (var file in (string[])[.. Directory.GetFiles(path), Path.Combine(dataFolder, "preferences.json")])
+            var preferences = Path.Combine(dataFolder, "preferences.json");
+            foreach (var file in (string[])[.. Directory.GetFiles(path), preferences, preferences + ".lock"]) // without its lock none is kept
             {
                 path = file;
                 File.OpenRead(file).Dispose();

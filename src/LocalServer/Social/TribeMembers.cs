@@ -133,8 +133,8 @@ static class TribeMembers
     {
         var (account, id) = (request.Account, request.Number("inboxMessageId"));
         var isAccepted = request["decision"] == "accept";
-        if (isAccepted && server.TribeOf(account.Id) != null)
-            return Reply.Forbidden;
+        if (isAccepted && server.TribeOf(account.Id) is { } mine)
+            return mine.Id == request.Number("tribeId") ? server.Show(mine) : Reply.Forbidden; // asked again after a lost answer
         if (server.Take(account, id, MESSAGE_EVENT_INVITE_TO_TRIBE) is not { } invitation)
             return Reply.NotFound;
         if (!isAccepted)
@@ -142,7 +142,10 @@ static class TribeMembers
         if (server.FindTribe(request.Number("tribeId")) is not { } tribe || invitation.Url != "tribeId=" + tribe.Id)
             return Reply.NotFound;
         if (!server.TryJoin(tribe, account.Id, server.Now))
+        {
+            account.Data.Inbox!.Add(invitation); // it holds until there is room
             return new(Conflict);
+        }
         server.Write((int)invitation.SenderId, MESSAGE_EVENT_INVITE_RESULT, account.Id, tribe.Name, server.Now, icon: "tribe-button-icon");
         return server.Show(tribe);
     }

@@ -30,6 +30,13 @@ static class Tribes
             return new(200);
         };
         server.On("OnTribeFounded", action => action.Account.Fire("OnCreate", "tribe"));
+        server.On("OnTribeRefused", action =>
+        {
+            var price = action.Account.Ask("creationCost", "tribe").AsMap!.Values.Select(need => need.AsMap!)
+                .Where(need => need["name"].AsString == "money").Sum(need => need["value"].AsInt);
+            if (action.Player.Money < price) // he has bought the rest, and keeps it
+                (action.Player.Money, action.Player.Pearl) = (price, Math.Max(0, action.Player.Pearl - action.Number("paid")));
+        });
         server.On("OnTribeEnlarged", action =>
             action.Player.Pearl -= Math.Min(action.Player.Pearl, GameRules.PriceOfTribeLevel * action.Number("level")));
     }
@@ -97,13 +104,19 @@ static class Tribes
     static Reply Found(GameServer server, GameRequest request)
     {
         var (account, name) = (request.Account, request["name"]);
+        if (server.TribeOf(account.Id) is { } mine && mine.Name == name && RoleIn(mine, account.Id) == Tribe.TribeRole.CREATOR)
+            return server.Show(mine); // asked again after a lost answer
         if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
             return Reply.Forbidden;
         if (server.World.Tribes.Exists(other => other.Name == name))
+        {
+            server.AddEvent(account, "OnTribeRefused", ("paid", request.Number("gems").ToString()));
             return new(Conflict);
+        }
         var tribe = new TribeData
         {
-            Id = server.World.Tribes.Max(other => other.Id) + 1, CreatedAt = server.Now, LastChangedAt = server.Now, Name = name,
+            Id = ++server.World.LastNumber, // never that of one that is no more: its chat and its invitations are still there
+            CreatedAt = server.Now, LastChangedAt = server.Now, Name = name,
             Description = request["description"], Level = 1, Status = request.Number("status"), Members = [],
         };
         server.World.Tribes.Add(tribe);

@@ -131,6 +131,52 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal((0, gems), (Player.money, Player.pearl));
     }
 
+    [Fact]
+    public void WhoHasBoughtTheMoneyForATakenNameKeepsIt()
+    {
+        LeaveTribe();
+        (Account.Money, Account.Pearl) = (1000, 1000);
+        StartGame();
+        Found("Paper Boats");
+        Accept(); // what is missing
+        Assert.False(Player.hasTribe);
+        var has = (Player.money, Player.pearl);
+        Assert.Equal((3000, true), (has.money, has.pearl < 1000));
+        StartGame();
+        Assert.Equal(has, (Player.money, Player.pearl));
+    }
+
+    [Theory]
+    [InlineData("tribe/decideinvite")]
+    [InlineData("tribe/create")]
+    public void WhoseAnswerIsLostHasHisTribeAllTheSame(string path)
+    {
+        LeaveTribe();
+        Account.Money = 5000;
+        StartGame();
+        var (answer, isLost) = (Server.Paths[path], true);
+        Server.Paths[path] = request =>
+        {
+            var reply = answer(request);
+            (var wasLost, isLost) = (isLost, false);
+            return wasLost ? Reply.DeadLine : reply;
+        };
+        if (path == "tribe/create")
+            Found("My own");
+        else
+        {
+            Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => letter.Type != (short)MESSAGE_EVENT_INVITE_TO_TRIBE); // or it would be below the rows that show
+            Open(Navigator.ScreenType.inbox);
+            Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
+        }
+        PassUntil(() => Player.hasTribe);
+        var has = (MyTribe.tribeData!.Name, Player.money);
+        Assert.Equal(path == "tribe/create" ? ("My own", 2000) : ("Paper Boats", 5000), has);
+        StartGame();
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal(has, (MyTribe.tribeData!.Name, Player.money));
+    }
+
     /// <summary>The plain list does the same as the whole profile.</summary>
     [Fact]
     public void TheListOfMembersFollowsTheTribe()

@@ -55,14 +55,24 @@ static class TribeMembers
         {
             if (server.TribeOf(playerId) is not { } tribe)
                 return;
+            var waiting = server.ApplicantsOf(playerId); // they have asked this tribe, not him
             tribe.Members.RemoveAll(member => member.Id == playerId);
-            server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == playerId); // they have asked this tribe, not him
+            server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == playerId);
             server.Say(tribe, playerId, notice, time);
             if (tribe.Members.Count == 0)
+            {
                 server.World.Tribes.Remove(tribe);
-            else if (!tribe.Members.Exists(member => member.TribeRole == (int)TribeRole.CREATOR))
+                waiting.ForEach(applicant => Answer(server, applicant, tribe, isAccepted: false, time));
+                return;
+            }
+            if (!tribe.Members.Exists(member => member.TribeRole == (int)TribeRole.CREATOR))
                 tribe.Members.MaxBy(member => member.TribeRole)!.TribeRole = (int)TribeRole.CREATOR;
+            waiting.ForEach(applicant => Apply(server, applicant, tribe, time));
         }
+
+        /// <summary>Who waits for a leader's answer; the tribe's other leaders have been asked, too.</summary>
+        List<int> ApplicantsOf(int leader) => (server.AccountOf(leader)?.Data.Inbox ?? [])
+            .FindAll(message => message.Type == (short)MESSAGE_EVENT_JOIN_REQUEST).ConvertAll(message => (int)message.SenderId);
 
         int RoomIn(TribeData tribe) =>
             server.Accounts[0].Ask("maxMembersLimitByLevel", "tribe", ("tribeLevel", new(tribe.Level))).AsInt;
@@ -78,11 +88,17 @@ static class TribeMembers
             return Reply.NotFound;
         if (server.TribeOf(id) != null)
             return Reply.Forbidden;
-        if (Leaders(tribe).All(server.IsAccount))
-            Ask(server, id, tribe, server.Now);
-        else if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id))) // he asks again
-            server.Plan("admit", tribe.Id, server.Now + Neighbours.Thought, id);
+        Apply(server, id, tribe, server.Now);
         return new(200);
+    }
+
+    /// <summary>Players answer when they like, a made-up leader soon.</summary>
+    static void Apply(GameServer server, int id, TribeData tribe, int time)
+    {
+        if (Leaders(tribe).All(server.IsAccount))
+            Ask(server, id, tribe, time);
+        else if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id))) // he asks again
+            server.Plan("admit", tribe.Id, time + Neighbours.Thought, id);
     }
 
     static void Ask(GameServer server, int id, TribeData tribe, int time)
@@ -97,7 +113,7 @@ static class TribeMembers
         var (account, id) = (request.Account, request.Number("inboxMessageId"));
         if (server.TribeOf(account.Id) is not { } tribe || tribe.Id != request.Number("tribeId")
             || Tribes.RoleIn(tribe, account.Id) < TribeRole.ELDER)
-            return Reply.Forbidden;
+            return Reply.NotFound; // no more: his inbox was open
         if (server.Take(account, id, MESSAGE_EVENT_JOIN_REQUEST) is not { } asked || server.TribeOf((int)asked.SenderId) != null)
             return Reply.NotFound; // another leader was faster, or the applicant has found a tribe
         var applicant = (int)asked.SenderId;
@@ -167,6 +183,10 @@ static class TribeMembers
         if (server.TribeOf(id) is not { } tribe || Tribes.RoleIn(tribe, target) != from || !IsAbove(tribe, id, target))
             return Reply.Forbidden;
         tribe.Members.Find(member => member.Id == target)!.TribeRole = (int)to;
+        if (to == TribeRole.ELDER)
+            server.ApplicantsOf(id).ForEach(applicant => Ask(server, applicant, tribe, server.Now));
+        else
+            server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == target);
         server.Say(tribe, target, notice, server.Now);
         return new(200);
     }

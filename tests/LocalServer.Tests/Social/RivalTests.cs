@@ -111,6 +111,40 @@ public sealed class RivalTests : SocialLifeTest
         }
     }
 
+    /// <summary>Leaders come and go, and at last the tribe is no more; the next one has neither its chat nor its invitations.</summary>
+    [Fact]
+    public void WhoWaitsIsAnsweredByWhoeverLeads()
+    {
+        Mine.Members.RemoveAll(member => !Server.IsAccount(member.Id));
+        Mine.Members.Find(member => member.Id == Me.Id)!.TribeRole = (int)Tribe.TribeRole.CREATOR;
+        var guest = Register("Guest");
+        As(guest, "tribe/kick", $"targetPlayerId={guest.Id}");
+        As(guest, "tribe/joinrequest", $"tribeId={Mine.Id}");
+        Assert.True(IsAsked());
+        As(Me, "tribe/demote", $"targetPlayerId={Rival.Id}");
+        Assert.False(IsAsked());
+        As(Me, "tribe/promote", $"targetPlayerId={Rival.Id}");
+        Assert.True(IsAsked());
+
+        As(Me, "tribe/demote", $"targetPlayerId={Rival.Id}");
+        As(Me, "tribe/kick", $"targetPlayerId={Me.Id}");
+        Assert.True(IsAsked());
+        As(Rival, "tribe/kick", $"targetPlayerId={Rival.Id}");
+        Assert.False(IsAsked());
+        Assert.Equal("decision=reject", Assert.Single(guest.Data.Inbox!, letter => letter.Type == (short)MESSAGE_EVENT_JOIN_RESULT).Url);
+
+        var ids = new HashSet<long>();
+        for (var i = 0; i < 2; i++)
+        {
+            As(guest, "tribe/create", "name=Again&description=x&gems=0");
+            ids.Add(Server.TribeOf(guest.Id)!.Id);
+            As(guest, "tribe/kick", $"targetPlayerId={guest.Id}");
+        }
+        Assert.Equal(2, ids.Count);
+
+        bool IsAsked() => Rival.Data.Inbox?.Exists(letter => letter.Type == (short)MESSAGE_EVENT_JOIN_REQUEST && letter.SenderId == guest.Id) == true;
+    }
+
     /// <summary>The answer is lost, and the game asks again; then once more, when the server has ended and the tribe has talked for long.</summary>
     [Fact]
     public void WhatIsGivenOnceIsTakenOnce()

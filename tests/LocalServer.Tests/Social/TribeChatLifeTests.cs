@@ -63,6 +63,22 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
+    public void WhatIsGivenWhileOneTakesComesToo()
+    {
+        Ask(DonationRequestManager.SendDonationRequst(new("carrot", 5)));
+        var request = Server.FindRequest(DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.Id)!;
+        Server.Donate(Mine, 102, request, Server.Now);
+        Pass(1);
+        var row = TribeChatController.instance!.GetChatList().Find(message => message.DonationRequest != null && message.Player.Id == Player.id)!;
+        var carrots = Player.storage.Count(Resource.Type.carrot);
+        request.CurrentValue++; // the news of it is under way
+        Ask(DonationRequestManager.TryToCollectDonation(row, default));
+        Assert.Equal(carrots + 2, Player.storage.Count(Resource.Type.carrot));
+        StartGame();
+        Assert.Equal(carrots + 2, Player.storage.Count(Resource.Type.carrot));
+    }
+
+    [Fact]
     public void WhatOneGivesCountsAtOnce()
     {
         var before = Player.tribe!.tribeData!.DonatesNumber;

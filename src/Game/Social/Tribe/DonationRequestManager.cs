@@ -75,7 +75,7 @@ public static class DonationRequestManager
             return;
         }
         request.IsCollected = true;
-        var given = new Requirement(request.Product, request.CurrentValue);
+        var given = new Requirement(request.Product, lastDoantionRequestOfCurrentPlayer!.CurrentValue); // somebody may have given at the last moment
         SoundManager.instance?.Play("snap", ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true);
         Player.instance!.AddResource(given, Player.ResourceUpdateEvent.Donate, "donateReceive");
         GUIAnimator.AchieveOneByOne(given, location, 1.5f);

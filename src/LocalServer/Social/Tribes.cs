@@ -135,7 +135,8 @@ static class Tribes
             || tribe.Level >= account.Ask("maxLevel", "tribe").AsInt)
             return Reply.Forbidden;
         if (request.Number("level") != tribe.Level)
-            return new(Conflict);
+            return account.Data.Waiting.Exists(paid => paid.Type == "OnTribeEnlarged" && paid.Parameters["level"] == request["level"])
+                ? server.Show(tribe) : new Reply(Conflict); // asked again after a lost answer, or another one was faster
         server.AddEvent(account, "OnTribeEnlarged", ("level", tribe.Level.ToString()));
         tribe.Level++;
         server.Say(tribe, account.Id, TribeChatController.TribeChanged, server.Now);

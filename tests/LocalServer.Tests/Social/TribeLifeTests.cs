@@ -154,13 +154,7 @@ public sealed class TribeLifeTests : SocialLifeTest
         LeaveTribe();
         Account.Money = 5000;
         StartGame();
-        var (answer, isLost) = (Server.Paths[path], true);
-        Server.Paths[path] = request =>
-        {
-            var reply = answer(request);
-            (var wasLost, isLost) = (isLost, false);
-            return wasLost ? Reply.DeadLine : reply;
-        };
+        LoseFirstAnswer(path);
         if (path == "tribe/create")
             Found("My own");
         else
@@ -175,6 +169,24 @@ public sealed class TribeLifeTests : SocialLifeTest
         StartGame();
         PassUntil(() => Player.hasTribe);
         Assert.Equal(has, (MyTribe.tribeData!.Name, Player.money));
+    }
+
+    [Fact]
+    public void WhoseAnswerIsLostEnlargesTheTribeForWhatItCosts()
+    {
+        Account.Pearl = 100;
+        StartGame();
+        LoseFirstAnswer("tribe/upgrade");
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        App.Scenes.Find<MyTribeProfileView>()!.SceneObject.GetAllInChildren<Button>().First().Click();
+        Pass(1);
+        Accept();
+        Pass(5);
+        var has = (MyTribe.level, Player.pearl);
+        Assert.Equal((3, 70), has);
+        StartGame();
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal(has, (MyTribe.level, Player.pearl));
     }
 
     /// <summary>The plain list does the same as the whole profile.</summary>
@@ -222,6 +234,17 @@ public sealed class TribeLifeTests : SocialLifeTest
         SocialRequest.Post("tribe/create", result => answers.Add((int)result.response), ("name", "Paper Boats"), ("description", "x"));
         Pass(2);
         Assert.Equal(409, answers[^1]);
+    }
+
+    void LoseFirstAnswer(string path)
+    {
+        var (answer, isLost) = (Server.Paths[path], true);
+        Server.Paths[path] = request =>
+        {
+            var reply = answer(request);
+            (var wasLost, isLost) = (isLost, false);
+            return wasLost ? Reply.DeadLine : reply;
+        };
     }
 
     void Found(string name)

@@ -186,6 +186,24 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
+    public void TwoOfAKindCanBeOrderedInHaste()
+    {
+        var lab = Factory(MapElement.Type.ecosystem);
+        Player.storage.Increase(Resource.Type.leaves, 20);
+        Pass(1);
+        TapAt(lab);
+        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        Pass(1);
+        for (var i = 0; i < 2; i++)
+        {
+            var (from, to) = (MiddleOf(App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: false }).SceneObject), OnScreen(lab.Transform.Position));
+            Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(from, to, step / 20f))]);
+        }
+        Pass(1);
+        Assert.Equal(2, Told.Count(told => told.StartsWith("OnCreateProductStarted")));
+    }
+
+    [Fact]
     public void TheCardOfALockedProductTellsWhenItOpens()
     {
         TapAt(Factory(MapElement.Type.ecosystem));

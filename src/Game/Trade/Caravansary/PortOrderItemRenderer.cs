@@ -5,8 +5,8 @@ namespace Pellorin.Trade;
 /// </summary>
 public sealed class PortOrderItemRenderer : BaseItemRenderer
 {
-    /// <summary>A cell in its grid.</summary>
-    public const float Width = 168, Height = 150;
+    /// <summary>A cell in its grid. Four have room in an upright window, too.</summary>
+    public const float Width = 146, Height = 150;
 
     static readonly string[] keys =
     [

@@ -52,7 +52,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         toolTip = null;
         var mine = closing = new(card, trigger!);
         card.PrepareToClose();
-        App.Ui.ExpectDoubleClick();
+        if (!App.Input.Touches.Exists(touch => touch.Phase == TouchPhase.Moved)) // who drags something means his next press
+            App.Ui.ExpectDoubleClick();
         if (!quick)
             await card.RunHideAnimation();
         if (closing == mine)

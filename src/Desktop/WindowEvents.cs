@@ -12,13 +12,17 @@ sealed class WindowEvents
     const long Mouse = -1;
     const uint MouseMadeOfTouch = uint.MaxValue;
     const byte LeftButton = 1;
-    const int ControlOrCommand = 0x0CC0;
+    const int ControlOrCommand = 0x0CC0, Alt = 0x0300;
+    const int EventSize = 56;
 
     readonly Fingers fingers = new();
     readonly EventWatch watch; // held here, or the collector takes it while SDL still calls it
     readonly Func<(int Width, int Height)> screenSize;
 
     readonly List<Key> keysDown = [], keysUp = [];
+
+    /// <summary>Copies of events that have to wait for a later frame, and of all that came after them.</summary>
+    readonly Queue<byte[]> later = [];
 
     Vector2 pointer;
     float wheel;
@@ -27,7 +31,7 @@ sealed class WindowEvents
     string ending = ""; // what a key has written that ends it
     bool isAfterKey;
     ClipRectangle caret;
-    bool isMinimized;
+    bool isMinimized, isShortcut;
 
     public event Action<bool>? Minimized;
     public event Action<bool>? Focused;
@@ -37,7 +41,15 @@ sealed class WindowEvents
         this.screenSize = screenSize;
         watch = (_, message) =>
         {
-            Take((EventKind)Marshal.ReadInt32(message), message);
+            var kind = (EventKind)Marshal.ReadInt32(message);
+            if (kind == EventKind.Window || later.Count == 0 && !MustWait(kind))
+                Take(kind, message);
+            else
+            {
+                var copy = new byte[EventSize];
+                Marshal.Copy(message, copy, 0, EventSize);
+                later.Enqueue(copy);
+            }
             return 0;
         };
         SDL_AddEventWatch(watch, 0);
@@ -49,6 +61,7 @@ sealed class WindowEvents
     /// <summary>Hands over what happened since the last frame.</summary>
     public void Fill(InputState input)
     {
+        TakeLater(all: false);
         input.Clear();
         input.Pointer = pointer;
         input.Wheel = wheel;
@@ -82,6 +95,20 @@ sealed class WindowEvents
         SDL_SetTextInputRect([(int)area.Left, (int)(screenSize().Height - area.Top), 1, (int)(area.Top - area.Bottom)]);
     }
 
+    /// <summary>A click takes two frames. Letters that were typed after it wait until it has chosen their field.</summary>
+    bool MustWait(EventKind kind) => fingers.AreEnding
+        && kind is EventKind.KeyDown or EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing;
+
+    void TakeLater(bool all)
+    {
+        while (later.TryPeek(out var next) && (EventKind)BitConverter.ToInt32(next) is var kind && (all || !MustWait(kind)))
+        {
+            var message = GCHandle.Alloc(later.Dequeue(), GCHandleType.Pinned);
+            Take(kind, message.AddrOfPinnedObject());
+            message.Free();
+        }
+    }
+
     // the numbers below are byte offsets in SDL 2's event structures
     void Take(EventKind kind, nint message)
     {
@@ -95,10 +122,10 @@ sealed class WindowEvents
                 break;
             case EventKind.KeyDown when unfinished != "" && OperatingSystem.IsMacOS():
                 break; // the input method takes it; elsewhere SDL keeps such keys to itself
-            case EventKind.KeyDown when Number(20) == 'v' && (Number(24) & ControlOrCommand) != 0:
+            case EventKind.KeyDown when Shortcut() == 'v':
                 typed += Machine.ReadClipboard();
                 break;
-            case EventKind.KeyDown when Number(20) == 'a' && (Number(24) & ControlOrCommand) != 0:
+            case EventKind.KeyDown when Shortcut() == 'a':
                 keysDown.Add(Key.MarkAll);
                 break;
             case EventKind.KeyDown or EventKind.KeyUp:
@@ -106,6 +133,8 @@ sealed class WindowEvents
                 break;
             case EventKind.TextInput:
                 var written = Marshal.PtrToStringUTF8(message + 12);
+                if (isAfterKey && isShortcut)
+                    break;
                 // on Linux a space or a digit comes before the syllable that it ends, and keys that the method uses do not come at all
                 if (isAfterKey && unfinished != "" && OperatingSystem.IsLinux())
                     ending += written;
@@ -135,6 +164,17 @@ sealed class WindowEvents
                 break;
         }
         isAfterKey = kind == EventKind.KeyDown;
+
+        // A keyboard without Latin letters, such as a Persian one, has other signs on these keys. There the system may hand
+        // over the sign, too, which nobody has meant to write.
+        char? Shortcut()
+        {
+            const int FirstLetter = 4; // keys are numbered by their places, with A to Z first
+            var (sign, place) = (Number(20), Number(16) - FirstLetter);
+            var letter = sign is >= 'a' and <= 'z' ? sign : sign is > 0x7f and < 0x10000 && place is >= 0 and < 26 ? 'a' + place : 0;
+            isShortcut = letter != 0 && (Number(24) & ControlOrCommand) != 0 && (Number(24) & Alt) == 0;
+            return isShortcut ? (char)letter : null;
+        }
     }
 
     void TakeWindowEvent(WindowEvent what)
@@ -149,6 +189,7 @@ sealed class WindowEvents
             case WindowEvent.FocusGained or WindowEvent.FocusLost:
                 if (what == WindowEvent.FocusLost)
                 {
+                    TakeLater(all: true);
                     fingers.ReleaseAll();
                     Type(unfinished); // SDL drops it now
                 }

@@ -12,6 +12,9 @@ public sealed class Fingers
 {
     readonly List<Finger> fingers = [];
 
+    /// <summary>Somebody has let go, and the game has not heard of it yet.</summary>
+    public bool AreEnding => fingers.Exists(static finger => finger.End != null);
+
     public void Press(long source, Vector2 position)
     {
         // a second press without a release: the first one's end was lost

@@ -49,7 +49,8 @@ public abstract class ChatBox : DravelObject, IFrameHook
             {
                 new Row { Spacing = 12, Align = Anchor.Center },
                 Kit.BareField(Box.Fill(), box.chatInputField),
-                Kit.Button("green", new("send_button"), new(), 180), // a touch anywhere ends the writing, and sends
+                // a touch anywhere ends the writing, and sends
+                Kit.Button("green", new("send_button"), new(box.chatInputField.Focus), 180),
             },
         };
     }

@@ -196,7 +196,8 @@ public sealed class ProductionLifeTests : LifeTest
         Pass(1);
         for (var i = 0; i < 2; i++)
         {
-            var (from, to) = (MiddleOf(App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: false }).SceneObject), OnScreen(lab.Transform.Position));
+            var row = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: false });
+            var (from, to) = (row.SceneObject.Box.WorldRectangle.Middle, OnScreen(lab.Transform.Position));
             Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(from, to, step / 20f))]);
         }
         Pass(1);

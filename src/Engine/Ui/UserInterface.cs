@@ -18,6 +18,10 @@ public sealed class UserInterface
     readonly List<Finger> fingers = [];
     readonly List<Control> moving = [];
     (int Width, int Height) screen;
+
+    /// <summary>How long a second press is late, after what has changed since the last frame.</summary>
+    float secondsToExpect;
+
     double samePlaceUntil = double.NegativeInfinity, anywhereUntil = double.NegativeInfinity;
 
     /// <summary>The text that takes what is typed.</summary>
@@ -42,7 +46,7 @@ public sealed class UserInterface
     /// Longer: for whoever presses on because nothing seemed to happen, and would answer a question unseen or hit something else.
     /// </param>
     public void ExpectDoubleClick(bool untilSeen = false) =>
-        samePlaceUntil = Math.Max(samePlaceUntil, App.Time + (untilSeen ? ImpatientSeconds : DoubleClickSeconds));
+        secondsToExpect = Math.Max(secondsToExpect, untilSeen ? ImpatientSeconds : DoubleClickSeconds);
 
     /// <summary>Something opens. If that was nobody's finger, all who press before they have seen it mean what was there before.</summary>
     /// <inheritdoc cref="ExpectDoubleClick"/>
@@ -85,6 +89,9 @@ public sealed class UserInterface
     internal void Answer(InputState input)
     {
         FollowScreen();
+        // counts from now on: the last frame has drawn the change, and may have taken long for it
+        samePlaceUntil = Math.Max(samePlaceUntil, App.Time + secondsToExpect);
+        secondsToExpect = 0;
         // before a press ends the writing: in a long frame it comes with the last letters
         var isWriting = Focus != null;
         if (isWriting)

@@ -89,6 +89,7 @@ public class PointerTests : UiTest
     [InlineData("asks", 0.6, 5, false)]
     [InlineData("asks", 0.6, 60, true)]
     [InlineData("asks", 0.8, 5, true)]
+    [InlineData("asks slowly", 0.6, 5, false)] // it counts from when the question shows
     [InlineData("opens by itself", 0.4, 60, false)]
     [InlineData("opens by itself", 0.6, 60, true)]
     public void What_has_just_come_gets_no_press_that_was_meant_for_what_was_there(string what, double seconds, float away, bool isHeard)
@@ -101,6 +102,8 @@ public class PointerTests : UiTest
         Click(640, 360);
         if (!cover.Active)
             Open();
+        if (what == "asks slowly")
+            Pass(0.3, inOneFrame: true);
         Pass(seconds);
         Click(640 + away, 360);
         Assert.Equal(isHeard, story.Contains("cover click"));
@@ -108,7 +111,7 @@ public class PointerTests : UiTest
         void Open()
         {
             cover.Active = true;
-            App.Ui.ExpectLatePress(untilSeen: what == "asks");
+            App.Ui.ExpectLatePress(untilSeen: what.StartsWith("asks"));
         }
     }
 

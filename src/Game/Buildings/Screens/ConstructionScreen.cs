@@ -52,8 +52,6 @@ public sealed class ConstructionScreen : MapElementScreen
         base.Open(args);
         isPlacing = true;
         Building.EDIT_MODE = true;
-        if (building?.constructionRequirements.Exists(need => need.product.type == Resource.Type.gem) == true)
-            App.Ui.ExpectDoubleClick(untilSeen: true); // another one follows the last, with "Build" under the finger
         var rules = building?.assetRules;
         floorButton.SceneObject.Active = rules is { isFloor: true };
         if (rules is { isFloor: true })
@@ -89,8 +87,6 @@ public sealed class ConstructionScreen : MapElementScreen
         _navigator.Pop(quick: false);
         Building.EDIT_MODE = false;
         placed.Construct();
-        if (!opened) // no other one follows
-            App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind
         TellHowToMove(placed);
     }
 
@@ -121,10 +117,8 @@ public sealed class ConstructionScreen : MapElementScreen
 
     void Cancel()
     {
-        if (!isPlacing)
-            return;
-        _navigator.Pop(quick: false);
-        App.Ui.ExpectDoubleClick(untilSeen: true);
+        if (isPlacing)
+            _navigator.Pop(quick: false);
     }
 
     void GiveUp()

@@ -87,7 +87,6 @@ public sealed class EditModeScreen : MapElementScreen
             return;
         _navigator.Pop(quick: false);
         building.Alive()?.DeSelect();
-        App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind
     }
 
     void ShowFloorMode() => floorButtonImage.Sprite = Kit.Sprite(Building.EDIT_MODE_FLOOR ? "Button_06" : "Button_05");

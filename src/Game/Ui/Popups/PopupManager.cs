@@ -156,7 +156,7 @@ public sealed partial class PopupManager : DravelObject
 
     void ShowOpening(BasePopup popup)
     {
-        App.Ui.ExpectLatePress(untilSeen: popup is BaseConfirmPopup);
+        App.Ui.ExpectLatePress(untilSeen: true); // or he would answer a question unread, or close it by a press beside it
         FadeOverlay(popup, 0, overlayAlpha, overlayFadeInTime);
         if (popup.content is not { } content)
             return;

@@ -89,7 +89,7 @@ public sealed partial class Navigator : DravelObject
         if (!quick)
         {
             PlaySound(screen, "ScreenClosing");
-            App.Ui.ExpectDoubleClick();
+            App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind, and below the cross the button that leads to the store
         }
         HideScreen(screen, quick ? 0 : appearTime, quick ? 0 : 0.1f);
         OnPop.Raise(handler => handler(this, new(screen.type, screen)));
@@ -109,7 +109,6 @@ public sealed partial class Navigator : DravelObject
             building.DeSelect();
         else
             Peek()?.Leave();
-        App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind, and below the cross the button that leads to the store
     }
 
     /// <summary>The one screen of a kind, on top of the others. Null for a kind that nobody has built.</summary>

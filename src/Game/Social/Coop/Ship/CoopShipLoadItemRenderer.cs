@@ -144,6 +144,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         var (list, place2, line) = (owner, index, shipLine);
         ShipLineLoadController.LoadLine(line, pier.id, gems, accepted?.VideoGems ?? 0, () => list.Alive()?.DispatchCustomEvent(place2, line, false));
         StopGemAnimation();
+        App.Ui.ExpectDoubleClick(untilSeen: true); // the next crate is under the finger
         return true;
     }
 

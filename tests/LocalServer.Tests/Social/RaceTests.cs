@@ -200,7 +200,7 @@ public sealed class RaceTests : LifeTest
         Manager.OpenProperView();
         Pass(1);
         App.Scenes.Find<CoopShipItemRenderer>()!.owner!.ItemClicked(index, dispatchChangeEvent: true);
-        Pass(0.7);
+        Pass(1);
         Click("yes_button");
         Pass(2);
     }

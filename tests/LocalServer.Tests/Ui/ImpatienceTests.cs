@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pellorin.Desktop;
 
 namespace Pellorin.LocalServer;
@@ -8,13 +9,14 @@ public sealed class ImpatienceTests : LifeTest
     [Theory]
     [InlineData("a name")]
     [InlineData("a brick")]
+    [InlineData("a home")]
     [InlineData("a home's upgrade")]
     [InlineData("a crate")]
     [InlineData("a heart")]
     public void ASecondPressDoesNothingMore(string on)
     {
-        var (button, count) = Show(on);
-        var (place, before) = (button.Box.WorldRectangle.Middle, count());
+        var (place, count) = Show(on);
+        var before = count();
         Touch(place);
         Pass(0.6);
         Touch(place);
@@ -26,44 +28,51 @@ public sealed class ImpatienceTests : LifeTest
     [Fact]
     public void CratesAreLoadedOneAfterAnother()
     {
-        var (button, count) = Show("a crate");
+        var (place, count) = Show("a crate");
         var before = count();
-        Click(button);
-        Click(button);
+        for (var i = 0; i < 2; i++)
+        {
+            Touch(place);
+            Pass(0.8);
+        }
         Assert.Equal(before + 2, count());
     }
 
-    /// <returns>What is pressed, and what a press makes one more.</returns>
-    (SceneObject Button, Func<int> Count) Show(string what)
+    /// <returns>Where to press, and what a press makes one more.</returns>
+    (Vector2 Place, Func<int> Count) Show(string what)
     {
+        var presses = 0;
+        InputManager.instance!.Began += (_, _) => presses++; // also those that the city gets
         switch (what)
         {
             case "a name":
-                return (ButtonOf<PlayerNameIndicator>(), () => PopupManager.instance!.openPopups.Count);
+                return (MiddleOf(App.Scenes.Find<PlayerNameIndicator>()!), () => PopupManager.instance!.openPopups.Count);
             case "a brick":
                 SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.lightGrayTile)!), inLoop: true);
                 Pass(1);
-                return (Shown("accept"), () => Told.Count(told => told.StartsWith("OnCreateStarted")));
+                return (App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).Box.WorldRectangle.Middle,
+                    () => Told.Count(told => told.StartsWith("OnCreateStarted")));
+            case "a home":
+                var home = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0];
+                CameraPan.instance!.MovetoImmediate(home.Transform.Position, Vector2.Zero);
+                Pass(1);
+                return (OnScreen(home.Transform.Position), () => presses);
             case "a home's upgrade":
                 SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0].Select(holdSelect: false);
                 Pass(1);
-                var presses = 0;
-                InputManager.instance!.Began += (_, _) => presses++; // also those that the city gets
-                return (App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "upgrade_button").SceneObject, () => presses);
+                return (App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "upgrade_button").SceneObject.Box.WorldRectangle.Middle, () => presses);
             case "a crate":
                 Showcase.Open("ship");
                 Pass(1);
-                return (App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == 1).SceneObject.GetInChildren<Button>()!.SceneObject,
+                return (MiddleOf(App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == 1)),
                     () => Told.Count(told => told.StartsWith("OnHarborLoadSlot")));
             default:
                 GameManager.instance!.VisitMap("Sahar", flushEvents: true);
                 PassUntil(() => AppController.MAP_VISIT && AppController.instance!.loadingState == AppController.LoadingStates.loaderKilled);
                 Pass(2);
-                return (ButtonOf<LikeButton>(), () => Player.likesReceivedTotal);
+                return (MiddleOf(App.Scenes.Find<LikeButton>()!), () => Player.likesReceivedTotal);
         }
     }
 
-    static SceneObject ButtonOf<T>() where T : Component => App.Scenes.Find<T>()!.SceneObject.GetInChildren<Button>()!.SceneObject;
-
-    static SceneObject Shown(string picture) => App.Scenes.FindAll<Picture>().Last(shown => shown.Sprite == Kit.Sprite(picture)).SceneObject;
+    static Vector2 MiddleOf(Component view) => view.SceneObject.GetInChildren<Button>()!.Box.WorldRectangle.Middle;
 }

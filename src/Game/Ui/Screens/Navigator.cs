@@ -66,7 +66,8 @@ public sealed partial class Navigator : DravelObject
         }
         AnalyticController.Instance.LogUXAction("ScreenOpen", screen.type.ToString());
         screens.Push(screen);
-        App.Ui.ExpectLatePress(untilSeen: screen.overlayMode == BaseScreen.OverlayMode.solid); // a page takes half a second to come
+        // a page takes half a second to come, and for a sheet the camera brings another building; what is lifted may be dragged at once
+        App.Ui.ExpectLatePress(untilSeen: screen.overlayMode != BaseScreen.OverlayMode.none);
         ShowScreen(screen, appearTime, 0.2f);
         screen.opened = true;
         try

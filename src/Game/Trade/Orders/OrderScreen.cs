@@ -221,6 +221,7 @@ public sealed partial class OrderScreen : BaseScreen
                 .OrderByDescending(customer => customer.Index == lastSelectedOrderIndex)];
         if (candidates.Count == 0)
             candidates = [.. customers.Where(customer => customer.State == OrderRequestBubbleState.Waiting)];
+        App.Ui.ExpectDoubleClick(untilSeen: true); // nobody has read yet what the next one wishes
         if (candidates.Count > 0)
             Select(candidates[0].Index);
         else if (!justOpened)
@@ -308,7 +309,6 @@ public sealed partial class OrderScreen : BaseScreen
         customerBubbles[deleted].state = OrderRequestBubbleState.Waiting;
         SetButtons(false);
         SelectAutomatically();
-        App.Ui.ExpectDoubleClick(untilSeen: true); // nobody has read yet what the next one wishes
     }
 
     void AskForNextOrderHandler()

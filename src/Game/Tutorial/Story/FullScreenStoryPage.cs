@@ -77,10 +77,21 @@ public abstract class FullScreenStoryPage : DravelObject
     protected void RequestClose() => CloseRequested?.Invoke(this, EventArgs.Empty);
 
     static SceneObject Narrate(FullScreenStoryPage page, string picture) =>
-        Build(page, picture, Sentence(page.leftToRight, 36), Sentence(page.rightToLeft, 38),
-            new SceneObject("Next", Box.At(430, 44, 52, 52, Anchor.Bottom)) { ScreenFrame.Pointer(pointsToStart: false) });
+        Build(page, picture, new SceneObject("Words", Words())
+        {
+            Sentence(page.leftToRight, 36), Sentence(page.rightToLeft, 38),
+            new SceneObject("Next", Box.At(0, 4, 52, 52, Anchor.BottomRight)) { ScreenFrame.Pointer(pointsToStart: false) },
+        });
 
-    static SceneObject Sentence(TextLocalization text, float fontSize) => new("Text", Box.At(0, 40, 780, 150, Anchor.Bottom))
+    /// <summary>Narrower where the window is.</summary>
+    static Box Words()
+    {
+        var words = Box.At(0, 40, 912, 150, Anchor.Bottom);
+        words.Clearance = new(16, 0);
+        return words;
+    }
+
+    static SceneObject Sentence(TextLocalization text, float fontSize) => new("Text", Box.Fill(new(66, 0, 66, 0)))
     {
         new AnimatedText
         {

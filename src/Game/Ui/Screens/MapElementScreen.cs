@@ -12,6 +12,9 @@ public class MapElementScreen : BaseScreen
 
     public virtual Building? building => owner as Building;
 
+    /// <summary>What comes to the middle of the window.</summary>
+    protected virtual Vector3 focus => owner!.Transform.Position;
+
     public override void Set(ScreenArgs? args)
     {
         RemoveListeners();
@@ -21,7 +24,7 @@ public class MapElementScreen : BaseScreen
         if (old != null && old != owner)
             old.DeSelect();
         if (owner != null && overlayMode == OverlayMode.gradient)
-            _cameraPan.Moveto(owner.Transform.Position, Vector2.Zero);
+            _cameraPan.Moveto(focus, Vector2.Zero);
         if (building != null)
         {
             building.Move += Building_MoveHandler;

@@ -46,6 +46,15 @@ public class WidgetTests : GameTest
         Assert.Equal(expected, label.Text);
     }
 
+    /// <summary>Rows show theirs in the frame in which they come.</summary>
+    [Fact]
+    public void AnEmptyBarHasNoLightFromTheBeginning()
+    {
+        var bar = new CustomSlider();
+        _ = Kit.Bar(bar);
+        Assert.False(bar.rectFill!.Active);
+    }
+
     [Fact]
     public void APaleButtonGetsItsLooksBack()
     {

@@ -8,7 +8,11 @@ public class CustomSlider : Slider
     public Label? label { get; set; }
 
     /// <summary>What grows with the value.</summary>
-    public SceneObject? rectFill { get; set; }
+    public SceneObject? rectFill
+    {
+        get => Fill;
+        set => Fill = value;
+    }
 
     /// <summary>Shows what is left.</summary>
     public bool reverseMode { get; set; }
@@ -42,12 +46,7 @@ public class CustomSlider : Slider
         }, persian);
     }
 
-    protected override void OnStarted()
-    {
-        if (rectFill != null)
-            Fill = rectFill;
-        Changed += OnValueChanged;
-    }
+    protected override void OnStarted() => Changed += OnValueChanged;
 
     protected override void OnActivated()
     {

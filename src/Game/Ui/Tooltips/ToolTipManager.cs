@@ -92,8 +92,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         var request = ++requests;
         await HideToolTip(quick: true);
         EndClosing(); // it may be the same card
-        var origin = trigger.Transform.Position;
-        var position = origin;
+        var position = trigger.Transform.Position;
         if (!InputManager.disableForNow)
         {
             await Task.Delay(TimeSpan.FromMilliseconds(50), App.Clock);
@@ -107,7 +106,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         if (ResourceManager.InstantiatePrefab(trigger.toolTipItem, ResourceManager.PrefabType.tooltips, poolable: true)?.Get<BaseTooltip>() is not { } card)
             return;
         card.SceneObject.Active = false;
-        (toolTip, this.trigger, grip) = (card, trigger, position - origin);
+        (toolTip, this.trigger, grip) = (card, trigger, position - trigger.Transform.Position);
         trigger.myTooltip = card;
         trigger.appearance = TooltipAppearance.bounceIn;
         trigger.OnPositionChange += Trigger_PositionChanged;

@@ -51,9 +51,9 @@ public abstract class BaseProductDraggable : DravelObject
             Remove();
         this.factory = factory;
         this.product = product;
+        Transform.Position = new(FingerPosition, 0); // first, since its card asks where it is
         SceneObject.Active = true;
         SceneObject.SiblingIndex = int.MaxValue;
-        Transform.Position = new(FingerPosition, 0);
         Transform.LocalScale = new(0.6f, 0.6f, 1);
         App.Tweens.Scale(SceneObject, Vector3.One, 0.2f, Ease.OutBack);
         _cameraPan.lockForProductDrag = true;

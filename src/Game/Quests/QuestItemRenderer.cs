@@ -109,7 +109,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             var currentBuilding = _appController.assetsData.GetBuilding(type);
             if (currentBuilding == null)
                 Qeltlogger.LogWarning("QuestItemRenderer.SetData: currentBuilding is null");
-            buildingItemRenderer.SetData(currentBuilding);
+            if (buildingItemRenderer.dataInfo != currentBuilding) // it would grow anew
+                buildingItemRenderer.SetData(currentBuilding);
             buildingItemRenderer.SceneObject.Active = currentBuilding != null;
         }
         else if (hint is AlertQuestHint)

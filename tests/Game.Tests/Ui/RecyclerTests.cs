@@ -135,6 +135,16 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.Equal(before, Seen());
     }
 
+    /// <summary>One that is asked for slowly would vanish for a moment.</summary>
+    [Fact]
+    public void AnItemKeepsItsRowWhenOthersComeAndGo()
+    {
+        var before = rows.Children.ToDictionary(row => row.Get<Row>()!.Item);
+        list.AddDataToSource(new object[] { 7000, 1, 2, 7001, 4 });
+        list.RefillCells();
+        Assert.Equal([before[1], before[2], before[4]], new[] { 1, 2, 4 }.Select(index => rows.Children[index]));
+    }
+
     [Theory]
     [InlineData(0f, 4999)]
     [InlineData(0.5f, 2500)]

@@ -19,6 +19,8 @@ public sealed class RecyclerEventHandler(RecyclerVerticalScroll recyclerViewOwne
 {
     public int index { get; internal set; } = -1;
 
+    internal object? item { get; set; }
+
     public void OnPointerClick(PointerEvent pointer)
     {
         if (index < 0)

@@ -69,10 +69,12 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
 
     public void ShowNewMessageBadge(bool visible) => newMessageBadge?.Active = visible;
 
+    protected override bool HasShown(SceneObject row, int index) => Equals(row.Get<RecyclerEventHandler>()!.item, dataset[index]);
+
     protected override void ProvideData(SceneObject row, int index)
     {
         var handler = row.Get<RecyclerEventHandler>() ?? row.Add(new RecyclerEventHandler(this));
-        handler.index = index;
+        (handler.index, handler.item) = (index, dataset[index]);
         if (index >= dataset.Count - 1)
             ShowNewMessageBadge(false);
         if (dataset[index] is { } item)

@@ -13,7 +13,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     const float NearEnd = 20;
 
     /// <summary>Rows that wait to be used again.</summary>
-    readonly Stack<SceneObject> idle = [];
+    readonly List<SceneObject> idle = [];
 
     SceneObject? idleRows;
 
@@ -159,6 +159,9 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// <summary>Fills a row with an item.</summary>
     protected abstract void ProvideData(SceneObject row, int index);
 
+    /// <summary>Whether an item was the last one that a row was filled with.</summary>
+    protected abstract bool HasShown(SceneObject row, int index);
+
     /// <summary>Shows what changed in the items, and leaves one of them where it is on the screen.</summary>
     /// <param name="index">Where it was in the list. Its row exists.</param>
     /// <param name="newIndex">Where it is now.</param>
@@ -289,8 +292,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     SceneObject Take(int index)
     {
-        if (!idle.TryPop(out var row))
-            row = rendererView();
+        var row = TakeIdle(index) ?? rendererView();
         row.SetParent(Rows.SceneObject);
         ProvideData(row, index);
         return row;
@@ -306,7 +308,20 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
         row.SetParent(idleRows);
         (row.Get<BaseItemRenderer>() as IItemRenderer)?.OnDestroyed();
-        idle.Push(row);
+        idle.Add(row);
+    }
+
+    /// <summary>The one that has shown this item before, since it may need a while to show another one; else one that is not needed soon.</summary>
+    SceneObject? TakeIdle(int index)
+    {
+        if (idle.Count == 0)
+            return null;
+        var place = idle.Count - 1;
+        while (place > 0 && !HasShown(idle[place], index))
+            place--;
+        var row = idle[place];
+        idle.RemoveAt(place);
+        return row;
     }
 
     /// <summary>The lower edge of a row, seen from the view's.</summary>

@@ -5,7 +5,9 @@ namespace Pellorin.Social;
 /// <summary>Founds a tribe.</summary>
 public sealed class TribeCreateView : TribeBaseView
 {
-    readonly TextInput nameInput = new() { MaxLength = 20 }, descriptionInput = new() { MaxLength = 120 };
+    const int MaxNameLength = 20;
+
+    readonly TextInput nameInput = new(), descriptionInput = new() { MaxLength = 120 };
     readonly TextLocalization guideMessage = new();
     readonly Button creatButton = new();
     readonly ListUI costListUI = new(RequirementItemRenderer.Build);
@@ -17,7 +19,7 @@ public sealed class TribeCreateView : TribeBaseView
     {
         view,
         new Column { Spacing = 16 },
-        Kit.Field(new("tribe_name_field"), view.nameInput),
+        Kit.Field(new("field_city_name"), view.nameInput),
         Kit.Field(new("tribe_description_field"), view.descriptionInput),
         Kit.Error(view.guideMessage),
         new SceneObject("Cost", Box.Top(RequirementItemRenderer.Height)) { RequirementItemRenderer.CreateGrid(), view.costListUI },
@@ -41,6 +43,7 @@ public sealed class TribeCreateView : TribeBaseView
     void OnCreateButtonClick()
     {
         guideMessage.SetText(true, string.IsNullOrWhiteSpace(nameInput.Text) ? "tribe_screen_create_empty_name_field_alert"
+            : nameInput.Text.EnumerateRunes().Count() > MaxNameLength ? "name_too_long"
             : string.IsNullOrWhiteSpace(descriptionInput.Text) ? "tribe_screen_create_empty_description_field_alert" : "");
         if (guideMessage.localizationKey != "")
             return;

@@ -56,7 +56,9 @@ public sealed class LogManager : DravelObject
     {
         App.Tweens.Stop(SceneObject);
         (Transform.LocalScale, alertPosiotion) = (new(0.5f, 0, 1), position);
-        text.Color = color == default ? GUIUtils.GetColor(GUIUtils.Colors.availabledWhite) : color;
+        var white = GUIUtils.GetColor(GUIUtils.Colors.availabledWhite);
+        text.Color = color == default ? white : color;
+        text.Outline = new(3, text.Color == white ? Kit.Night : Kit.Paper); // red is hard to read on the dark plate
         textLocalization.SetText(true, key, param);
         SceneObject.Box.MaxWidth = SceneObject.Parent!.Box.Width - 2 * Margin;
         CancelDelay(Show);

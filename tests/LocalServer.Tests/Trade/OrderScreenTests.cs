@@ -72,6 +72,19 @@ public sealed class OrderScreenTests : LifeTest
     }
 
     [Fact]
+    public void NobodyIsToBeChosenWhileAllAreOnTheirWay()
+    {
+        foreach (var order in Account.Orders)
+            order.FinishTime = Server.Now + 60;
+        StartGame();
+        Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);
+        Assert.Equal(OrderScreen.OrderDetailsState.WaitingForServer, Screen.State);
+        Pass(2);
+        Assert.Equal(OrderScreen.OrderDetailsState.Waiting, Screen.State);
+        PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
+    }
+
+    [Fact]
     public void WhoCannotServeSomebodyForADayHearsOnceOfTheArrow()
     {
         for (var day = 0; day < 3; day++)

@@ -151,7 +151,8 @@ public sealed partial class OrderScreen : BaseScreen
 
     void SetDefaultState()
     {
-        State = OrderDetailsState.Start;
+        // nobody can be chosen while all are on their way
+        State = Board.Any(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready) ? OrderDetailsState.Start : OrderDetailsState.WaitingForServer;
         SetButtons(false);
         selectedCustomerIndex = -1;
         foreach (var bubble in customerBubbles)
@@ -196,6 +197,8 @@ public sealed partial class OrderScreen : BaseScreen
 
     void Reselect(int index)
     {
+        if (selectedCustomerIndex < 0)
+            SetDefaultState();
         if (index != selectedCustomerIndex)
             return;
         App.Ui.ExpectLatePress(untilSeen: true); // other buttons come, such as the one that sends him away

@@ -45,6 +45,8 @@ public sealed class TribeLifeTests : SocialLifeTest
         Player.AddMoney(5000, Player.ResourceUpdateEvent.Gift, "");
         Account.Money = Player.money;
         var (money, gems) = (Player.money, Player.pearl);
+        AskToFound("Salt & Sky & Sand & Sun");
+        Assert.Empty(PopupManager.instance!.openPopups); // the name is too long
         Found("Salt & Sky");
         Assert.Equal(("Salt & Sky", money - 3000), (MyTribe.tribeData!.Name, Player.money));
         Assert.IsType<TribeChatView>(App.Scenes.Find<TribeChatView>());
@@ -249,13 +251,18 @@ public sealed class TribeLifeTests : SocialLifeTest
 
     void Found(string name)
     {
+        AskToFound(name);
+        Accept();
+    }
+
+    void AskToFound(string name)
+    {
         Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.create));
         var form = App.Scenes.Find<TribeCreateView>()!.SceneObject;
         var inputs = form.GetAllInChildren<TextInput>().ToList();
         (inputs[0].Text, inputs[1].Text) = (name, "بالا");
         form.GetAllInChildren<Button>().Last().Click();
         Pass(1);
-        Accept();
     }
 
     void LeaveTribe()

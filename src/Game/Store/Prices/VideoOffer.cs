@@ -72,6 +72,9 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
         if (offer != offers)
             return;
         Watched();
-        ActiveTapsellButton(false);
+        if (popup.isClosing)
+            PopupManager.instance!.Remove(popup); // at once: what it still offers has just been had
+        else
+            ActiveTapsellButton(false);
     }
 }

@@ -152,7 +152,9 @@ public sealed partial class OrderScreen : BaseScreen
     void SetDefaultState()
     {
         // nobody can be chosen while all are on their way
-        State = Board.Any(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready) ? OrderDetailsState.Start : OrderDetailsState.WaitingForServer;
+        State = Board.Any(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready)
+            ? OrderDetailsState.Start
+            : OrderDetailsState.WaitingForServer;
         SetButtons(false);
         selectedCustomerIndex = -1;
         foreach (var bubble in customerBubbles)

@@ -9,24 +9,6 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
     {
     }
 
-    /// <summary>The finger sweeps over all that wait for the same: if they lie close together, all of them show.</summary>
-    protected override Vector3 focus
-    {
-        get
-        {
-            List<Vector3> places = [.. _sceneManager.mapElements.GetAll<Factory2>(factory!.type)
-                .Where(other => other.workingState == factory.workingState).Select(other => other.Transform.Position)];
-            if (places.Count == 0)
-                return base.focus;
-            var view = _mainCamera.View;
-            List<Vector2> seen = [.. places.Select(view.ToScreen)];
-            var spread = seen.Aggregate(Vector2.Max) - seen.Aggregate(Vector2.Min);
-            return spread.X < view.Width / 2f && spread.Y < view.Height / 4f
-                ? (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2
-                : base.focus;
-        }
-    }
-
     public static SceneObject Build()
     {
         var screen = new FactorySingleScreen();
@@ -41,6 +23,23 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
         base.GetNeghbourByRecursive(me, isNext) is var next && next is Factory2 { maxQueues: 1, workingState: FactoryProduct.State.busy }
             ? GetNeghbourByRecursive(next, isNext)
             : next;
+
+    /// <summary>The finger sweeps over all that wait for the same: if they lie close together, all of them show.</summary>
+    protected override Vector3 focus
+    {
+        get
+        {
+            List<Vector3> places = [.. _sceneManager.mapElements.GetAll<Factory2>(factory!.type)
+                .Where(other => other.state == factory.state && other.workingState == factory.workingState)
+                .Select(other => other.Transform.Position)];
+            var view = _mainCamera.View;
+            List<Vector2> seen = [.. places.Select(view.ToScreen)];
+            var spread = seen.Aggregate(Vector2.Max) - seen.Aggregate(Vector2.Min);
+            return spread.X < view.Width / 2f && spread.Y < view.Height / 4f
+                ? (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2
+                : base.focus;
+        }
+    }
 
     protected override void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args)
     {

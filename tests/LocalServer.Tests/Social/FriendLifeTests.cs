@@ -111,22 +111,23 @@ public sealed class FriendLifeTests : SocialLifeTest
         Open(Navigator.ScreenType.inviteFriends);
         Click("club");
         Click("invited_friends");
-        var rewards = App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)
-            .ThenBy(reward => reward.data!.buttonIndex).ToList();
-        Click(rewards[2].SceneObject); // the one before comes with it
+        Click(Reward(2)); // the one before comes with it
         Refresh();
-        Click(rewards[2].SceneObject);
+        Click(Reward(2));
         Assert.Equal(gems + 10 + 15, Player.pearl);
-        Click(rewards[4].SceneObject);
+        Click(Reward(4));
         Assert.IsType<SimpleTooltip>(ToolTipManager.instance!.toolTip);
         Assert.Equal(gems + 25, Player.pearl);
         friend.Player.Level = 10;
         Refresh();
-        Click(rewards[4].SceneObject);
+        Click(Reward(4));
         Assert.Equal(gems + 25 + 5 + 10, Player.pearl);
         Assert.Equal(4, Told.Count(told => told.StartsWith("OnInviteRewardCollect")));
         StartGame();
         Assert.Equal(gems + 40, Player.pearl);
+
+        static SceneObject Reward(int index) => App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)
+            .ThenBy(reward => reward.data!.buttonIndex).ElementAt(index).SceneObject;
     }
 
     /// <summary>From a board to a profile, to the city, a like, and home again.</summary>

@@ -48,7 +48,7 @@ public sealed class ImpatienceTests : LifeTest
             case "a name":
                 return (MiddleOf(App.Scenes.Find<PlayerNameIndicator>()!), () => PopupManager.instance!.openPopups.Count);
             case "a brick":
-                SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.lightGrayTile)!), inLoop: true);
+                SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.legoRed0)!), inLoop: true);
                 Pass(1);
                 return (App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).Box.WorldRectangle.Middle,
                     () => Told.Count(told => told.StartsWith("OnCreateStarted")));

@@ -47,6 +47,9 @@ public sealed class ConstructionScreen : MapElementScreen
         return new(nameof(ConstructionScreen), Box.Fill()) { screen, screen.shield, frame };
     }
 
+    /// <summary>One floor is laid after the other.</summary>
+    protected internal override bool isRepeated => building?.assetRules is { isFloor: true };
+
     public override void Open(ScreenArgs? args)
     {
         base.Open(args);

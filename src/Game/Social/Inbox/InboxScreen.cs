@@ -48,7 +48,8 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         App.Ui.ExpectDoubleClick(untilSeen: true); // the next one comes under the finger
         if (addedToExcludes)
             UserPrefs.SetString(UserPrefs.prefKey.excluded_messages, UserPrefs.GetString(UserPrefs.prefKey.excluded_messages) + $"<{item.Id}>");
-        RefreshList();
+        FillList();
+        recyclerView.RefreshCells(); // the reader stays where he is
     }
 
     void FillList()

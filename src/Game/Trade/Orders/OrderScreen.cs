@@ -226,7 +226,6 @@ public sealed partial class OrderScreen : BaseScreen
                 .OrderByDescending(customer => customer.Index == lastSelectedOrderIndex)];
         if (candidates.Count == 0)
             candidates = [.. customers.Where(customer => customer.State == OrderRequestBubbleState.Waiting)];
-        App.Ui.ExpectDoubleClick(untilSeen: true); // nobody has read yet what the next one wishes
         if (candidates.Count > 0)
             Select(candidates[0].Index);
         else if (!justOpened)
@@ -261,6 +260,7 @@ public sealed partial class OrderScreen : BaseScreen
         order.Fill(gemCount, adsGemGain);
         lastDelivered = true;
         Deliver(order);
+        App.Ui.ExpectDoubleClick(untilSeen: true); // for the next one
         lastSelectedOrderIndex = served;
         SetDefaultState();
         for (var i = 0; i < customerBubbles.Count; i++)
@@ -313,6 +313,7 @@ public sealed partial class OrderScreen : BaseScreen
         order.Delete();
         customerBubbles[deleted].state = OrderRequestBubbleState.Waiting;
         SetButtons(false);
+        App.Ui.ExpectDoubleClick(untilSeen: true); // nobody has read yet what the next one wishes
         SelectAutomatically();
     }
 

@@ -35,6 +35,9 @@ public class BaseScreen : DravelObject
 
     public Dictionary<string, object>? payload { get; protected set; }
 
+    /// <summary>It comes again at once, and people press on in quick steps.</summary>
+    protected internal virtual bool isRepeated => false;
+
     /// <summary>
     /// Takes all touches while the screen slides out, so that a second tap on its buttons is none on the city. For screens that
     /// leave the city free.

@@ -90,7 +90,8 @@ public sealed partial class Navigator : DravelObject
         if (!quick)
         {
             PlaySound(screen, "ScreenClosing");
-            App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind, and below the cross the button that leads to the store
+            // there is a city behind, and below the cross the button that leads to the store
+            App.Ui.ExpectDoubleClick(untilSeen: !screen.isRepeated);
         }
         HideScreen(screen, quick ? 0 : appearTime, quick ? 0 : 0.1f);
         OnPop.Raise(handler => handler(this, new(screen.type, screen)));

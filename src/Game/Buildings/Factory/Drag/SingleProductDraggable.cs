@@ -7,15 +7,20 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     const float Step = 16;
 
     readonly HashSet<int> _usedFactories = [];
+
+    /// <summary>What the finger has crossed before the chosen one, in vain.</summary>
+    readonly HashSet<Factory2> missed = [];
+
     FactoryProduct.State workingState;
-    bool startOperation, hasPassed;
+    bool startOperation;
     Vector2 last;
 
     public override void Init(Factory2 factory, Product product)
     {
         workingState = factory.workingState;
-        startOperation = hasPassed = false;
+        startOperation = false;
         _usedFactories.Clear();
+        missed.Clear();
         base.Init(factory, product);
         last = FingerPosition;
     }
@@ -44,7 +49,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
 
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        if (hasPassed && !startOperation)
+        if (missed.Count > 0)
             LogManager.Alert("begin_there_alert");
         base.InputManager_EndedHandler(sender, touch);
     }
@@ -56,8 +61,11 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         passed.FinishIfDue();
         if (!IsSameFactory(passed))
             return;
-        hasPassed = true;
         startOperation |= passed == factory;
+        if (startOperation)
+            missed.Remove(passed);
+        else if (passed.workingState == workingState)
+            missed.Add(passed);
         if (!startOperation || passed.state != Building.State.normal || passed.workingState != workingState
             || !_usedFactories.Add(passed.id))
             return;

@@ -160,8 +160,10 @@ public sealed class MentorPopup : BasePopup
         }
         var staysOpen = nextStepIsDialog;
         FinishStep();
-        if (!staysOpen && _trainingStep == null)
-            _popupManager.Remove(this);
+        if (staysOpen || _trainingStep != null)
+            return;
+        _popupManager.Remove(this);
+        App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind her
     }
 
     void FinishStep()

@@ -85,25 +85,17 @@ public sealed partial class PopupManager : DravelObject
         FadeOverlay(popup, overlayAlpha, 0, disappearTime);
         if (popup.content is not { } content)
             return false;
-        ExpectSecondPress(popup);
         popup.isClosing = true;
+        App.Ui.ExpectDoubleClick(untilSeen: true); // what lies behind comes under the finger
         PlaySound(popup, "ScreenClosing");
         content.Transform.LocalScale = Vector3.One;
         App.Tweens.Scale(content, new(1, 0, 1), disappearTime, Ease.InSine, onEnd: () => Remove(popup));
         return true;
     }
 
-    /// <summary>What lies behind comes under the finger.</summary>
-    static void ExpectSecondPress(BasePopup popup)
-    {
-        if (!popup.isClosing)
-            App.Ui.ExpectDoubleClick(untilSeen: true);
-    }
-
     /// <summary>Removes a popup at once.</summary>
     public void Remove(BasePopup popup)
     {
-        ExpectSecondPress(popup);
         openPopups.Remove(popup);
         Removed.Raise(handler => handler(this, new(popup.type, popup)));
         try

@@ -260,7 +260,7 @@ public sealed partial class OrderScreen : BaseScreen
         order.Fill(gemCount, adsGemGain);
         lastDelivered = true;
         Deliver(order);
-        App.Ui.ExpectDoubleClick(untilSeen: true); // for the next one
+        App.Ui.ExpectDoubleClick(untilSeen: true); // the next customer comes under the finger
         lastSelectedOrderIndex = served;
         SetDefaultState();
         for (var i = 0; i < customerBubbles.Count; i++)

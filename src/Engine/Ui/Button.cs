@@ -13,6 +13,9 @@ public class Button : Control, IPointerClick
         remove => clicked -= value;
     }
 
+    /// <summary>Each press counts, however soon it comes. Of other buttons a double click is one click.</summary>
+    public bool IsForQuickSteps { get; init; }
+
     /// <summary>Removes all listeners, also the first one.</summary>
     public void ClearListeners() => clicked = null;
 

@@ -57,14 +57,18 @@ sealed class Finger(UserInterface ui, int id)
         IsLate = ui.IsLate(isSecond:
             Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics));
         pointer.PressPosition = position;
-        if (IsLate)
-            return;
-        if (over != ui.Focus?.SceneObject)
-            ui.Focus = null;
-        pressed = Taker<IPointerDown>(over) ?? Taker<IPointerUp>(over);
-        clicked = Taker<IPointerClick>(over);
         touched = over;
-        for (var o = Taker<IDragged>(over); o != null; o = Taker<IDragged>(o.Parent))
+        if (!IsLate)
+            TellPress();
+    }
+
+    void TellPress()
+    {
+        if (touched != ui.Focus?.SceneObject)
+            ui.Focus = null;
+        pressed = Taker<IPointerDown>(touched) ?? Taker<IPointerUp>(touched);
+        clicked = Taker<IPointerClick>(touched);
+        for (var o = Taker<IDragged>(touched); o != null; o = Taker<IDragged>(o.Parent))
             Send<IDragged>(o, static (taker, e) => taker.OnTouched(e));
         Send<IPointerDown>(pressed, static (taker, e) => taker.OnPointerDown(e));
     }
@@ -81,7 +85,15 @@ sealed class Finger(UserInterface ui, int id)
 
     void TryDrag(Vector2 way)
     {
-        if (touched == null || way.Length() <= DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
+        if (way.Length() <= DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
+            return;
+        if (IsLate)
+        {
+            IsLate = false; // who drags means what he sees now
+            TellPress();
+            clicked = null;
+        }
+        if (touched == null)
             return;
         dragged = Taker<IDragged>(touched, taker => taker.WantsDrag(way)) ?? Taker<IDragged>(touched);
         touched = null;
@@ -97,7 +109,11 @@ sealed class Finger(UserInterface ui, int id)
         isDown = IsLate = false;
         LetGo();
         if (click && clicked != null && clicked == Taker<IPointerClick>(ui.ObjectAt(pointer.Position)))
+        {
+            if (clicked.Get<Button>() is not ({ IsForQuickSteps: true } or { IsUsable: false }))
+                ui.ExpectSecondPress();
             Send<IPointerClick>(clicked, static (taker, e) => taker.OnPointerClick(e));
+        }
         Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
         clicked = dragged = touched = null;
         // the mouse stays where it is, a finger is gone

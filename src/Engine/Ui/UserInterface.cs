@@ -5,22 +5,16 @@ namespace Pellorin.Engine;
 /// <summary>All canvases on the screen: who is hit by a touch, and in which order they are drawn.</summary>
 public sealed class UserInterface
 {
-    /// <summary>Between the two clicks of a double click.</summary>
-    const float DoubleClickSeconds = 0.3f;
-
-    /// <summary>Until nobody presses again any more because nothing seemed to happen.</summary>
-    const float ImpatientSeconds = 0.7f;
-
-    /// <summary>Until people have seen what has opened by itself.</summary>
-    const float SecondsToNotice = 0.5f;
+    /// <summary>Until people have seen what is new, and have kept back a press that was on its way.</summary>
+    const float SecondsToSee = 0.4f;
 
     readonly List<Canvas> canvases = [];
     readonly List<Finger> fingers = [];
     readonly List<Control> moving = [];
     (int Width, int Height) screen;
 
-    /// <summary>How long a second press is late, after what has changed since the last frame.</summary>
-    float secondsToExpect;
+    /// <summary>How long presses are late, after what has changed since the last frame.</summary>
+    float samePlaceSeconds, anywhereSeconds;
 
     double samePlaceUntil = double.NegativeInfinity, anywhereUntil = double.NegativeInfinity;
 
@@ -39,22 +33,19 @@ public sealed class UserInterface
     }
 
     /// <summary>
-    /// Something changes under the finger. If it is pressed again at once and at the same place, that is meant for what was there
-    /// before, and nobody gets it.
+    /// Something else comes under the finger. Who presses there again before he has seen it means what was there before, and nobody
+    /// gets that. Each click expects it by itself: this is for what comes later, or after a tap on the city.
     /// </summary>
-    /// <param name="untilSeen">
-    /// Longer: for whoever presses on because nothing seemed to happen, and would answer a question unseen or hit something else.
-    /// </param>
-    public void ExpectDoubleClick(bool untilSeen = false) =>
-        secondsToExpect = Math.Max(secondsToExpect, untilSeen ? ImpatientSeconds : DoubleClickSeconds);
+    /// <param name="comesIn">Seconds until it is there.</param>
+    public void ExpectSecondPress(float comesIn = 0) => samePlaceSeconds = Math.Max(samePlaceSeconds, comesIn + SecondsToSee);
 
-    /// <summary>Something opens. If that was nobody's finger, all who press before they have seen it mean what was there before.</summary>
-    /// <inheritdoc cref="ExpectDoubleClick"/>
-    public void ExpectLatePress(bool untilSeen = false)
+    /// <summary>Something opens. If it does so by itself, all who press before they have seen it mean what was there before.</summary>
+    /// <inheritdoc cref="ExpectSecondPress"/>
+    public void ExpectLatePress(float comesIn = 0)
     {
-        ExpectDoubleClick(untilSeen);
-        if (App.Input.Touches.Count == 0)
-            anywhereUntil = App.Time + SecondsToNotice;
+        ExpectSecondPress(comesIn);
+        if (App.Input is { Touches.Count: 0, KeysDown.Count: 0 })
+            anywhereSeconds = Math.Max(anywhereSeconds, comesIn + SecondsToSee);
     }
 
     /// <summary>Whether the press of this frame is one that nobody gets.</summary>
@@ -90,8 +81,9 @@ public sealed class UserInterface
     {
         FollowScreen();
         // counts from now on: the last frame has drawn the change, and may have taken long for it
-        samePlaceUntil = Math.Max(samePlaceUntil, App.Time + secondsToExpect);
-        secondsToExpect = 0;
+        samePlaceUntil = Math.Max(samePlaceUntil, App.Time + samePlaceSeconds);
+        anywhereUntil = Math.Max(anywhereUntil, App.Time + anywhereSeconds);
+        samePlaceSeconds = anywhereSeconds = 0;
         // before a press ends the writing: in a long frame it comes with the last letters
         var isWriting = Focus != null;
         if (isWriting)

@@ -27,6 +27,7 @@ public class PointerTests : UiTest
         Expect("above enter", "above down", "above up", "above click");
 
         below.SiblingIndex = 1;
+        Pass(0.5); // or it would be a double click
         Click(640, 360);
         Expect("above exit", "below enter", "below down", "below up", "below click");
         above.Active = false;
@@ -85,19 +86,20 @@ public class PointerTests : UiTest
     [Theory]
     [InlineData("opens", 0.2, 5, false)]
     [InlineData("opens", 0.2, 60, true)] // he knows what comes, and is quick
-    [InlineData("opens", 0.4, 5, true)]
+    [InlineData("opens", 0.5, 5, true)]
+    [InlineData("opens in quick steps", 0.2, 5, true)]
     [InlineData("asks", 0.6, 5, false)]
     [InlineData("asks", 0.6, 60, true)]
     [InlineData("asks", 0.8, 5, true)]
     [InlineData("asks slowly", 0.6, 5, false)] // it counts from when the question shows
-    [InlineData("opens by itself", 0.4, 60, false)]
-    [InlineData("opens by itself", 0.6, 60, true)]
+    [InlineData("opens by itself", 0.3, 60, false)]
+    [InlineData("opens by itself", 0.5, 60, true)]
     public void What_has_just_come_gets_no_press_that_was_meant_for_what_was_there(string what, double seconds, float away, bool isHeard)
     {
         var cover = Listener("cover", new Box(600, 600));
         cover.Active = false;
         if (what != "opens by itself")
-            Canvas.Add(new SceneObject("opener", new Box(100, 100)) { new Button(Open) });
+            Canvas.Add(new SceneObject("opener", new Box(100, 100)) { new Button(Open) { IsForQuickSteps = what == "opens in quick steps" } });
         Canvas.Add(cover);
         Click(640, 360);
         if (!cover.Active)
@@ -111,7 +113,10 @@ public class PointerTests : UiTest
         void Open()
         {
             cover.Active = true;
-            App.Ui.ExpectLatePress(untilSeen: what.StartsWith("asks"));
+            if (what.StartsWith("asks"))
+                App.Ui.ExpectSecondPress(comesIn: 0.3f);
+            else if (what == "opens by itself")
+                App.Ui.ExpectLatePress();
         }
     }
 

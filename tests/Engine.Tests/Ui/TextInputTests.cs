@@ -60,7 +60,6 @@ public class TextInputTests : UiTest
     {
         Canvas.Add(new SceneObject("Copy", Box.At(0, 200, 100, 50)) { new Button(() =>
         {
-            App.Ui.ExpectDoubleClick();
             input.Focus();
         }) });
         Click(640, 560);

@@ -98,6 +98,7 @@ public sealed class CityLifeTests : LifeTest
         Player.AddPearl(-Player.pearl, Player.ResourceUpdateEvent.NotSet, "");
         var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
         Tap(land);
+        Pass(0.5);
         Click("remove_popup_button_label");
         Click("remove_popup_button_label");
         Click("consume_gem_button");

@@ -30,10 +30,9 @@ public sealed class MouseLifeTests : LifeTest
         var place = App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).SceneObject.Box.WorldRectangle.Middle;
         Touch(place);
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+        InputManager.instance!.Began += (_, _) => Assert.Fail("The city was pressed.");
         Pass(0.18);
-        Assert.True(App.Ui.IsOver(place));
-        Pass(0.5);
-        Assert.False(App.Ui.IsOver(place));
+        Touch(place);
     }
 
     /// <summary>He closes it by that, and presses on since it takes a while to go.</summary>

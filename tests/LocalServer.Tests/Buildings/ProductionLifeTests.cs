@@ -226,6 +226,7 @@ public sealed class ProductionLifeTests : LifeTest
         var item = App.Scenes.FindAll<StorageItemRenderer>().Single(row => row._data?.product.type == Resource.Type.carrot);
         Touch(item.SceneObject.Box.WorldRectangle.Middle, frames: 60);
         Assert.NotNull(ToolTipManager.instance!.toolTip); // held, it is explained
+        Pass(0.5);
         Click("carrot");
         var dealer = Assert.IsType<SystemSellPopup>(Assert.Single(PopupManager.instance!.openPopups));
         Assert.Null(ToolTipManager.instance.toolTip); // it would cover the dealer

@@ -67,7 +67,7 @@ public sealed class FriendLifeTests : SocialLifeTest
         var accept = MiddleOfButton(App.Scenes.FindAll<InboxMessageItem>().MaxBy(row => row.Transform.Position.Y)!, "accept_button");
         Touch(accept);
         PassUntil(() => Letters.Count < all);
-        Pass(0.4);
+        Pass(0.25);
         Touch(accept);
         Pass(1);
         Assert.Equal(all - 1, Letters.Count);

@@ -54,10 +54,23 @@ public sealed class SaleTests : LifeTest
         Pass(10);
         Touch(new Vector2(640, 700));
         Navigator.instance!.PopAll(quick: true); // if it hit a building
+        Pass(10);
+        App.Input.Wheel = 1;
+        Frame();
         Pass(14);
         Assert.Equal(0, Navigator.instance.OpenScreensCount);
         Pass(2);
         Assert.NotNull(App.Scenes.Find<RovuvPromoteScreen>());
+    }
+
+    [Fact]
+    public void AnOfferOfWhatHeHasByNowStaysAway()
+    {
+        Player.xp++;
+        Pass(5);
+        ProfileKeyValueManager.instance.setVariable("rovuv.boost_expire_date", new(TimeManagerCore.UtcNowTimestamp + 86400));
+        Pass(20);
+        Assert.Equal(0, Navigator.instance!.OpenScreensCount);
     }
 
     static bool Shows(int price) => Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!.SceneObject.GetAllInChildren<TextLocalization>()

@@ -7,18 +7,18 @@ namespace Pellorin.LocalServer;
 public sealed class ImpatienceTests : LifeTest
 {
     [Theory]
-    [InlineData("a name")]
-    [InlineData("a brick")]
-    [InlineData("a home")]
-    [InlineData("a home's upgrade")]
-    [InlineData("a crate")]
-    [InlineData("a heart")]
-    public void ASecondPressDoesNothingMore(string on)
+    [InlineData("a name", 0.5)] // what it opens takes a moment to come
+    [InlineData("a home", 0.5)]
+    [InlineData("a home's upgrade", 0.5)]
+    [InlineData("a brick", 0.3)]
+    [InlineData("a crate", 0.3)]
+    [InlineData("a heart", 0.3)]
+    public void ASecondPressDoesNothingMore(string on, double after)
     {
         var (place, count) = Show(on);
         var before = count();
         Touch(place);
-        Pass(0.6);
+        Pass(after);
         Touch(place);
         Pass(1);
         Assert.Equal(before + 1, count());
@@ -33,9 +33,24 @@ public sealed class ImpatienceTests : LifeTest
         for (var i = 0; i < 2; i++)
         {
             Touch(place);
-            Pass(0.8);
+            Pass(0.45);
         }
         Assert.Equal(before + 2, count());
+    }
+
+    /// <summary>The mouse stays where the button was, and moves the city from there.</summary>
+    [Fact]
+    public void WhoDragsMeansWhatHeSees()
+    {
+        PopupManager.instance!.AddNotice("", "city_saved_again_message", "ok_button");
+        Pass(1);
+        var place = App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "ok_button").SceneObject.Box.WorldRectangle.Middle;
+        var home = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0].Transform.Position;
+        Touch(place);
+        Pass(0.4);
+        var before = OnScreen(home);
+        Touch([.. Enumerable.Range(0, 21).Select(step => place + new Vector2(10 * step, 0))]);
+        Assert.True(Vector2.Distance(before, OnScreen(home)) > 50);
     }
 
     /// <returns>Where to press, and what a press makes one more.</returns>

@@ -53,7 +53,6 @@ public sealed class SkipButton : DravelObject
     {
         if (gems <= 0 || buttonActivation)
         {
-            App.Ui.ExpectDoubleClick(untilSeen: true); // it goes with its bar, and there is a city behind
             return _purchaseManager.TryToConsumeGem(gems, reason, "");
         }
         buttonActivation = true;

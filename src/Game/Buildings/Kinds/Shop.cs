@@ -18,16 +18,21 @@ public sealed class Shop : Building
         return isSelected;
     }
 
-    /// <summary>Shows the offer for a working caravansary that has no boost, now and then.</summary>
+    /// <summary>For a working caravansary that has no boost.</summary>
+    static bool HasOffer => _scriptEngine.EvaluateFormula("rovuv_offer_active").AsInt == 1 && !AppController.MAP_VISIT
+        && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary) is { state: State.normal, level: > 0, boostEnabled: false };
+
+    /// <summary>Shows the offer now and then.</summary>
     public void CheckForPromotionScreen()
     {
         try
         {
-            if (_scriptEngine.EvaluateFormula("rovuv_offer_active").AsInt == 1 && !AppController.MAP_VISIT
-                && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary)
-                    is { state: State.normal, level: > 0, boostEnabled: false })
-                PromotionScreen.OpenWhenQuiet(() => _navigator.Push(Navigator.ScreenType.bobbypromote),
-                    UserPrefs.prefKey.last_rovuv_promotion_utc_time);
+            if (HasOffer)
+                PromotionScreen.OpenWhenQuiet(() =>
+                {
+                    if (HasOffer) // he may have bought it meanwhile
+                        _navigator.Push(Navigator.ScreenType.bobbypromote);
+                }, UserPrefs.prefKey.last_rovuv_promotion_utc_time);
         }
         catch (Exception error)
         {

@@ -79,7 +79,6 @@ public sealed class MenuScreen : BaseScreen
     {
         mainTitle.SetText(true, title, []);
         (menuMainView.SceneObject.Active, menuSubView.SceneObject.Active, back.SceneObject.Active) = (isMain, !isMain, !isMain);
-        App.Ui.ExpectDoubleClick(untilSeen: true); // other cards come under the finger
     }
 
     /// <summary>How many people there are for what needs some, beside the money.</summary>

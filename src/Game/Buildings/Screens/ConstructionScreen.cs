@@ -14,7 +14,7 @@ public sealed class ConstructionScreen : MapElementScreen
     /// <summary>How far the buttons move when the first of three is gone.</summary>
     const float WithoutRotation = -80;
 
-    readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new(), floorButton = new();
+    readonly Button acceptButton = new() { IsForQuickSteps = true }, cancelButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new();
     readonly Picture floorPicture = new();
     Box frame = null!, buttonsContainer = null!;
 
@@ -44,11 +44,8 @@ public sealed class ConstructionScreen : MapElementScreen
             },
             new SceneObject("Floor", Box.At(-24, 52, 72, 72, Anchor.TopRight)) { screen.floorPicture, screen.floorButton },
         };
-        return new(nameof(ConstructionScreen), Box.Fill()) { screen, screen.shield, frame };
+        return new(nameof(ConstructionScreen), Box.Fill()) { screen, frame };
     }
-
-    /// <summary>One floor is laid after the other.</summary>
-    protected internal override bool isRepeated => building?.assetRules is { isFloor: true };
 
     public override void Open(ScreenArgs? args)
     {
@@ -88,6 +85,8 @@ public sealed class ConstructionScreen : MapElementScreen
             return;
         isPlacing = false;
         _navigator.Pop(quick: false);
+        if (placed.assetRules is not { isFloor: true })
+            App.Ui.ExpectSecondPress(Navigator.appearTime); // the next tree comes under the finger, or the city
         Building.EDIT_MODE = false;
         placed.Construct();
         TellHowToMove(placed);

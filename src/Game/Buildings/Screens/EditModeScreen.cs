@@ -8,7 +8,7 @@ public sealed class EditModeScreen : MapElementScreen
     /// <summary>In tiles, along both ways: from what is sold to the next of its kind.</summary>
     const int FarthestNext = 9;
 
-    readonly Button acceptButton = new(), rotationButton = new(), floorButton = new(), deleteButton = new(), screenshotButton = new();
+    readonly Button acceptButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new(), deleteButton = new(), screenshotButton = new();
     readonly Picture floorButtonImage = new();
     readonly TextLocalization sellButtonText = new();
     SceneObject tools = null!;
@@ -36,7 +36,6 @@ public sealed class EditModeScreen : MapElementScreen
         return new(nameof(EditModeScreen), Box.Fill())
         {
             screen,
-            screen.shield,
             (screen.tools = new("Sheet", Box.At(0, 8, null, 94, Anchor.Bottom))
             {
                 Kit.Picture("panel-dark"),

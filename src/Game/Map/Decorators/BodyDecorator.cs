@@ -82,8 +82,11 @@ public class BodyDecorator : BuildingDecorator
     void StartLevelupAnimation()
     {
         isInLevelupAnimation = true;
-        _cameraPan.Moveto(Transform.Position, Vector2.Zero);
-        _cameraPan.Zoomto(1);
+        if (!_cameraPan.lockForProductDrag) // the finger is on its way over the others
+        {
+            _cameraPan.Moveto(Transform.Position, Vector2.Zero);
+            _cameraPan.Zoomto(1);
+        }
         FireParticle("BuildingLevelupParticle");
         _soundManager.Play("animal-levelup", ResourceManager.AudioType.others, 1, stopOtherSounds: false, normalize: true);
         App.Tweens.Value(SceneObject, 1, 0, SetSkeletonLight, DarkeningSeconds, onEnd: () =>

@@ -26,6 +26,11 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     /// <summary>After a second finger the touch goes on from where it is, and not always with its first one.</summary>
     bool beginsAnew;
 
+    /// <summary>The press was meant for what is no longer there. If it becomes a drag, that is meant.</summary>
+    bool isLate;
+
+    Vector2 pressPosition;
+
     int touchId;
 
     /// <summary>Where the touch began, until it moves.</summary>
@@ -84,7 +89,7 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
         var touches = input.Touches;
         inputPosition = touches.Count > 0 ? touches[0].Position : input.Pointer;
-        if (touches.Count > 0 && touches[0].Phase == TouchPhase.Began)
+        if (touches.Count > 0 && (touches[0].Phase == TouchPhase.Began || isLate && touches[0].Phase == TouchPhase.Moved))
             Begin(touches[0]);
         else if (touches.Count < 2 && isTouching)
             Follow(touches.Count > 0 ? touches[0] : null);
@@ -100,15 +105,22 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     {
         if (isTouching)
             End();
-        if (App.Ui.IsPressLate)
+        if (touch.Phase == TouchPhase.Began)
+            pressPosition = touch.Position;
+        isLate = App.Ui.IsPressLate;
+        if (isLate)
             return;
         isTouching = true;
         beginsAnew = false;
-        _touchBeginPosition = reservedPosition = touch.Position;
+        _touchBeginPosition = reservedPosition = pressPosition;
         stationaryTime = 0;
         stationaryAvailable = true;
         touchId++;
-        Send(Phase.began, touch.Position);
+        Send(Phase.began, pressPosition);
+        if (touch.Phase != TouchPhase.Moved)
+            return;
+        _touchBeginPosition = null; // it is a drag by now, and no tap when it ends soon
+        Send(Phase.moveBegan, reservedPosition = touch.Position);
     }
 
     /// <param name="touch">Null when the finger is gone without a word.</param>
@@ -116,6 +128,8 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     {
         if (touch is not { Phase: TouchPhase.Moved or TouchPhase.Stationary })
         {
+            if (_touchBeginPosition == null && inputPosition != reservedPosition)
+                Send(Phase.moved, reservedPosition = inputPosition);
             End();
             return;
         }

@@ -29,7 +29,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     readonly Picture bubbleFrameImage = new();
     readonly ItemAmount requestProduct = new();
     readonly CustomSlider requestSlider = new() { format = CustomSlider.labelFormat.Ratio };
-    readonly Button donateButton = new(), collectButton = new();
+    readonly Button donateButton = new() { IsForQuickSteps = true }, collectButton = new();
     readonly SemaphoreQueue mutex = new(1, 1);
     SceneObject bubble = null!, senderObject = null!, deliveringFlasherIcon = null!, notifObject = null!, textObject = null!, requestObject = null!;
 

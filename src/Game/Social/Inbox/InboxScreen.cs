@@ -45,7 +45,6 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
     {
         messages.Remove(item);
         InboxIndicator.instance?.Remove(item);
-        App.Ui.ExpectDoubleClick(untilSeen: true); // the next one comes under the finger
         if (addedToExcludes)
             UserPrefs.SetString(UserPrefs.prefKey.excluded_messages, UserPrefs.GetString(UserPrefs.prefKey.excluded_messages) + $"<{item.Id}>");
         FillList();

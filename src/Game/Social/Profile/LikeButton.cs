@@ -35,7 +35,6 @@ public sealed class LikeButton : LoadingStateHandler
         _player.likesReceivedTotal += _player.didILikeThisCity ? -1 : 1;
         _player.didILikeThisCity = !_player.didILikeThisCity;
         SetAppearance();
-        App.Ui.ExpectDoubleClick(untilSeen: true); // it would take the like back
         App.Tweens.StopPunches(heart.SceneObject);
         App.Tweens.PunchScale(heart.SceneObject, new(0.4f, 0.4f, 0), 0.5f);
         _soundManager.Play(_player.didILikeThisCity ? "like" : "unlike", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);

@@ -182,7 +182,6 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         else
         {
             wagon.RequestChangeState(PortOrder.State.loading, null);
-            App.Ui.ExpectDoubleClick(untilSeen: true); // it asks for something now
         }
     }
 }

@@ -12,6 +12,9 @@ public sealed partial class OrderScreen : BaseScreen
 
     const int maxNumberOfOrders = 12;
 
+    /// <summary>Seconds from one customer to the next.</summary>
+    const float NextComesIn = 0.5f;
+
     readonly List<OrderRequestBubble> customerBubbles = [];
 
     int selectedCustomerIndex = -1;
@@ -87,7 +90,7 @@ public sealed partial class OrderScreen : BaseScreen
         stage.Leave(lastDelivered);
         PlayVoice(_appController.assetsData.GetBuilding(character.Type)?.selectSFX, ResourceManager.AudioType.characters);
         requirementsListUI.data = [.. order.requirements];
-        stage.Show(character, InfoOf(character), justOpened ? 0 : lastDelivered ? 2 : 0.5f);
+        stage.Show(character, InfoOf(character), justOpened ? 0 : lastDelivered ? 2 : NextComesIn);
         (justOpened, lastDelivered) = (false, false);
         titleText.SetText(true, "order_details");
         moneyText.SetText(false, Kit.Number(order.money));
@@ -203,7 +206,7 @@ public sealed partial class OrderScreen : BaseScreen
             SetDefaultState();
         if (index != selectedCustomerIndex)
             return;
-        App.Ui.ExpectLatePress(untilSeen: true); // other buttons come, such as the one that sends him away
+        App.Ui.ExpectLatePress(); // other buttons come, such as the one that sends him away
         selectedCustomerIndex = -1;
         Select(index);
     }
@@ -260,7 +263,6 @@ public sealed partial class OrderScreen : BaseScreen
         order.Fill(gemCount, adsGemGain);
         lastDelivered = true;
         Deliver(order);
-        App.Ui.ExpectDoubleClick(untilSeen: true); // the next customer comes under the finger
         lastSelectedOrderIndex = served;
         SetDefaultState();
         for (var i = 0; i < customerBubbles.Count; i++)
@@ -271,8 +273,10 @@ public sealed partial class OrderScreen : BaseScreen
             return;
         }
         await customerBubbles[served].SwitchToNewOrderAnimation();
-        if (opened && selectedCustomerIndex < 0)
-            SelectAutomatically();
+        if (!opened || selectedCustomerIndex >= 0)
+            return;
+        App.Ui.ExpectSecondPress(); // he comes only now
+        SelectAutomatically();
     }
 
     void Deliver(Order order)
@@ -313,7 +317,7 @@ public sealed partial class OrderScreen : BaseScreen
         order.Delete();
         customerBubbles[deleted].state = OrderRequestBubbleState.Waiting;
         SetButtons(false);
-        App.Ui.ExpectDoubleClick(untilSeen: true); // nobody has read yet what the next one wishes
+        App.Ui.ExpectSecondPress(NextComesIn); // nobody has read yet what the next one wishes
         SelectAutomatically();
     }
 

@@ -9,7 +9,7 @@ public sealed class MentorPopup : BasePopup
     const float MaskTime = 0.1f;
 
     readonly TextLocalization text = new();
-    readonly Button button = new() { PressedScale = 1, DisabledColor = Color.White };
+    readonly Button button = new() { PressedScale = 1, DisabledColor = Color.White, IsForQuickSteps = true };
     readonly PopupBlure background = new();
 
     /// <summary>What she says; null while she is silent.</summary>
@@ -163,7 +163,7 @@ public sealed class MentorPopup : BasePopup
         if (staysOpen || _trainingStep != null)
             return;
         _popupManager.Remove(this);
-        App.Ui.ExpectDoubleClick(untilSeen: true); // there is a city behind her
+        App.Ui.ExpectSecondPress(); // there is a city behind her
     }
 
     void FinishStep()

@@ -49,7 +49,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         {
             new Canvas { Order = CanvasOrder.Story },
             story.background,
-            new Button(() => story.OnBackgroundClicked().LogFailure(story)) { PressedScale = 1 },
+            new Button(() => story.OnBackgroundClicked().LogFailure(story)) { PressedScale = 1, IsForQuickSteps = true },
             story,
         };
     }

@@ -86,7 +86,7 @@ public sealed partial class PopupManager : DravelObject
         if (popup.content is not { } content)
             return false;
         popup.isClosing = true;
-        App.Ui.ExpectDoubleClick(untilSeen: true); // what lies behind comes under the finger
+        App.Ui.ExpectSecondPress(); // what lies behind comes under the finger, also when it closes by itself
         PlaySound(popup, "ScreenClosing");
         content.Transform.LocalScale = Vector3.One;
         App.Tweens.Scale(content, new(1, 0, 1), disappearTime, Ease.InSine, onEnd: () => Remove(popup));
@@ -156,7 +156,8 @@ public sealed partial class PopupManager : DravelObject
 
     void ShowOpening(BasePopup popup)
     {
-        App.Ui.ExpectLatePress(untilSeen: true); // or he would answer a question unread, or close it by a press beside it
+        App.Ui.ExpectLatePress();
+        App.Ui.ExpectSecondPress(appearTime); // or he would answer a question unread, or close it by a press beside it
         FadeOverlay(popup, 0, overlayAlpha, overlayFadeInTime);
         if (popup.content is not { } content)
             return;

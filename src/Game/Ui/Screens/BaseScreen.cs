@@ -35,21 +35,12 @@ public class BaseScreen : DravelObject
 
     public Dictionary<string, object>? payload { get; protected set; }
 
-    /// <summary>It comes again at once, and people press on in quick steps.</summary>
-    protected internal virtual bool isRepeated => false;
-
-    /// <summary>
-    /// Takes all touches while the screen slides out, so that a second tap on its buttons is none on the city. For screens that
-    /// leave the city free.
-    /// </summary>
-    protected Picture shield { get; } = new(Color.Clear) { Enabled = false };
-
     /// <summary>Where it rests when it is open; null until it is first shown.</summary>
     internal Vector3? reservedPosition { get; set; }
 
     public virtual void Open(ScreenArgs? args)
     {
-        transitionCompleted = shield.Enabled = false;
+        transitionCompleted = false;
         Set(args);
     }
 
@@ -78,7 +69,7 @@ public class BaseScreen : DravelObject
     }
 
     /// <summary>Called when the screen begins to slide out; twice if another one takes its place.</summary>
-    public virtual void StartClosing() => (transitionCompleted, shield.Enabled) = (false, true);
+    public virtual void StartClosing() => transitionCompleted = false;
 
     /// <summary>Called once for each opening, when the screen is gone. Unsubscribe here.</summary>
     public virtual void Closed()

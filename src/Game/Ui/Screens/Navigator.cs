@@ -66,8 +66,7 @@ public sealed partial class Navigator : DravelObject
         }
         AnalyticController.Instance.LogUXAction("ScreenOpen", screen.type.ToString());
         screens.Push(screen);
-        // a page takes half a second to come, and for a sheet the camera brings another building; what is lifted may be dragged at once
-        App.Ui.ExpectLatePress(untilSeen: screen.overlayMode != BaseScreen.OverlayMode.none);
+        App.Ui.ExpectLatePress(TimeFor(screen)); // for a sheet the camera brings another building, too
         ShowScreen(screen, appearTime, 0.2f);
         screen.opened = true;
         try
@@ -90,8 +89,7 @@ public sealed partial class Navigator : DravelObject
         if (!quick)
         {
             PlaySound(screen, "ScreenClosing");
-            // there is a city behind, and below the cross the button that leads to the store
-            App.Ui.ExpectDoubleClick(untilSeen: !screen.isRepeated);
+            App.Ui.ExpectSecondPress(TimeFor(screen)); // there is a city behind
         }
         HideScreen(screen, quick ? 0 : appearTime, quick ? 0 : 0.1f);
         OnPop.Raise(handler => handler(this, new(screen.type, screen)));
@@ -204,6 +202,9 @@ public sealed partial class Navigator : DravelObject
         App.Tweens.Stop(screen.SceneObject);
         Slide(screen, screen.Transform.LocalPosition - WayIn(screen), time, Ease.InSine, delay, screen.OnPopTransitionCompleted);
     }
+
+    /// <summary>Until it has slid away from the finger, or under it. Bars are pressed on: one floor is laid after the other.</summary>
+    static float TimeFor(BaseScreen screen) => screen.overlayMode == BaseScreen.OverlayMode.none ? -0.1f : appearTime;
 
     /// <summary>Ends a slide-out that is still under way.</summary>
     static void FinishHiding(BaseScreen screen)

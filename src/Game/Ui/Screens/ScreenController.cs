@@ -61,6 +61,7 @@ public sealed class ScreenController : DravelObject
         draggable = GUIUtils.singleDraggable;
         draggable?.Removed += Draggable_RemovedHandler;
         _inputManager.Began += InputManager_BeganHandler;
+        _inputManager.ZoomBegan += InputManager_BeganHandler;
         return base.OnCreated();
     }
 

@@ -85,8 +85,8 @@ public static class ScreenFrame
         sheet.Add(cross);
         if (screen is LinkedMapElementScreen linked)
         {
-            sheet.Add(Arrow("Previous", linked.previousButton = new(), Anchor.Left));
-            sheet.Add(Arrow("Next", linked.nextButton = new(), Anchor.Right));
+            sheet.Add(Arrow("Previous", linked.previousButton = new() { IsForQuickSteps = true }, Anchor.Left));
+            sheet.Add(Arrow("Next", linked.nextButton = new() { IsForQuickSteps = true }, Anchor.Right));
         }
         return Frame(screen, sheet);
     }

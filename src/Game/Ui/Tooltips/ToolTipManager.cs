@@ -52,8 +52,6 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         toolTip = null;
         var mine = closing = new(card, trigger!);
         card.PrepareToClose();
-        if (!App.Input.Touches.Exists(touch => touch.Phase == TouchPhase.Moved)) // who drags something means his next press
-            App.Ui.ExpectDoubleClick();
         if (!quick)
             await card.RunHideAnimation();
         if (closing == mine)

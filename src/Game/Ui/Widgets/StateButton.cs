@@ -48,7 +48,6 @@ public sealed class StateButton(SceneObject message) : Component
         message.Active = buttonActivation;
         if (buttonActivation)
         {
-            App.Ui.ExpectDoubleClick(untilSeen: true);
             PunchButton();
             return;
         }

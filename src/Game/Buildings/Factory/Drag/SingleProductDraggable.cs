@@ -49,7 +49,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
 
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        if (missed.Count > 0)
+        if (missed.Count > 0 && !startOperation)
             LogManager.Alert("begin_there_alert");
         base.InputManager_EndedHandler(sender, touch);
     }

@@ -144,7 +144,6 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         var (list, place2, line) = (owner, index, shipLine);
         ShipLineLoadController.LoadLine(line, pier.id, gems, accepted?.VideoGems ?? 0, () => list.Alive()?.DispatchCustomEvent(place2, line, false));
         StopGemAnimation();
-        App.Ui.ExpectDoubleClick(untilSeen: true); // the next crate is under the finger
         return true;
     }
 
@@ -157,7 +156,6 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             return;
         }
         (inGemConsumeConfirmState, gemConsumeConfirmText.Active) = (true, true);
-        App.Ui.ExpectDoubleClick(untilSeen: true);
         App.Tweens.Scale(loadButtonContainer, new(0.93f, 0.93f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
     }
 

@@ -94,6 +94,13 @@ public sealed partial class GameServer
     /// <summary>In seconds. It never runs backwards.</summary>
     public int Now => (int)_time.Now.ToUnixTimeSeconds();
 
+    /// <summary>Midnight where the player lives, who plays on this machine.</summary>
+    public int GetStartOfDay(int time)
+    {
+        var there = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(time), _clock.LocalTimeZone);
+        return (int)new DateTimeOffset(there.Date, there.Offset).ToUnixTimeSeconds();
+    }
+
     /// <summary>Answers as from the other end of a line. A dead line is an <see cref="HttpRequestException"/>.</summary>
     public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)
     {

@@ -3,14 +3,15 @@ namespace Pellorin.LocalServer;
 /// <summary>The present of each day. Whoever misses one begins anew.</summary>
 static class DailyRewards
 {
-    /// <summary>A present waits for 24 hours, so who comes on each day of the calendar can be that late.</summary>
-    const int LongestGap = 72 * 60 * 60;
+    const int LongestGap = 48 * 60 * 60;
 
     public static void AddTo(GameServer server)
     {
         server.On("OnDailyRewardCollect", Collect);
         server.LoggingIn += account =>
         {
+            // the game waits for 24 hours from then: so there is one on each day of the calendar, at whatever hour he comes
+            account.Player.DailyRewardLastCollected = server.GetStartOfDay(account.Player.DailyRewardLastCollected);
             if (account.Now - account.Player.DailyRewardLastCollected >= LongestGap)
                 account.Player.DailyRewardIteration = 1;
         };

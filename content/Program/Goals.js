@@ -55,7 +55,8 @@ class Goal {
 
     describe() {
         const number = this.kind === "build" ? [] : [String(this.number)];
-        return _localize("quest_" + this.kind, this.thing ? [...number, _localize(this.thing, [])] : number);
+        const text = this.kind === "build" && Items[this.thing + "DNA"] ? "quest_build_home" : "quest_" + this.kind;
+        return _localize(text, this.thing ? [...number, _localize(this.thing, [])] : number);
     }
 
     hint() {

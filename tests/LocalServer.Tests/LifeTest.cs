@@ -32,9 +32,13 @@ public abstract partial class LifeTest : IDisposable
         StartGame();
     }
 
-    /// <summary>One of them may stand just where a finger goes.</summary>
+    /// <summary>One of them may stand just where a finger goes. And nobody waits days for a race, or for a letter.</summary>
     protected static GameContent WithoutCreatures(GameContent content)
     {
+        foreach (var (fact, minutes) in new Dictionary<string, int> { ["interval"] = 120, ["enrolment"] = 20, ["slot"] = 4, ["ship"] = 50 })
+            content.People.Race!.Facts[fact] = minutes * 60;
+        foreach (var (index, letter) in content.People.Greetings.Index().ToList())
+            content.People.Greetings[index] = letter with { After = 0 };
         content.Rules.Constants.Single(constant => constant.Name == "CHARACTER_BUILDER_IS_ACTIVE").Expression = 0;
         return content;
     }

@@ -40,7 +40,7 @@ static class Neighbours
     /// Persian shares most letters with Arabic. Where a text has none of either's own, it is Persian only if its writer plays in that.
     /// A yeh tells nothing: the game writes each as in Persian.
     /// </summary>
-    static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")
+    public static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")
         || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language == "fa_IR";
 
     static void Answer(GameServer server, Act act)

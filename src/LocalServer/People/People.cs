@@ -29,7 +29,8 @@ public sealed class People
         })];
         var letters = new Table(Path.Combine(folder, "letters.txt"));
         Greetings = new Table(Path.Combine(folder, "greetings.txt")).Rows.ConvertAll(row => new Greeting(
-            Enum.Parse<ServerMessageManager.MessageType>(row["type"]), row["sender"], row["icon"], Filled(row["text"]), Filled(row["link"]),
+            Enum.Parse<ServerMessageManager.MessageType>(row["type"]), Cell.Seconds(row["after"]), row["sender"], row["icon"],
+            Filled(row["text"]), Filled(row["link"]),
             Filled(row["goods"]).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Select(item => item.Split(' ')).ToDictionary(item => item[1], item => int.Parse(item[0])),
             letters.Columns.Contains(row["text"]) ? letters.Rows.ToDictionary(letter => letter["language"], letter => letter[row["text"]]) : new()));

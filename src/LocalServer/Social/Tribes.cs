@@ -18,6 +18,7 @@ static class Tribes
                 .Where(tribe => request["query"] == "recenttribes"
                     ? tribe != server.TribeOf(request.Account.Id) // the game would count it, but not list it
                     : Profiles.IsFound(tribe.Name, request["query"]))
+                .OrderByDescending(tribe => IsInviting(tribe, request.Account))
                 .Select(server.Show)],
         };
         server.Paths["tribe/create"] = request => Found(server, request);
@@ -40,6 +41,10 @@ static class Tribes
         server.On("OnTribeEnlarged", action =>
             action.Player.Pearl -= Math.Min(action.Player.Pearl, GameRules.PriceOfTribeLevel * action.Number("level")));
     }
+
+    /// <summary>He can join at once, and will understand what they say.</summary>
+    static bool IsInviting(TribeData tribe, Account account) => tribe.Status == (int)Tribe.TribeStatus.OPEN
+        && Neighbours.IsPersian(tribe.Description, account.Data.Language) == (account.Data.Language == "fa_IR");
 
     extension(GameServer server)
     {

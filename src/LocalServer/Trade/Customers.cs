@@ -8,6 +8,9 @@ static class Customers
 {
     const int InQueue = -1;
 
+    /// <summary>Who comes with an order, and how long it takes, go round with its number.</summary>
+    const int Persons = 4, Lengths = 3;
+
     public static void AddTo(GameServer server)
     {
         server.On("OnCompleteOrder", Serve);
@@ -67,9 +70,20 @@ static class Customers
         var places = account.Ask("orderPlaces", "player").AsInt;
         var total = account.Ask("orderCount", "player").AsInt;
         while (orders.Count < total)
-            orders.Add(Invite(account, wishes ??= new(account), orders.Select(order => order.Id).Append(0).Max() + 1));
+            orders.Add(Invite(account, wishes ??= new(account), ChooseNumber(orders)));
         for (var index = orders.Count(order => order.Index != InQueue); index < places; index++)
             Next(orders).Index = index;
+    }
+
+    /// <summary>
+    /// The number tells who comes, and how long his wish takes. So the new one is whoever is missed most, above all at the board,
+    /// and his wish is as long as that of the very next one.
+    /// </summary>
+    static long ChooseNumber(List<OrderData> orders)
+    {
+        var next = orders.Select(order => order.Id).Append(0).Max() + 1;
+        return Enumerable.Range(0, Persons).Select(step => next + step * Lengths)
+            .MinBy(id => orders.Where(order => order.Id % Persons == id % Persons).Sum(order => order.Index == InQueue ? 2 : 3));
     }
 
     /// <summary>Those who build their first houses get material with each order, later with each that takes long.</summary>

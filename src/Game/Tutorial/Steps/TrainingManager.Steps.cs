@@ -129,6 +129,10 @@ public sealed partial class TrainingManager
                 Is(Type.plantProducer, Building.State.opening, 3),
             "point_confirm_building_second" or "point_skip_for_free_fifth" or "point_skip_for_free_sixth" =>
                 Is(Type.rabbit, Building.State.opening, 1),
+            "club_dialog" or "point_first_club" => Find(Type.club) is not { level: 0, state: Building.State.normal },
+            "tradeCenter_dialog" or "point_first_tradeCenter" => Find(Type.tradeCenter) is not { level: 0, state: Building.State.normal },
+            "task_open_club" => Find(Type.club) is { level: > 0 },
+            "task_open_tradeCenter" => Find(Type.tradeCenter) is { level: > 0 },
             "point_first_rabbit_third" => Find(Type.rabbit) is { selected: true },
             _ when step.key.EndsWith("_unlock") && Enum.TryParse<Type>(step.key[..^"_unlock".Length], out var type) =>
                 Find(type) is { } sleeping && sleeping.unlockLevel == _player.level,

@@ -11,12 +11,10 @@ public sealed class RacePlan
     /// <summary>The client's countdown ends a second early, and the race must be there by then.</summary>
     public const int Lead = 2;
 
-    readonly Dictionary<string, int> facts;
-
     /// <param name="folder">Its tables.</param>
     public RacePlan(string folder)
     {
-        facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
+        Facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
         Ships = new Table(Path.Combine(folder, "ships.txt")).Rows.ConvertAll(row => new Ship(row.Number("level"),
             [.. row["wishes[]"].Split(", ").Select(wish => wish.Split(' ')).Select(wish => (Resource.GetType(wish[1]), int.Parse(wish[0])))],
             row.Number("slots"), row.Number("score")));
@@ -24,16 +22,19 @@ public sealed class RacePlan
 
     public List<Ship> Ships { get; }
 
+    /// <summary>In seconds.</summary>
+    public Dictionary<string, int> Facts { get; }
+
     /// <summary>Seconds until a made-up leader enrols his tribe or chooses a ship, so that the player can be first.</summary>
-    public int Thought => facts["thought"];
+    public int Thought => Facts["thought"];
 
     /// <summary>Seconds until a made-up member of the player's tribe fills a slot.</summary>
-    public int SlotTime => facts["slot"];
+    public int SlotTime => Facts["slot"];
 
     /// <summary>Seconds until another tribe has filled a ship.</summary>
-    public int ShipTime => facts["ship"];
+    public int ShipTime => Facts["ship"];
 
-    int Interval => facts["interval"];
+    int Interval => Facts["interval"];
 
     /// <summary>The number of the interval that the moment lies in.</summary>
     public int GetId(int time) => time / Interval;
@@ -43,7 +44,7 @@ public sealed class RacePlan
     /// <summary>When enrolment ends and the next race begins.</summary>
     public int GetNextStart(int now)
     {
-        var start = GetId(now) * Interval + facts["enrolment"];
+        var start = GetId(now) * Interval + Facts["enrolment"];
         return now < start - Lead ? start : start + Interval;
     }
 }

@@ -101,8 +101,16 @@ static class RaceShips
         /// <param name="who">If it is somebody's doing.</param>
         public void Notify(RaceTribe racing, string notice, int time, int who = 0)
         {
-            if (server.World.Tribes.Find(tribe => tribe.Id == racing.Id) is { Members: [var any, ..] } tribe)
-                server.Say(tribe, who == 0 ? any.Id : who, notice, time);
+            if (server.FindTribe(racing.Id) is { Members: [var any, ..] } tribe)
+                server.Notify(tribe, notice, time, who == 0 ? any.Id : who);
+        }
+
+        /// <summary>Only where a player has a port: to the others a race is nothing but noise.</summary>
+        public void Notify(TribeData tribe, string notice, int time, int who)
+        {
+            if (tribe.Members.Exists(member => server.AccountOf(member.Id)?.Player.Ports
+                .Exists(port => port.BaseData is { Type: (int)MapElement.Type.harbor, Level: > 0 }) == true))
+                server.Say(tribe, who, notice, time);
         }
     }
 

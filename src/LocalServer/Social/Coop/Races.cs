@@ -46,7 +46,7 @@ static class Races
         public void Enroll(TribeData tribe, int who, int time)
         {
             tribe.HasEnrolledForCoop = 1;
-            server.Say(tribe, who, "[ADMIN_ENROLLED_IN_COOP]", time);
+            server.Notify(tribe, "[ADMIN_ENROLLED_IN_COOP]", time, who);
         }
     }
 

@@ -8,6 +8,12 @@ static class Rankings
 
     public static void AddTo(GameServer server)
     {
+        server.LoggingIn += account =>
+        {
+            var player = account.Player;
+            player.LeaguePoints = Math.Max(player.LeaguePoints, player.Xp / 10); // as the made-up ones have them
+            player.CurrentLeague = Math.Max(player.CurrentLeague, LeagueOf(account, player.LeaguePoints));
+        };
         server.Paths["player/leaderboard"] = request =>
         {
             var account = request.Account;
@@ -27,9 +33,10 @@ static class Rankings
 
     static IEnumerable<PlayerRecord> Read(GameServer server, Account account, string board) => board switch
     {
-        "weeklyLikes" => Score(server, entry => server.LikesOfTheWeek(entry.Id) + Own(server, entry.Id, person => person.Likes / Lately)),
+        "weeklyLikes" => Score(server, entry => server.LikesOfTheWeek(entry.Id) + Own(server, entry.Id, person => (int)((long)person.Likes * (server.Now % Visits.Week) / Visits.Week / Lately))),
         "xp" => Score(server, entry => entry.Xp),
-        "vandrel_free" => Score(server, entry => Own(server, entry.Id, person => person.Xp / Lately)).Where(entry =>
+        "vandrel_free" => Score(server, entry => server.AccountOf(entry.Id) is { } player ? League.GainedBy(player)
+            : server.PersonOf(entry.Id).Xp / Lately).Where(entry =>
             entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == "vandrel_free"),
         "tribe" => server.World.Tribes.Select(tribe => new PlayerRecord((int)tribe.Id, tribe.Name) { Score = (int)tribe.Score, Level = tribe.Level }),
         _ when board.StartsWith("league") => Score(server, entry => entry.LeaguePoints)

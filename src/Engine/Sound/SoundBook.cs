@@ -43,8 +43,8 @@ public sealed class SoundBook
                     line.Do(() => instruments[line.Words[0]] = new Instrument().With(line.Words[1..]));
                 else if (line.IsIndented)
                     line.Do(() => (sound ?? throw new FormatException("it belongs to no sound")).Add(line));
-                else
-                    sounds[$"{group}/{line.Words[0]}"] = sound = [line with { Words = line.Words[1..] }];
+                else if (!sounds.TryAdd($"{group}/{line.Words[0]}", sound = [line with { Words = line.Words[1..] }]))
+                    line.Do(() => throw new FormatException($"there is a sound \"{line.Words[0]}\" already"));
         }
         foreach (var file in Directory.GetDirectories(folder).SelectMany(group => Directory.GetFiles(group, "*.txt")))
             sounds[$"{Path.GetFileName(Path.GetDirectoryName(file))}/{Path.GetFileNameWithoutExtension(file)}"] = [];

@@ -6,6 +6,9 @@ static class BuildingTemplates
     /// <summary>Ships lie off the land's western edge, behind what stands on it.</summary>
     const int ShipOrder = -100;
 
+    /// <summary>Above all that stands.</summary>
+    const int InTheAir = 1000;
+
     /// <summary>The supports that have a template and a class of their own.</summary>
     static readonly Dictionary<MapElement.Type, (string Template, Func<Building> Make)> supports = new()
     {
@@ -63,10 +66,15 @@ static class BuildingTemplates
             var (skeleton, body) = (new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("lighthouse", ResourceManager.SkeletonType.map) },
                 new CapsuleCollider { Radius = 0.2f, Height = 0.8f, Center = new(0, 0.4f, 0) });
             var lightHouse = new LightHouse { coopIsActive = true, collider = body };
+            var bird = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("bird", ResourceManager.SkeletonType.map), Order = InTheAir };
             return new("LightHouse")
             {
                 lightHouse, skeleton, body, new LightHouseDecorator { owner = lightHouse, skeletonAnimation = skeleton },
                 new MapElementTouchHandler { mapElement = lightHouse },
+                new SceneObject("Gull")
+                {
+                    bird, new Gull { skeletonAnimation = bird }, new BirdDecorator { owner = lightHouse, skeletonAnimation = bird },
+                },
             };
         });
         Templates.Add("_CoversPrefab", () => new("Cover") { new FixedSkeletonAnimation() });

@@ -24,6 +24,7 @@ public sealed class LevelIndicator : Indicator
         return new(nameof(LevelIndicator), new Box(width, 46))
         {
             this,
+            new Button(), new ButtonListener { popupType = PopupManager.PopupType.nextLevelInfo },
             Kit.Picture("counter"),
             new SceneObject("Bar", Box.Fill(new(34, 12, 36, 14))) { xpProgressbar },
             new SceneObject("Icon", Box.At(-9, 1, 68, 68, Anchor.Left)) { iconImage },

@@ -5,6 +5,9 @@ namespace Pellorin.Map;
 /// <summary>Shows a square of the city's land.</summary>
 public sealed class PlatformDecorator : BuildingDecorator
 {
+    /// <summary>The squares with a spring begin at this tile. Each city has land there from the beginning.</summary>
+    const int WaterfallX = 72;
+
     bool selectAnimationIsPlaying;
 
     protected override void OnStarted()
@@ -13,6 +16,7 @@ public sealed class PlatformDecorator : BuildingDecorator
         ShowMeadow();
         ShowRim(direction.topLeft, "rimLeft");
         ShowRim(direction.topRight, "rimRight");
+        ShowWaterfall();
         AddOwnerListeners();
         if (skeletonAnimation?.State is { } state)
         {
@@ -68,6 +72,21 @@ public sealed class PlatformDecorator : BuildingDecorator
                 Data = ResourceManager.GetSkeleton(drawing, ResourceManager.SkeletonType.map), Layer = SortingLayer.Bottom, Order = 1,
             },
         });
+    }
+
+    /// <summary>
+    /// One row of squares has a spring in its front rock. Land that comes in front covers it, and has its own: so each city shows
+    /// one waterfall, at its edge, and nothing that is built above stands in water.
+    /// </summary>
+    void ShowWaterfall()
+    {
+        if (owner.buildingData!.X != WaterfallX || _sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, direction.downLeft))
+            return;
+        var water = new FixedSkeletonAnimation
+        {
+            Data = ResourceManager.GetSkeleton("waterfall", ResourceManager.SkeletonType.map), Layer = SortingLayer.Map, Order = Diagonal - 50,
+        };
+        SceneObject.Add(new SceneObject("Waterfall") { water, new WaterfallDecorator { skeletonAnimation = water } });
     }
 
     /// <summary>The land fits the sky behind it.</summary>

@@ -48,7 +48,7 @@ public sealed class AnimatedMapElement : MapElement, IFrameHook
 
     /// <summary>What passes behind the land cannot be touched there.</summary>
     public void OnFrame() => capsuleCollider.Enabled =
-        !isLeaving && _tileManager2.CheckIfOutOfPlatform(_tileManager2.GetTilePosition(Transform.Position));
+        !isLeaving && !_sceneManager.IsLand(_tileManager2.GetTilePosition(Transform.Position));
 
     void StartMoving(List<Vector3> points, float speed)
     {

@@ -8,22 +8,14 @@ public sealed class NextLevelInfoPopup : BasePopup
 
     readonly ListUI buildingList = new(LevelupBuildingItemRenderer.Build);
     readonly ListUI productList = new(LevelupProductItemRenderer.Build);
-    readonly Slider slider = new() { Interactable = false, DisabledColor = Color.White };
+    readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Ratio };
     readonly Button closeButton = new();
 
     public static SceneObject Build()
     {
         var popup = new NextLevelInfoPopup();
         var view = PopupFrame.Build(popup, new("next_level_title"),
-            new("Bar", Box.Top(36))
-            {
-                Kit.Picture("bar-back"),
-                popup.slider,
-                new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
-                {
-                    (popup.slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }),
-                },
-            },
+            Kit.Bar(popup.slider, 900),
             new("Buildings", Box.Top()) { new Grid(138, 150) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.buildingList },
             new("Products", Box.Top()) { new Grid(138, 140) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.productList },
             PopupFrame.Cross(popup.closeButton));
@@ -36,7 +28,8 @@ public sealed class NextLevelInfoPopup : BasePopup
     {
         base.Open(new Dictionary<string, object> { ["overlayEnabled"] = true });
         var (low, high) = (GetMaxXp(_player.level - 1), GetMaxXp(_player.level));
-        (slider.Min, slider.Max, slider.Value) = (0, high - low, _player.xp - low);
+        (slider.Max, slider.value) = (high - low, _player.xp - low);
+        slider.OnValueChanged(slider.value);
         buildingList.data = [.. _scriptEngine.GetUnlockBuildingsInLevel(_player.level + 1).Keys
             .Select(_appController.assetsData.GetBuilding).OfType<object>().Take(uiLimitationCount)];
         productList.data = [.. _scriptEngine.GetUnlockProductsInLevel(_player.level + 1)

@@ -15,5 +15,8 @@ public sealed class BundleItemRenderer : PurchaseItemRenderer
             ShowCover(true);
     }
 
+    /// <summary>A bundle can be cheaper for one player alone, without a sale.</summary>
+    protected override async Task<bool> HaveSale(StorePack pack) => pack.discount > 0 || await base.HaveSale(pack);
+
     public static bool IsSold(StorePack pack) => _player.loadedData.PurchasedSingleUseBundles?.Contains(pack.key) == true;
 }

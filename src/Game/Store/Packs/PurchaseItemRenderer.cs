@@ -132,7 +132,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
         originalCostTextLoc.SetText(false, old);
     }
 
-    static async Task<bool> HaveSale(StorePack pack) =>
+    protected virtual async Task<bool> HaveSale(StorePack pack) =>
         (pack.haveBonusOnOutcomes || pack.originalCost != null) && await _purchaseManager.InSpecialSelling();
 
     async Task ShowSale(StorePack pack, int binding)

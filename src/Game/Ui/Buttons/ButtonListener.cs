@@ -1,9 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Opens a screen, a popup or a toast when the button beside it is clicked: the first of them that is given. Nothing in the
-/// game uses it.
-/// </summary>
+/// <summary>Opens a screen, a popup or a toast when the button beside it is clicked: the first of them that is given.</summary>
 public sealed class ButtonListener : DravelObject
 {
     public Navigator.ScreenType screenType { get; init; }

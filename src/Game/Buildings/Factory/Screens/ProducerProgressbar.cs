@@ -43,7 +43,8 @@ public sealed class ProducerProgressbar : DravelObject
         var running = factory.producer;
         var isCounting = running?.remainingTime > 0;
         productImage.SceneObject.Active = running != null;
-        sliderView.Active = finishView.Active = isCounting;
+        sliderView.Active = running != null;
+        finishView.Active = isCounting;
         hintView.Active = !isCounting;
         Work(isCounting);
         if (running == null)
@@ -58,7 +59,11 @@ public sealed class ProducerProgressbar : DravelObject
             running.TimeChange += Tick;
         }
         else
+        {
+            slider.value = slider.Max = running.productionTime;
+            slider.label!.Text = "";
             hint.SetText(true, "factory_storage_full", _localization.GetString(factory.typeString));
+        }
     }
 
     public void Close(Factory2 factory)

@@ -48,6 +48,7 @@ if (!game.IsFirst)
 
 WarmUp.Begin();
 var unreadable = CityFiles.FindUnreadable(folder);
+var hasCity = Directory.Exists(CityFiles.ServerFolder(folder));
 // the game need not wait for its server, which starts beside the window
 var server = Task.Run(() =>
 {
@@ -69,6 +70,9 @@ void StartGame()
 {
     if (AppConfig.Load().connection == AppConfig.Connection.serverLess)
         server.Result.Content.WriteLoadData(App.Platform.ContentFolder);
+    // whoever has lost his settings is still the device that the city knows, and gets it back
+    if (hasCity && !App.Preferences.Has(IDevice.IdPreference) && server.Result.Accounts is [{ Data.Device: { } device }, ..])
+        App.Preferences.SetText(IDevice.IdPreference, device);
     Game.Start(host.Result.Url, options.Language, unreadable);
     SavingWatch.Run(() => server.IsCompletedSuccessfully ? server.Result.UnwritableFolder : null).LogFailure(nameof(SavingWatch));
     if (options.Link != "")

@@ -16,7 +16,4 @@ public sealed partial class Account(AccountData data, GameContent content)
 
     /// <summary>All that the player did since the server runs, each event once.</summary>
     public List<NetworkEvent> Events { get; } = [];
-
-    /// <summary>The player looks at another city, whose money is not his.</summary>
-    public bool IsVisiting { get; set; }
 }

@@ -44,7 +44,7 @@ public partial class AccountData : Record
     /// <summary>From then on the mail address counts as his.</summary>
     [Optional(44)] public partial int EmailConfirmedAt { get; set; }
 
-    /// <summary>What it signed up from.</summary>
+    /// <summary>The id of the device that it was last played on.</summary>
     [Optional(45)] public partial string? Device { get; set; }
 
     /// <summary>What others want of the player. Absent until he was welcomed.</summary>

@@ -67,10 +67,10 @@ public sealed class GameContent(Script rules, string program, string programKey,
     /// <summary>Tells the players, through the rules, where the server listens. Before the first log-in: they keep the rules.</summary>
     /// <param name="services">Where to ask for earlier messages.</param>
     /// <param name="brokerPort">Where messages pass.</param>
-    public void SetAddresses(string services, int brokerPort)
+    public void SetAddresses(string services, int brokerPort, string brokerUser)
     {
         SetAnswer("get_service_hostname", services);
-        SetAnswer("get_proper_broker_hostname", "127.0.0.1");
+        SetAnswer("get_proper_broker_hostname", brokerUser + "@127.0.0.1");
         SetAnswer("get_proper_broker_port", brokerPort);
         RulesHash = Hash(ThriftCodec.ToBytes(Rules)); // takes a while, which the first log-in need not wait for
     }

@@ -108,11 +108,11 @@ public partial class GameServer
 
     void Save(string file, Record record)
     {
-        var data = ThriftCodec.ToBytes(record);
-        if (_saved.TryGetValue(file, out var saved) && data.AsSpan().SequenceEqual(saved))
+        var (path, data) = (Path.Combine(_folder!, file), ThriftCodec.ToBytes(record));
+        if (_saved.TryGetValue(file, out var saved) && data.AsSpan().SequenceEqual(saved) && File.Exists(path)) // somebody may have tidied up
             return;
         Directory.CreateDirectory(_folder!);
-        PrivateFile.Write(Path.Combine(_folder!, file), data);
+        PrivateFile.Write(path, data);
         _saved[file] = data;
     }
 }

@@ -31,7 +31,6 @@ public partial class GameServer
     {
         Follow(account, recovered ?? new() { Events = [] });
         FollowOwn(account, int.MaxValue, new());
-        account.IsVisiting = false;
         account.Player.Rank = this.RankOf(account.Player.Xp);
         account.Now = Now;
         LoggingIn?.Invoke(account);
@@ -41,21 +40,12 @@ public partial class GameServer
     public NetworkResultData Follow(Account account, NetworkEventBatch batch)
     {
         var answer = new NetworkResultData();
-        var isClear = true;
         foreach (var added in batch.Events.Where(added => added.SequenceNumber > account.Player.LastSequenceNumber))
         {
             FollowOwn(account, added.Timestamp, answer);
             account.Player.LastSequenceNumber = added.SequenceNumber;
             account.Events.Add(added);
             Follow(new(account, added, answer));
-            isClear &= _events.ContainsKey(added.Type);
-        }
-        // what an event costs and gives that nobody has taught the server yet, only the client knows
-        if (!isClear && !account.IsVisiting && batch.PlayerCurrentState is { } state)
-        {
-            // what was bought since the log-in may not have reached the client: its word takes nothing of that back
-            var (money, gems) = Payments.HasNews(account) ? (account.Player.Money, account.Player.Pearl) : (0, 0);
-            (account.Player.Money, account.Player.Pearl) = (Math.Max(money, state.Money), Math.Max(gems, state.Pearl));
         }
         answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank); // an event may have moved it
         return answer;

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Pellorin.LocalServer;
 
@@ -87,6 +88,25 @@ public sealed partial class GameServer
 
     /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];
+
+    /// <summary>
+    /// Adds the path of something that a player can do once, such as answering a letter. Whoever gets no answer asks again in
+    /// the same words, and gets the first one; after a refusal he may try again.
+    /// </summary>
+    public void Once(string path, Func<GameRequest, Reply> answer)
+    {
+        var done = new Dictionary<(Account, string), Reply>();
+        Paths[path] = request =>
+        {
+            var question = (request.Account, Encoding.UTF8.GetString(request.Body));
+            if (done.TryGetValue(question, out var first))
+                return first;
+            var reply = answer(request);
+            if (reply.Status == 200)
+                done[question] = reply;
+            return reply;
+        };
+    }
 
     /// <summary>A page in the browser sends the player back into the game with a link. Raised on any thread.</summary>
     public event Action<string>? LinkOpened;

@@ -14,6 +14,9 @@ namespace Pellorin.LocalServer;
 /// <summary>Puts a game server, and what its players tell each other, on ports that only this machine reaches.</summary>
 public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
 {
+    /// <summary>Stands in the addresses: other users of this machine, and pages in the player's browser, reach the ports as well.</summary>
+    readonly string _secret = GameServer.MakeSecret();
+
     readonly KestrelServer _http;
     Broker? _broker;
 
@@ -27,12 +30,12 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
     public WebHost(Task<GameServer> game, int port = 0, int brokerPort = 0)
     {
         _http = Listen(port);
-        Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + "/";
+        Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + $"/{_secret}/";
         Game = Task.Run(() => Open(game, brokerPort));
         Game.LogFailure(this);
     }
 
-    /// <summary>Paths are appended to it as they are.</summary>
+    /// <summary>Paths are appended to it as they are. Only whoever was told it may ask.</summary>
     public string Url { get; }
 
     /// <summary>There as soon as it can answer.</summary>
@@ -42,12 +45,12 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
 
     public async Task ProcessRequestAsync(HttpContext context)
     {
-        if (!IsFromHere(context.Request))
+        if (!context.Request.Path.StartsWithSegments("/" + _secret))
         {
             context.Response.StatusCode = 403;
             return;
         }
-        using var request = new HttpRequestMessage(new(context.Request.Method), Url.TrimEnd('/') + context.Request.Path + context.Request.QueryString)
+        using var request = new HttpRequestMessage(new(context.Request.Method), new Uri(new(Url), context.Request.Path + context.Request.QueryString))
         {
             Content = new StreamContent(context.Request.Body),
         };
@@ -67,17 +70,6 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
         }
     }
 
-    /// <summary>
-    /// Any page in the player's browser can reach this port. The game says nothing of where it comes from; browsers say it of
-    /// pages, and our own are opened by hand ("none") or by each other.
-    /// </summary>
-    static bool IsFromHere(HttpRequest request) =>
-        IsHere(request.Host.Host)
-        && (request.Headers.Origin is [] || Uri.TryCreate(request.Headers.Origin, UriKind.Absolute, out var origin) && IsHere(origin.Host))
-        && request.Headers["Sec-Fetch-Site"] is [] or ["none" or "same-origin"];
-
-    static bool IsHere(string host) => host is "127.0.0.1" or "localhost";
-
     public void DisposeContext(HttpContext context, Exception? exception)
     {
     }
@@ -91,8 +83,8 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
     async Task<GameServer> Open(Task<GameServer> start, int brokerPort)
     {
         var game = await start;
-        _broker = await Broker.Open(game, brokerPort);
-        game.Content.SetAddresses(Url.TrimEnd('/'), _broker.Port);
+        _broker = await Broker.Open(game, brokerPort, _secret);
+        game.Content.SetAddresses(Url.TrimEnd('/'), _broker.Port, _secret);
         return game;
     }
 

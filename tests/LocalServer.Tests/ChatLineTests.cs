@@ -1,6 +1,4 @@
 using System.Text;
-using MQTTnet.Protocol;
-using MQTTnet.Server;
 
 namespace Pellorin.LocalServer;
 
@@ -14,10 +12,10 @@ public sealed class ChatLineTests : LineTest
         var heard = new List<string>();
         using var friend = new Platform().OpenMessageLine();
         friend.Received += message => heard.Add(ThriftCodec.FromBytes<ChatMessageData>(message.Payload).Message);
-        var port = ChatWatchdogHandler.mqttManager!.mqttConnectionOptions.ProperPort;
+        var broker = ChatWatchdogHandler.mqttManager!.mqttConnectionOptions;
         var ready = Task.Run(async () =>
         {
-            await friend.ConnectAsync(new("friend", "127.0.0.1", port, CleanSession: true, TimeSpan.FromSeconds(10)));
+            await friend.ConnectAsync(new("friend", broker.ProperBrokerHostName, broker.ProperPort, CleanSession: true, TimeSpan.FromSeconds(10)));
             await friend.SubscribeAsync([topic], quality: 1);
             await friend.PublishAsync(new(topic, ThriftCodec.ToBytes(new ChatMessageData(new(101, "Sahar"), "hi", 1) { Id = "a" })), 1);
         });
@@ -31,18 +29,11 @@ public sealed class ChatLineTests : LineTest
     [Fact]
     public async Task ABrokerThatRefusesSaysSo()
     {
-        var port = Broker.FindPort(0);
-        using var broker = new MqttServerFactory().CreateMqttServer(new MqttServerOptionsBuilder().WithDefaultEndpoint().WithDefaultEndpointPort(port).Build());
-        broker.ValidatingConnectionAsync += args =>
-        {
-            args.ReasonCode = MqttConnectReasonCode.NotAuthorized;
-            return Task.CompletedTask;
-        };
         using var line = new Platform().OpenMessageLine();
         var attempt = Task.Run(async () =>
         {
-            await broker.StartAsync();
-            await line.ConnectAsync(new("friend", "127.0.0.1", port, CleanSession: true, TimeSpan.FromSeconds(10)));
+            using var broker = await Broker.Open(Server, port: 0, user: "friend");
+            await line.ConnectAsync(new("stranger", "127.0.0.1", broker.Port, CleanSession: true, TimeSpan.FromSeconds(10)));
         });
         Play(() => attempt.IsCompleted);
         Assert.Contains("NotAuthorized", (await Assert.ThrowsAsync<IOException>(() => attempt)).Message);

@@ -8,7 +8,7 @@ public sealed class GameServerTests : ServerTest
     const int Carrot = (int)Resource.Type.carrot;
 
     [Fact]
-    public async Task AnAccountKeepsItsSettingsEventsAndMoney()
+    public async Task AnAccountKeepsItsSettingsAndEventsAndTakesNobodysWordForMoney()
     {
         var player = await Post<LoadData>("player/signup", "udid=device/&");
         await Post<NetworkResultData>("event/fire", Events(money: 70, 1, 2, 3));
@@ -18,7 +18,7 @@ public sealed class GameServerTests : ServerTest
         var later = await LogIn(player.Salt);
 
         Assert.Equal([1, 2, 3, 4], Server.Accounts.Single().Events.Select(added => added.SequenceNumber));
-        Assert.Equal((4, 60, "1"), (later.LastSequenceNumber, later.Money, later.SettingsData.SettingsData["flag.rate"]));
+        Assert.Equal((4, player.Money, "1"), (later.LastSequenceNumber, later.Money, later.SettingsData.SettingsData["flag.rate"]));
     }
 
     [Fact]
@@ -120,10 +120,19 @@ public sealed class GameServerTests : ServerTest
         Assert.NotNull(Server.TribeOf((int)player.Id));
     }
 
+    [Fact]
+    public async Task WhatSomebodyDeletesMeanwhileIsWrittenAgain()
+    {
+        var player = await Post<LoadData>("player/signup");
+        Directory.Delete(Folder, recursive: true);
+        RestartServer();
+        Assert.Equal(player.Id, (await LogIn(player.Salt)).Id);
+    }
+
     /// <summary>A killed game, or one whose line was dead, asks again.</summary>
     [Theory]
     [InlineData("udid=device/&", true)]
-    [InlineData("udid=device/key&", false)]
+    [InlineData("udid=device/damagedKey&", true)]
     [InlineData("udid=other/&", false)]
     [InlineData("", false)]
     public async Task ADeviceThatSignsUpAgainGetsTheSameAccount(string form, bool isSame)
@@ -209,7 +218,7 @@ public sealed class GameServerTests : ServerTest
     public async Task GamesThatStartInTheSameMomentEachHaveABrokerOfTheirOwn()
     {
         var port = Broker.FindPort(0);
-        var brokers = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Task.Run(() => Broker.Open(Server, port))));
+        var brokers = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Task.Run(() => Broker.Open(Server, port, user: ""))));
         Assert.Distinct(brokers.Select(broker => broker.Port));
         Assert.All(brokers, broker => broker.Dispose());
     }
@@ -222,25 +231,14 @@ public sealed class GameServerTests : ServerTest
         public override DateTimeOffset GetUtcNow() => start + System.GetElapsedTime(begin);
     }
 
-    /// <summary>Pages that the player has open in his browser reach the port as well.</summary>
-    [Theory]
-    [InlineData(HttpStatusCode.OK)]
-    [InlineData(HttpStatusCode.OK, "Origin", "http://127.0.0.1:1882", "Sec-Fetch-Site", "same-origin")]
-    [InlineData(HttpStatusCode.OK, "Sec-Fetch-Site", "none")]
-    [InlineData(HttpStatusCode.Forbidden, "Host", "rebound.example:1882")]
-    [InlineData(HttpStatusCode.Forbidden, "Origin", "https://page.example")]
-    [InlineData(HttpStatusCode.Forbidden, "Origin", "null")]
-    [InlineData(HttpStatusCode.Forbidden, "Sec-Fetch-Site", "cross-site")]
-    public async Task OverHttpOnlyTheGameAndOurOwnPagesMayAsk(HttpStatusCode status, params string[] headers)
+    /// <summary>Other users of this machine, and pages in the player's browser, reach the port as well.</summary>
+    [Fact]
+    public async Task OverHttpOnlyWhoKnowsTheWholeAddressMayAsk()
     {
         using var host = new WebHost(Server);
         using var client = new HttpClient();
-        using var request = new HttpRequestMessage(HttpMethod.Post, host.Url + "player/signup");
-        foreach (var header in headers.Chunk(2))
-            request.Headers.Add(header[0], header[1]);
-
-        Assert.Equal(status, (await client.SendAsync(request)).StatusCode);
-        Assert.Equal(status == HttpStatusCode.OK ? 1 : 0, Server.Accounts.Count);
+        Assert.Equal(HttpStatusCode.Forbidden, (await client.PostAsync(new Uri(new(host.Url), "/player/signup"), null)).StatusCode);
+        Assert.Empty(Server.Accounts);
     }
 
     static byte[] Events(int money, params int[] numbers) => ThriftCodec.ToBytes(new NetworkEventBatch

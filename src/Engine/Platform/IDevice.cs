@@ -3,6 +3,9 @@ namespace Pellorin.Engine;
 /// <summary>The machine's facts and the few things that only the system can do.</summary>
 public interface IDevice
 {
+    /// <summary>Where <see cref="UniqueId"/> is kept.</summary>
+    const string IdPreference = "device_id";
+
     /// <summary>The language of the person at this machine, such as "fa-IR".</summary>
     string Locale { get; }
 
@@ -15,9 +18,9 @@ public interface IDevice
     {
         get
         {
-            if (!App.Preferences.Has("device_id"))
-                App.Preferences.SetText("device_id", Guid.NewGuid().ToString("N"));
-            return App.Preferences.GetText("device_id", "");
+            if (!App.Preferences.Has(IdPreference))
+                App.Preferences.SetText(IdPreference, Guid.NewGuid().ToString("N"));
+            return App.Preferences.GetText(IdPreference);
         }
     }
 

@@ -19,10 +19,12 @@ sealed class MqttLine : IMessageLine
 
     public Task ConnectAsync(MessageLineOptions options) => Run(async () =>
     {
+        var address = options.Host.Split('@'); // a user's name may stand before it
         var answer = await client.ConnectAsync(new MqttClientOptionsBuilder()
             .WithProtocolVersion(MqttProtocolVersion.V311) // in later ones a refused topic has other numbers
             .WithClientId(options.ClientId)
-            .WithTcpServer(options.Host, options.Port)
+            .WithTcpServer(address[^1], options.Port)
+            .WithCredentials(address.Length == 2 ? address[0] : null)
             .WithCleanSession(options.CleanSession)
             .WithKeepAlivePeriod(options.KeepAlive)
             .Build());

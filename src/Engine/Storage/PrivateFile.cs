@@ -46,7 +46,7 @@ public static class PrivateFile
     }
 
     /// <summary>For writing, by nobody else at the same time.</summary>
-    static FileStreamOptions Options(FileMode mode)
+    public static FileStreamOptions Options(FileMode mode)
     {
         var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };
         if (!OperatingSystem.IsWindows())

@@ -8,15 +8,15 @@ using MQTTnet.Server;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Puts the players' messages on a port that only this machine reaches. Whoever gets there may hear and say all: nobody is
-/// asked who he is.
+/// Puts the players' messages on a port that only this machine reaches. Whoever knows the one name for all may hear and say
+/// everything: nobody is asked who he is.
 /// </summary>
 public sealed class Broker : IDisposable
 {
     readonly GameServer _game;
     readonly MqttServer _mqtt;
 
-    Broker(GameServer game, int port)
+    Broker(GameServer game, int port, string user)
     {
         (_game, Port) = (game, port);
         _mqtt = new MqttServerFactory().CreateMqttServer(new MqttServerOptionsBuilder()
@@ -25,15 +25,20 @@ public sealed class Broker : IDisposable
             .WithDefaultEndpointBoundIPV6Address(IPAddress.None)
             .WithDefaultEndpointPort(port)
             .Build());
+        _mqtt.ValidatingConnectionAsync += args =>
+        {
+            args.ReasonCode = args.UserName == user ? MqttConnectReasonCode.Success : MqttConnectReasonCode.NotAuthorized;
+            return Task.CompletedTask;
+        };
         _mqtt.InterceptingPublishAsync += Receive;
     }
 
     public int Port { get; }
 
     /// <param name="port">The one to take if it is free.</param>
-    public static async Task<Broker> Open(GameServer game, int port)
+    public static async Task<Broker> Open(GameServer game, int port, string user)
     {
-        var broker = new Broker(game, FindPort(port));
+        var broker = new Broker(game, FindPort(port), user);
         try
         {
             await broker._mqtt.StartAsync();
@@ -43,7 +48,7 @@ public sealed class Broker : IDisposable
         catch (SocketException) // a game that starts in the same moment was faster
         {
             broker.Dispose();
-            return await Open(game, 0);
+            return await Open(game, 0, user);
         }
     }
 

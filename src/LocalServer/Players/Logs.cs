@@ -17,8 +17,5 @@ static class Logs
             server.KeepLog(key, request.Body);
             return new(200, Encoding.UTF8.GetBytes($"\"{key}\""));
         };
-        // nothing changes in the city by them
-        server.On("OnAutoLogUploadFinish", _ => { });
-        server.On("OnCrashReportReceived", _ => { });
     }
 }

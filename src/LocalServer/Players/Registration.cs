@@ -11,7 +11,7 @@ static class Registration
     public static void AddTo(GameServer server)
     {
         server.Paths["player/signin"] = request => SignIn(server, request);
-        server.Paths["player/verifyPhone"] = request => VerifyPhone(server, request);
+        server.Once("player/verifyPhone", request => VerifyPhone(server, request));
         server.Paths["player/signout"] = request => DropLink(request);
         server.LoggingIn += account => account.Player.Verified |= account.Data.EmailConfirmedAt is > 0 and var time && time <= server.Now;
     }

@@ -29,17 +29,17 @@ static class Sessions
         if (server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) is { } sender && login.RecoveryBatch != null)
             server.Follow(sender, login.RecoveryBatch);
         server.LogIn(account, null);
+        account.Data.Device = login.DeviceUDID;
         return Send(server, account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
     }
 
-    /// <summary>Who has no key and signs up again got no answer the first time: that account is his.</summary>
+    /// <summary>Whoever got no answer the first time, or has lost his key, has a city already: the last one on his device.</summary>
     /// <param name="sender">The device's id, "/", and a key that the server did not know.</param>
     static Reply SignUp(GameServer server, string sender)
     {
         var device = sender.Split('/')[0];
-        var hasKey = sender != device + "/";
-        var account = device == "" || hasKey ? null : server.Accounts.FirstOrDefault(account => account.Data.Device == device);
-        account ??= server.Register();
+        var account = server.Accounts.Where(account => device != "" && account.Data.Device == device).MaxBy(account => account.Now)
+            ?? server.Register();
         account.Data.Device = device;
         server.LogIn(account, null);
         return Send(server, account.Player, account);

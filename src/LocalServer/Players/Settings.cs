@@ -8,7 +8,6 @@ static class Settings
         server.Paths["player/localization"] = request => SendTexts(server.Content.Texts, request);
         server.Paths["player/profile"] = Keep;
         server.On("OnTrainingProceed", action => action.Player.TutorStep = action["step"]);
-        server.On("OnTraining2Proceed", _ => { }); // the program's own tutorial keeps its steps itself
     }
 
     /// <summary>Only their name if the client has them.</summary>

@@ -47,7 +47,6 @@ sealed class QuestProgram
             if (!account.Player.SettingsData.SettingsData.ContainsKey(Setting))
                 ProgramOf(account);
         };
-        server.On("OnQuestUnlock", _ => { }); // the program has heard it
 
         QuestProgram ProgramOf(Account account) =>
             running.TryGetValue(account, out var program) ? program : running[account] = new(account, server.Content.Program);

@@ -12,7 +12,7 @@ static class Friends
         server.Paths["relation/getAllFriends"] = request => List(server, request.Account);
         server.Paths["relation/search"] = request => Search(server, request);
         server.Paths["relation/addFriend"] = request => Ask(server, request);
-        server.Paths["relation/decideFriendship"] = request => Decide(server, request);
+        server.Once("relation/decideFriendship", request => Decide(server, request));
         server.Paths["relation/removeFriend"] = request =>
         {
             server.RemoveTie(Tie.Kinds.friend, request.Account.Id, request.Number("friendPlayerId"));
@@ -70,7 +70,8 @@ static class Friends
     static Reply Decide(GameServer server, GameRequest request)
     {
         if (server.Take(request.Account, request.Number("inboxMessageId"), MESSAGE_EVENT_FRIEND_REQUEST) is not { } asked)
-            return Reply.NotFound;
+            return request["decision"] == "accept" && server.FindTie(Tie.Kinds.friend, request.Account.Id, request.Number("friendPlayerId")) != null
+                ? new(200) : Reply.NotFound; // he has accepted the player in the same moment
         if (request["decision"] == "accept")
             Agree(server, request.Account.Id, (int)asked.SenderId, server.Now);
         return new(200);

@@ -24,7 +24,7 @@ static class Gifts
                 Give(action.Account, JsonDocument.Parse(data).RootElement.GetProperty("resources").Deserialize<Dictionary<string, int>>()!);
         });
         server.On("OnGiven", action => Give(action.Account, JsonSerializer.Deserialize<Dictionary<string, int>>(action["goods"])!));
-        server.Paths[BroadcastPath] = request => Collect(server, request);
+        server.Once(BroadcastPath, request => Collect(server, request));
         server.Acts["gift"] = act => Send(server, act.Who, (int)act.About, act.Time);
         server.LoggingIn += account => StartDay(server, account, server.Now);
     }

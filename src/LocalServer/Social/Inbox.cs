@@ -78,7 +78,7 @@ static class Inbox
                 var sent = ThriftCodec.FromBytes<InboxMessage>(ThriftCodec.ToBytes(message));
                 sent.Body = server.Content.People.Greetings.Find(letter => letter.Key == message.Body)?.In(account.Data.Language) ?? message.Body;
                 if (message.Type == (short)MESSAGE_EVENT_BROADCAST_GIFT)
-                    sent.Url = request.Address.GetLeftPart(UriPartial.Authority) + "/" + Gifts.BroadcastPath;
+                    sent.Url = new Uri(request.Address, "../" + Gifts.BroadcastPath).ToString();
                 return sent;
             }),
         };

@@ -12,7 +12,7 @@ static class Invitations
 
     public static void AddTo(GameServer server)
     {
-        server.Paths["relation/invitedByFriend"] = request => Enter(server, request);
+        server.Once("relation/invitedByFriend", request => Enter(server, request));
         server.On("OnInviteRewardCollect", action =>
         {
             if (action.Account.Data.Invitees?.Find(invitee => invitee.Id == action.Number("relationId")) is not { } invitee
@@ -55,8 +55,9 @@ static class Invitations
     static Reply Enter(GameServer server, GameRequest request)
     {
         var account = request.Account;
-        if (server.FindByCode(request["invitationCode"].Trim()) is not { } inviter || inviter == account.Id)
-            return Reply.NotFound;
+        if (server.FindByCode(request["invitationCode"].Trim()) is not { } inviter || inviter == account.Id
+            || account.Data.Invitees?.Exists(invitee => invitee.PlayerId == inviter) == true)
+            return Reply.NotFound; // he has not brought himself into the game, nor has anybody whom he has brought
         if (account.Player.UsedInvitationCode)
             return new(409);
         account.Player.UsedInvitationCode = true;

@@ -23,12 +23,12 @@ static class League
             SentCode.Send(server, request.Account, request["phone"]);
             return new(200);
         };
-        server.Paths["vandrel/completeRegistration"] = request =>
+        server.Once("vandrel/completeRegistration", request =>
         {
             if (SentCode.Use(server, request.Account, request["verifyCode"], request["phone"]) != 200)
                 return new(400);
             request.Account.Player.CurrentEventName = Name;
             return new(200);
-        };
+        });
     }
 }

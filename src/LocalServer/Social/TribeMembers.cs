@@ -11,9 +11,9 @@ static class TribeMembers
     public static void AddTo(GameServer server)
     {
         server.Paths["tribe/joinrequest"] = request => Apply(server, request);
-        server.Paths["tribe/decidejoin"] = request => DecideJoin(server, request);
+        server.Once("tribe/decidejoin", request => DecideJoin(server, request));
         server.Paths["tribe/invite"] = request => Invite(server, request);
-        server.Paths["tribe/decideinvite"] = request => DecideInvite(server, request);
+        server.Once("tribe/decideinvite", request => DecideInvite(server, request));
         server.Paths["tribe/kick"] = request => Kick(server, request);
         server.Paths["tribe/promote"] = request => Change(server, request, TribeRole.MEMBER, TribeRole.ELDER, "[TRIBE_MEMBER_PROMOTE]");
         server.Paths["tribe/demote"] = request => Change(server, request, TribeRole.ELDER, TribeRole.MEMBER, "[TRIBE_MEMBER_DEMOTE]");
@@ -114,6 +114,8 @@ static class TribeMembers
         if (server.TribeOf(account.Id) is not { } tribe || tribe.Id != request.Number("tribeId")
             || Tribes.RoleIn(tribe, account.Id) < TribeRole.ELDER)
             return Reply.NotFound; // no more: his inbox was open
+        if (request["decision"] == "accept" && server.TribeOf(request.Number("applicantId")) == tribe)
+            return server.Show(tribe); // another leader has accepted him, too
         if (server.Take(account, id, MESSAGE_EVENT_JOIN_REQUEST) is not { } asked || server.TribeOf((int)asked.SenderId) != null)
             return Reply.NotFound; // another leader was faster, or the applicant has found a tribe
         var applicant = (int)asked.SenderId;
@@ -149,8 +151,8 @@ static class TribeMembers
     {
         var (account, id) = (request.Account, request.Number("inboxMessageId"));
         var isAccepted = request["decision"] == "accept";
-        if (isAccepted && server.TribeOf(account.Id) is { } mine)
-            return mine.Id == request.Number("tribeId") ? server.Show(mine) : Reply.Forbidden; // asked again after a lost answer
+        if (isAccepted && server.TribeOf(account.Id) != null)
+            return Reply.Forbidden;
         if (server.Take(account, id, MESSAGE_EVENT_INVITE_TO_TRIBE) is not { } invitation)
             return Reply.NotFound;
         if (!isAccepted)

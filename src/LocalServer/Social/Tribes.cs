@@ -58,6 +58,7 @@ static class Tribes
         {
             server.World.Acts.RemoveAll(act => act.Name == "admit" && act.Who == playerId);
             server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (_, asked) => asked.SenderId == playerId);
+            server.Settle(MESSAGE_EVENT_INVITE_TO_TRIBE, (invited, asked) => invited.Id == playerId && asked.Url == "tribeId=" + tribe.Id);
             tribe.Members.Add(new() { Id = playerId, Name = server.NameOf(playerId), TribeRole = (int)role });
             server.Plan("ask", tribe.Id, server.Now);
         }

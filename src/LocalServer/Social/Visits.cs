@@ -51,8 +51,6 @@ static class Visits
     {
         if (server.FindPlayer(request["name"]) is not { } id)
             return Reply.NotFound;
-        if (request.Sender is { } visitor)
-            visitor.IsVisiting = true;
         var host = server.AccountOf(id) is { } account ? Copy(account.Player) : Settle(server, server.PersonOf(id));
         var about = server.Describe(id);
         (host.Id, host.Name, host.Level, host.Xp, host.Rank, host.LikesReceivedTotal) =

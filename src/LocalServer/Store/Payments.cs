@@ -105,9 +105,6 @@ static class Payments
         return Text("");
     }
 
-    /// <summary>Something was credited that no log-in has brought to the player.</summary>
-    public static bool HasNews(Account account) => PacksOf(account).Exists(pack => pack.State == (int)PaidPack.Stage.credited);
-
     static bool IsOwned(PaidPack pack) => !pack.IsConsumed && pack.State != (int)PaidPack.Stage.ordered;
 
     public static List<PaidPack> PacksOf(Account account) => account.Data.PaidPacks ??= [];

@@ -9,6 +9,5 @@ static class Dealer
             ("product", new(action["product"])), ("count", new(action.Number("count"))), ("costType", new(action["costType"])),
             // gems are taken already, as with every event
             ("costAmount", new(action["costType"] == "gem" ? 0 : action.Number("costAmount")))));
-        server.On("OnSkipTradeCenterWait", _ => { });
     }
 }

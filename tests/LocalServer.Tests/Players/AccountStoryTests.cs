@@ -40,10 +40,7 @@ public sealed class AccountStoryTests : LifeTest
         Write(Email);
         Pass(70);
         PopupManager.instance!.RemoveAll();
-        Player.AddMoney(77, Player.ResourceUpdateEvent.RewardCollect, "");
-        var money = Player.money;
-        NetworkManager.instance!.AddEvent("OnTheWay", [], instant: true); // its batch tells the server the money
-        Pass(2);
+        var money = Account.Money += 77;
         StartServer();
         StartGame();
         Assert.Equal((true, Email, money), (Player.loadedData.Verified, Player.loadedData.EmailAddress, Player.money));

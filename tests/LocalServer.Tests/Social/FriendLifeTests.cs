@@ -18,6 +18,10 @@ public sealed class FriendLifeTests : SocialLifeTest
     {
         Pass(3);
         var (gems, carrots) = (Player.pearl, Player.storage.Count(Resource.Type.carrot));
+        Open(Navigator.ScreenType.allrankings); // of which the server is told, too
+        Close();
+        LoseFirstAnswer(Gifts.BroadcastPath);
+        LoseFirstAnswer("relation/decideFriendship");
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_BROADCAST_GIFT, "");
         App.Scenes.Find<GiftMessagePopup>()!.Close();
@@ -104,8 +108,9 @@ public sealed class FriendLifeTests : SocialLifeTest
         var me = Server.Accounts[0];
         me.Data.Invitees = [new() { Id = 1, PlayerId = 106, Name = "Odalys", InvitedPlayerPhase = 1, InvitationRewardCollectPhase = 1 }];
         var friend = Register("Friend");
-        friend.Player.Level = 2;
+        (friend.Player.Level, friend.Player.InvitationCode) = (2, "FRIEND");
         Assert.Equal(200, As(friend, "relation/invitedByFriend", $"invitationCode={me.Player.InvitationCode}"));
+        Assert.Equal(404, As(me, "relation/invitedByFriend", "invitationCode=friend")); // it cannot be both ways
         Refresh();
         var gems = Player.pearl;
         Open(Navigator.ScreenType.inviteFriends);

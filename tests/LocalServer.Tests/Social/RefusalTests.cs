@@ -16,6 +16,7 @@ public sealed class RefusalTests : SocialLifeTest
         Click("settings_invitation_code");
         Assert.Equal("invitation_field_is_empty", Say(""));
         Assert.Equal("invitation_code_is_invalid", Say("Nobody"));
+        LoseFirstAnswer("relation/invitedByFriend");
         Assert.Null(Say("sahar"));
         Assert.Equal(gems + 10, Player.pearl);
         Assert.Null(App.Scenes.Find<EnterCodeButton>());

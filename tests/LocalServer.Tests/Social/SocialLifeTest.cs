@@ -47,6 +47,18 @@ public abstract class SocialLifeTest : LifeTest
         return status;
     }
 
+    /// <summary>The server does what it is asked, but the game has to ask again.</summary>
+    protected void LoseFirstAnswer(string path)
+    {
+        var (answer, isLost) = (Server.Paths[path], true);
+        Server.Paths[path] = request =>
+        {
+            var reply = answer(request);
+            (var wasLost, isLost) = (isLost, false);
+            return wasLost ? Reply.DeadLine : reply;
+        };
+    }
+
     protected void Open(Navigator.ScreenType screen, params (string Key, object Value)[] payload)
     {
         Screens.Push(screen, new(payload.ToDictionary(entry => entry.Key, entry => entry.Value)));

@@ -238,17 +238,6 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal(409, answers[^1]);
     }
 
-    void LoseFirstAnswer(string path)
-    {
-        var (answer, isLost) = (Server.Paths[path], true);
-        Server.Paths[path] = request =>
-        {
-            var reply = answer(request);
-            (var wasLost, isLost) = (isLost, false);
-            return wasLost ? Reply.DeadLine : reply;
-        };
-    }
-
     void Found(string name)
     {
         AskToFound(name);

@@ -27,7 +27,11 @@ sealed class HashedCache(string folderName, UserPrefs.prefKey key, params string
         {
             Clear();
             foreach (var (extension, content) in extensions.Zip(files))
-                File.WriteAllBytes(Path.Combine(Folder, hash + extension), content);
+            {
+                // the rules tell the local server's secret
+                using var file = new FileStream(Path.Combine(Folder, hash + extension), PrivateFile.Options(FileMode.Create));
+                file.Write(content);
+            }
             UserPrefs.SetString(key, hash);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

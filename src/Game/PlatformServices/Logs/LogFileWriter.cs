@@ -33,7 +33,7 @@ public static class LogFileWriter
             return;
         try
         {
-            await using var stream = new FileStream(filePath, FileMode.Append, FileAccess.Write, FileShare.None, 4096, useAsync: true);
+            await using var stream = new FileStream(filePath, PrivateFile.Options(FileMode.Append));
             await stream.WriteAsync(Encoding.UTF8.GetBytes(text));
         }
         catch (IOException exception) when (IsDiskFull(exception))

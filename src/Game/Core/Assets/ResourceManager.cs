@@ -19,8 +19,13 @@ public static class ResourceManager
     static readonly Dictionary<string, SceneObject> _instantiatedPrefabs = [];
     static readonly Dictionary<SkeletonType, SkeletonSheet?> skeletonSheets = [];
     static readonly Dictionary<(string, SkeletonType, bool), SkeletonData?> _skeletons = [];
+
+    // These outlive even a new start, as long as the folder is the same: to make all sounds takes seconds.
     static readonly Dictionary<string, AudioClip> _audios = [];
+    static string? soundFolder;
     static SoundBook? soundBook;
+    static Task<List<AudioClip>>? allSounds;
+
     static readonly Dictionary<AtlasName, SpriteSheet> _spriteSheets = [];
 
     /// <summary>The animals that a group of players sees in simpler forms.</summary>
@@ -42,8 +47,6 @@ public static class ResourceManager
         _instantiatedPrefabs.Clear();
         skeletonSheets.Clear();
         _skeletons.Clear();
-        _audios.Clear();
-        soundBook = null;
         _spriteSheets.Clear();
     };
 
@@ -102,11 +105,12 @@ public static class ResourceManager
 
     public static AudioClip? GetAudio(string name, AudioType type)
     {
+        var book = SoundBook();
         if (_audios.TryGetValue(name, out var known))
             return known;
         try
         {
-            if (SoundBook()?.Find(type.ToString(), name) is { } clip)
+            if (book?.Find(type.ToString(), name) is { } clip)
                 return _audios[name] = clip;
         }
         catch (FormatException error)
@@ -121,7 +125,7 @@ public static class ResourceManager
     {
         if (SoundBook() is not { } book)
             return;
-        var clips = await Task.Run(() => book.Names.Select(name => book.Find(name.Split('/')[0], name.Split('/')[1])!).ToList());
+        var clips = await (allSounds ??= Task.Run(() => book.Names.Select(name => book.Find(name.Split('/')[0], name.Split('/')[1])!).ToList()));
         if (book == soundBook)
             foreach (var clip in clips)
                 _audios.TryAdd(clip.Name, clip);
@@ -178,6 +182,11 @@ public static class ResourceManager
     static SoundBook? SoundBook()
     {
         var folder = Path.Combine(App.Platform.ContentFolder, "Sounds");
+        if (folder != soundFolder)
+        {
+            _audios.Clear();
+            (soundFolder, soundBook, allSounds) = (folder, null, null);
+        }
         return soundBook ??= Directory.Exists(folder) ? new(folder) : null;
     }
 

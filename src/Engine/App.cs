@@ -36,7 +36,10 @@ public static class App
     /// <summary>The window is minimised.</summary>
     public static bool IsPaused { get; private set; }
 
-    /// <summary>No more frames than this in a second, however many the screen shows.</summary>
+    /// <summary>People play. Otherwise frames may be few, or none be drawn.</summary>
+    public static bool IsFocused { get; private set; } = true;
+
+    /// <summary>About so many frames in a second, however many more the screen shows.</summary>
     public static int TargetFrameRate { get; set; }
 
     /// <summary>A new application begins: static classes drop what they kept of the one before.</summary>
@@ -60,6 +63,7 @@ public static class App
         startedAt = Clock.GetTimestamp();
         Time = DeltaTime = FrameCount = 0;
         IsPaused = false;
+        IsFocused = true;
         TargetFrameRate = 150;
         nextFixedStep = 0;
         SynchronizationContext.SetSynchronizationContext(MainThread);
@@ -105,7 +109,11 @@ public static class App
         Tell<IAppPauseHook>(hook => hook.OnAppPause(paused));
     }
 
-    public static void Focus(bool focused) => Tell<IAppFocusHook>(hook => hook.OnAppFocus(focused));
+    public static void Focus(bool focused)
+    {
+        IsFocused = focused;
+        Tell<IAppFocusHook>(hook => hook.OnAppFocus(focused));
+    }
 
     /// <summary>Ends the application: everybody is told, then everything is destroyed.</summary>
     public static void Quit()

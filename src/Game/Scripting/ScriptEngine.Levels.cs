@@ -75,6 +75,9 @@ public partial class ScriptEngine
     /// <summary>The experience with which the player's current level starts.</summary>
     public int GetMinXpForPlayerLevel(int level) => level == 1 ? 0 : AtLevel(level - 1, () => GetAttribute("player", "@maxXp"));
 
+    /// <summary>All experience with which a level ends. After the last level it does not grow any more.</summary>
+    public int GetMaxXpByLevel(int level) => EvaluateFormula("get_max_xp_by_level", ("l", new(level))).AsInt;
+
     int GetAttribute(string instance, string name) => GetVariable(name, new ExecutionContext(instance)).AsInt;
 
     // The rules read the level from the player.

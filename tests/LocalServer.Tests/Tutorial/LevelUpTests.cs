@@ -90,6 +90,19 @@ public sealed class LevelUpTests : LifeTest
         Assert.IsType<BuildingTooltip>(ToolTipManager.instance.toolTip);
     }
 
+    /// <summary>Some levels bring nothing new, and after the last there is none.</summary>
+    [Theory]
+    [InlineData(12, 2)]
+    [InlineData(58, 0)]
+    [InlineData(60, null)]
+    public void TheStarTellsOfTheNextLevel(int level, int? lists)
+    {
+        (Account.Level, Account.Xp) = (level, MaxXpOf(level - 1) + 1);
+        StartGame();
+        Click(App.Scenes.Find<LevelIndicator>()!.SceneObject);
+        Assert.Equal(lists, App.Scenes.Find<NextLevelInfoPopup>()?.SceneObject.GetAllInChildren<ListUI>().Count(list => list.IsActive));
+    }
+
     static int RewardOf(int level) => AtLevel(level, () =>
         new Requirements(Scripting.ScriptEngine.instance!.GetVariable("@levelUpRewards", new("player")).AsMap!)
             .Where(reward => reward.name == "money").Sum(reward => reward.count));

@@ -9,6 +9,9 @@ public sealed class LevelIndicator : Indicator
     /// <summary>It is never shorter than its round end.</summary>
     readonly SceneObject xpProgressbar = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") };
 
+    /// <summary>Leads to what the next level brings, and at the last one nowhere.</summary>
+    readonly Button button = new() { DisabledColor = Color.White };
+
     /// <summary>What the bar shows, and the experience with which the level begins and ends.</summary>
     float latestXP, minXp, maxXp;
 
@@ -21,10 +24,11 @@ public sealed class LevelIndicator : Indicator
     {
         iconImage.Sprite = Kit.Sprite(icon);
         indicatorText.FontSize = 26;
+        iconImage.CatchesTouches = true; // the star stands out of the plate
         return new(nameof(LevelIndicator), new Box(width, 46))
         {
             this,
-            new Button(), new ButtonListener { popupType = PopupManager.PopupType.nextLevelInfo },
+            button, new ButtonListener { popupType = PopupManager.PopupType.nextLevelInfo },
             Kit.Picture("counter"),
             new SceneObject("Bar", Box.Fill(new(34, 12, 36, 14))) { xpProgressbar },
             new SceneObject("Icon", Box.At(-9, 1, 68, 68, Anchor.Left)) { iconImage },
@@ -42,6 +46,8 @@ public sealed class LevelIndicator : Indicator
     void UpdateXP()
     {
         (minXp, maxXp) = (_player.minXp, _player.maxXp);
+        if (_scriptEngine.GetMaxXpByLevel(_player.level + 1) <= _player.maxXp)
+            button.Interactable = false;
         UpdateLabel(Kit.Number(_player.level));
         SetXP(_player.xp);
     }

@@ -47,11 +47,9 @@ public sealed class SocialAccountLoginPopup : BasePopup
     /// <summary>How much of the way to the next level is done.</summary>
     public static float GetXpFillAmount(int level, int xp)
     {
-        var (low, high) = (level >= 2 ? MaxXp(level - 1) : 0, MaxXp(level));
-        return high > low ? Math.Clamp((xp - low) / (high - low), 0, 1) : 0;
+        var (low, high) = (level >= 2 ? _scriptEngine.GetMaxXpByLevel(level - 1) : 0, _scriptEngine.GetMaxXpByLevel(level));
+        return high > low ? Math.Clamp((xp - low) / (float)(high - low), 0, 1) : 0;
     }
-
-    static float MaxXp(int level) => _scriptEngine.EvaluateFormula("get_max_xp_by_level", ("l", new(level))).AsInt;
 
     void Answer(SocialAccountLoginResult result)
     {

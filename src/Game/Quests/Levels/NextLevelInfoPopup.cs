@@ -9,13 +9,19 @@ public sealed class NextLevelInfoPopup : BasePopup
     readonly ListUI buildingList = new(LevelupBuildingItemRenderer.Build);
     readonly ListUI productList = new(LevelupProductItemRenderer.Build);
     readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Ratio };
+    readonly TextLocalization nextLevel = new();
     readonly Button closeButton = new();
 
     public static SceneObject Build()
     {
         var popup = new NextLevelInfoPopup();
+        var bar = Kit.Bar(popup.slider, 900);
+        bar.Add(new SceneObject("Star", Box.At(14, 2, 76, 76, Anchor.Right))
+        {
+            Kit.Picture("level"), new SceneObject("Number", Box.Fill(8)) { Kit.Caption(28), popup.nextLevel },
+        });
         var view = PopupFrame.Build(popup, new("next_level_title"),
-            Kit.Bar(popup.slider, 900),
+            bar,
             new("Buildings", Box.Top()) { new Grid(138, 150) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.buildingList },
             new("Products", Box.Top()) { new Grid(138, 140) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.productList },
             PopupFrame.Cross(popup.closeButton));
@@ -27,13 +33,12 @@ public sealed class NextLevelInfoPopup : BasePopup
     public override void Open(object? data)
     {
         base.Open(new Dictionary<string, object> { ["overlayEnabled"] = true });
-        var (low, high) = (GetMaxXp(_player.level - 1), GetMaxXp(_player.level));
+        var (low, high) = (_scriptEngine.GetMaxXpByLevel(_player.level - 1), _scriptEngine.GetMaxXpByLevel(_player.level));
         (slider.Max, slider.value) = (high - low, _player.xp - low);
         slider.OnValueChanged(slider.value);
-        buildingList.data = [.. _scriptEngine.GetUnlockBuildingsInLevel(_player.level + 1).Keys
-            .Select(_appController.assetsData.GetBuilding).OfType<object>().Take(uiLimitationCount)];
-        productList.data = [.. _scriptEngine.GetUnlockProductsInLevel(_player.level + 1)
-            .Select(name => new Product(name)).Take(uiLimitationCount)];
+        nextLevel.SetText(false, Kit.Number(_player.level + 1));
+        Show(buildingList, _scriptEngine.GetUnlockBuildingsInLevel(_player.level + 1).Keys.Select(_appController.assetsData.GetBuilding).OfType<object>());
+        Show(productList, _scriptEngine.GetUnlockProductsInLevel(_player.level + 1).Select(name => new Product(name)));
     }
 
     protected override void OnStarted()
@@ -42,5 +47,9 @@ public sealed class NextLevelInfoPopup : BasePopup
         closeButton.Clicked += Close;
     }
 
-    static int GetMaxXp(int level) => _scriptEngine.EvaluateFormula("get_max_xp_by_level", ("l", new(level))).AsInt;
+    static void Show(ListUI list, IEnumerable<object> items)
+    {
+        list.data = [.. items.Take(uiLimitationCount)];
+        list.SceneObject.Active = list.data.Count > 0;
+    }
 }

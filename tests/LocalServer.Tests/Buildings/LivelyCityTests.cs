@@ -114,6 +114,41 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         }
     }
 
+    /// <summary>Also where no land can ever be.</summary>
+    [Fact]
+    public void AShootingStarIsTappedAwayUnlessLandHidesIt()
+    {
+        App.Scenes.Find<AnimatedMapElementsManager>()!.ShowAnimatedMapElement(MapElement.Type.crystalMeteor);
+        var star = App.Scenes.Find<AnimatedMapElement>()!;
+        App.Tweens.Stop(star.SceneObject);
+        Tap(SceneManager.instance!.land.First().Transform.Position);
+        Assert.False(star.IsDestroyed);
+        Tap(new(10, 0, 0));
+        Assert.True(star.IsDestroyed);
+
+        void Tap(Vector3 place)
+        {
+            star.Transform.Position = place;
+            CameraPan.instance!.MovetoImmediate(place, Vector2.Zero);
+            Pass(0.1);
+            Touch(OnScreen(place + new Vector3(0, 0.2f, 0)));
+            Pass(1);
+        }
+    }
+
+    [Fact]
+    public void NewLandCoversTheWaterfallAndHasItsOwn()
+    {
+        var spring = App.Scenes.FindAll<WaterfallDecorator>().Single();
+        var data = spring.SceneObject.GetInParents<PlatformDecorator>()!.owner.buildingData!;
+        SceneManager.instance!.AddPlatform(new(data.X, data.Y - 8));
+        Pass(0.1);
+        var next = App.Scenes.FindAll<WaterfallDecorator>().Single(other => other != spring);
+        var land = next.SceneObject.GetInParents<PlatformDecorator>()!.skeletonAnimation!;
+        Assert.True(land.Order > spring.skeletonAnimation.Order);
+        Assert.True(next.skeletonAnimation.Order > land.Order);
+    }
+
     [Fact]
     public void WhoIsFedEats()
     {

@@ -5,6 +5,15 @@ public sealed class Gull : Component
 {
     const float SecondsRound = 16;
 
+    /// <summary>Above the foot of what it circles.</summary>
+    const float Height = 0.75f;
+
+    /// <summary>The ring, as one sees it from the side.</summary>
+    const float Width = 0.8f, Depth = 0.25f;
+
+    /// <summary>The higher, the sooner it has turned around.</summary>
+    const float Agility = 4;
+
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }
 
     protected override void OnStarted()
@@ -16,7 +25,7 @@ public sealed class Gull : Component
     void Fly(float angle)
     {
         var (up, right) = MathF.SinCos(angle);
-        Transform.LocalPosition = new Vector3(0, 0.75f, 0) + WorldView.Right * right * 0.8f + WorldView.Up * up * 0.25f;
-        skeletonAnimation.Skeleton?.ScaleX = up > 0 ? 1 : -1;
+        Transform.LocalPosition = new Vector3(0, Height, 0) + WorldView.Right * (right * Width) + WorldView.Up * (up * Depth);
+        skeletonAnimation.Skeleton?.ScaleX = Math.Clamp(up * Agility, -1, 1);
     }
 }

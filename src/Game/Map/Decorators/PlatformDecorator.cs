@@ -75,12 +75,13 @@ public sealed class PlatformDecorator : BuildingDecorator
     }
 
     /// <summary>
-    /// One row of squares has a spring in its front rock. Land that comes in front covers it, and has its own: so each city shows
-    /// one waterfall, at its edge, and nothing that is built above stands in water.
+    /// One row of squares has a spring in its front rock. Land that comes in front covers it, and has its own: so the waterfall
+    /// stays at the city's edge, and nothing that is built stands in water.
     /// </summary>
     void ShowWaterfall()
     {
-        if (owner.buildingData!.X != WaterfallX || _sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, direction.downLeft))
+        var corner = owner.buildingData!;
+        if (corner.X != WaterfallX || _sceneManager.IsLand(new(corner.X, corner.Y - 1)))
             return;
         var water = new FixedSkeletonAnimation
         {

@@ -43,7 +43,11 @@ public sealed class ProductionLifeTests : LifeTest
         Pass(310 * (shelfRoom + 1), 1);
         Assert.Equal((FactoryProduct.State.ready, 0), (lab.workingState, Math.Max(0, lab.producer!.remainingTime)));
         Assert.Equal(lab.maxQueues - shelfRoom - 1, lab.productLine.Count(slot => slot.state == FactorySlot.State.full));
+        TapAt(lab);
+        var bar = Screen<FactoryQueuedScreen>().SceneObject.GetInChildren<CustomSlider>()!;
+        Assert.Equal((bar.Max, false), (bar.value, bar.label!.IsActive)); // full, and there is nothing to wait for
         Assert.Equal(1, lab.Collect(0));
+        Assert.True(bar.label.IsActive);
         Assert.Equal((FactoryProduct.State.busy, 300), (lab.workingState, lab.producer.remainingTime));
 
         Pass(100, 1);

@@ -44,7 +44,7 @@ public sealed class ProducerProgressbar : DravelObject
         var isCounting = running?.remainingTime > 0;
         productImage.SceneObject.Active = running != null;
         sliderView.Active = running != null;
-        finishView.Active = isCounting;
+        finishView.Active = slider.label!.SceneObject.Active = isCounting;
         hintView.Active = !isCounting;
         Work(isCounting);
         if (running == null)
@@ -61,7 +61,6 @@ public sealed class ProducerProgressbar : DravelObject
         else
         {
             slider.value = slider.Max = running.productionTime;
-            slider.label!.Text = "";
             hint.SetText(true, "factory_storage_full", _localization.GetString(factory.typeString));
         }
     }

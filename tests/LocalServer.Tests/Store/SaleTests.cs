@@ -44,6 +44,20 @@ public sealed class SaleTests : LifeTest
         Assert.Equal((begins, true), (Shows(3500), Shows(5000)));
     }
 
+    [Fact]
+    public void ABundleCanBeCheaperForOnePlayerWithoutASale()
+    {
+        Assert.False(Ask(PurchaseManager.instance!.InSpecialSelling()));
+        var question = new Scripting.ExecutionContext("store");
+        (question.Arguments["discountAmount"], question.Arguments["specialDiscountAmount"]) = (new(30), new(0));
+        var row = BundleItemRenderer.Build();
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Screen<PurchaseScreen>().SceneObject.Add(row);
+        row.Get<BundleItemRenderer>()!.SetData(new StorePacks(Scripting.ScriptEngine.instance!.GetVariable("@bundlePacks", question).AsMap!)[0]);
+        Pass(1);
+        Assert.Equal((true, true), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active));
+    }
+
     /// <summary>Experience comes with other things, which one wants to watch; then one goes on.</summary>
     [Fact]
     public void AnOfferWaitsForAQuietMoment()

@@ -93,13 +93,13 @@ static class BuildingTemplates
             var skeleton = new FixedSkeletonAnimation();
             return new("SelectGlow") { skeleton, new SelectGlowDecorator { skeletonAnimation = skeleton } };
         });
-        // whoever shows them sets the area and the rate to the size of the building
-        Templates.Add("BuildingOpeningParticle", () => Sparks(new()
+        // their area and rate follow from the size of the building
+        Templates.Add("BuildingOpeningParticle", () => Sparks("building-opening", new()
         {
             Sprite = Star("twinkle"), Burst = 16, Duration = 0.5f, Lifetime = 1.2f, Speed = 420, Spread = 140, Gravity = 620, Size = 30,
             Colors = [Color.White, Color.Parse("#ffd454"), Color.Parse("#ff9dbb"), Color.Parse("#ff9dbb00")],
         }));
-        Templates.Add("BuildingLevelupParticle", () => Sparks(new()
+        Templates.Add("BuildingLevelupParticle", () => Sparks("animal-levelup", new()
         {
             Sprite = Star("twinkle"), Duration = 3, Lifetime = 1.4f, Speed = 170, Spread = 30, Gravity = -60, Size = 34,
             Colors = [Color.Parse("#9ae9ff00"), Color.White, Color.Parse("#fff3b0"), Color.Parse("#a873dc00")],
@@ -188,7 +188,11 @@ static class BuildingTemplates
         return made;
     }
 
-    static SceneObject Sparks(Particles particles) => new("Sparks") { new ParticleRenderer { Particles = particles, Layer = SortingLayer.Displaced } };
+    static SceneObject Sparks(string sound, Particles particles)
+    {
+        var flying = new ParticleRenderer { Particles = particles, Layer = SortingLayer.Displaced };
+        return new("Sparks") { flying, new ParticleActivator { particleObject = flying, openingSoundClip = sound } };
+    }
 
     static Sprite? Star(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 

@@ -88,7 +88,6 @@ public class BodyDecorator : BuildingDecorator
             _cameraPan.Zoomto(1);
         }
         FireParticle("BuildingLevelupParticle");
-        _soundManager.Play("animal-levelup", ResourceManager.AudioType.others, 1, stopOtherSounds: false, normalize: true);
         App.Tweens.Value(SceneObject, 1, 0, SetSkeletonLight, DarkeningSeconds, onEnd: () =>
         {
             UpdateSkelSkinWithLevel();

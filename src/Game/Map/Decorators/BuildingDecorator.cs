@@ -12,9 +12,6 @@ public partial class BuildingDecorator : MapElementDecorator
     const float underconstructionAlpha = 0.5f;
     const float FadeSeconds = 0.5f;
 
-    /// <summary>In a second, for each tile of the building's width.</summary>
-    const float SparksPerTile = 50;
-
     /// <summary>A light shows around it while it is selected.</summary>
     protected bool hasSelectGlow;
 
@@ -166,11 +163,8 @@ public partial class BuildingDecorator : MapElementDecorator
     {
         if (ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.others) is not { } sparks)
             return;
-        var particles = sparks.Get<ParticleRenderer>()!.Particles;
-        particles.Area = new Vector2(1, 0.7f) * (owner.size.x * WorldView.DrawingUnits / 4);
-        particles.Rate = SparksPerTile * owner.size.x;
+        sparks.Get<ParticleActivator>()!.Fit(owner.size.x);
         SceneObject.Add(sparks);
-        Delay(sparks.Destroy, particles.Duration + particles.Lifetime);
     }
 
     void SetSkeletonGreen(float green)

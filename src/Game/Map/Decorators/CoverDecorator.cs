@@ -72,11 +72,7 @@ public sealed class CoverDecorator : BuildingDecorator
         skeletonAnimation.Alpha = backSkeletonAnimation.Alpha = args.editModeFloor ? 0.1f : 1;
     }
 
-    void FireCelebrationParticle()
-    {
-        _soundManager.Play("building-opening", ResourceManager.AudioType.others, 1, stopOtherSounds: false, normalize: true);
-        FireParticle("BuildingOpeningParticle");
-    }
+    void FireCelebrationParticle() => FireParticle("BuildingOpeningParticle");
 
     void InstantiatePrefab()
     {

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 namespace Pellorin.LocalServer;
 
 /// <summary>Walks all that ships with the game, and names each thing that does not fit another.</summary>
-public sealed class ContentTests : RulesTest
+public sealed partial class ContentTests : RulesTest
 {
     const int LastLevel = 60, Square = 8;
 
@@ -323,8 +323,22 @@ public sealed class ContentTests : RulesTest
         ]);
     }
 
+    /// <summary>The game has their names in full, or puts them together in the ways below.</summary>
     [Fact]
-    public void EverySoundIsThere()
+    public void EveryDrawingIsUsed()
+    {
+        var named = GameCode.Strings().Concat(kinds.Select(kind => kind.ToString())).Concat(items.Select(item => item.ToString())).ToHashSet();
+        AssertNone(from folder in new[] { "Map", "Overlay", "Gui" }
+                   from name in new SpriteSheet(Path.Combine(Folder, "Art", folder)).Names
+                   where !named.Contains(name) && !PutTogether().IsMatch(name)
+                   select $"nobody asks for {folder}/{name}");
+    }
+
+    [GeneratedRegex("^(char|achievement|league|pack|button|Order-Bubble-Character)-|^(covers|floorGlow|Icon_)|(Req|-sensored)$")]
+    private static partial Regex PutTogether();
+
+    [Fact]
+    public void EverySoundIsThereAndHeard()
     {
         var book = new SoundBook(Path.Combine(Folder, "Sounds"));
         var factories = Rules.GetAllInstancesOfModel("factory").ToHashSet();
@@ -339,8 +353,13 @@ public sealed class ContentTests : RulesTest
             .. from customer in Assets.characters select (customer.name, $"characters/{customer.selectSFX}"),
             .. from customer in Assets.characters select (customer.name, $"others/{customer.collectSFX}"),
             .. from meteor in Assets.animatedMapElements select (meteor.name, $"others/{meteor.selectSFX}"),
+            .. from step in TrainingData.Load().traningSteps where step.onFinishedSFX != "" select (step.key, $"others/{step.onFinishedSFX}"),
         ];
-        AssertNone(from use in wanted where !book.Names.Contains(use.Sound) select $"{use.User} has no sound {use.Sound}");
+        AssertNone(
+        [
+            .. from use in wanted where !book.Names.Contains(use.Sound) select $"{use.User} has no sound {use.Sound}",
+            .. from sound in book.Names.Except(wanted.Select(use => use.Sound)) select $"nobody plays {sound}",
+        ]);
     }
 
     /// <summary>They are played louder than they are, and must not be cut off at the top.</summary>

@@ -49,6 +49,7 @@ public sealed class SoundBookTests : IDisposable
     [InlineData("x held H5", "others.txt, line 2: \"H\" is no note")]
     [InlineData("x held loud=3 C5", "others.txt, line 2: an instrument has no \"loud=3\"")]
     [InlineData("x held release=soon C5", "others.txt, line 2: \"soon\" is no number")]
+    [InlineData("x held C5\nx held D5", "others.txt, line 3: there is a sound \"x\" already")]
     public void A_fault_is_named(string line, string message)
     {
         Write("others.txt", "# sounds", line);

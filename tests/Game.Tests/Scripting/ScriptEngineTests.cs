@@ -240,7 +240,7 @@ public class ScriptEngineTests : GameTest
         var shipped = SessionTest.GameRules;
         var answered = shipped.Constants.Select(constant => constant.Name).Concat(shipped.Formulas.Select(formula => formula.Name))
             .Concat(shipped.Instances.SelectMany(instance => instance.Attributes).Select(attribute => attribute.Name)).ToHashSet();
-        string[] unknown = [.. CatalogTests.StringsOfTheGame().Where(text => text is ['@', _, ..] || answered.Contains(text))
+        string[] unknown = [.. GameCode.Strings().Where(text => text is ['@', _, ..] || answered.Contains(text))
             .Select(text => text.TrimStart('@')).Except(RulesVocabulary.Names)];
         Assert.True(unknown.Length == 0, $"Write into RulesVocabulary what the game now asks the rules for: {string.Join(", ", unknown)}");
     }

@@ -1,6 +1,3 @@
-using System.Reflection.Metadata;
-using System.Reflection.Metadata.Ecma335;
-using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 
 namespace Pellorin.Ui;
@@ -22,7 +19,7 @@ public partial class CatalogTests
             .Concat(new[] { "response_", "insert_phone_failed_", "confirmation_code_failed_" }
                 .SelectMany(start => new[] { 400, 403, 404, 406, 409 }.Select(refusal => start + refusal)))
             .Concat(Enum.GetNames<Localization.Locales>().Where(name => name != "none"))
-            .Concat(StringsOfTheGame().Where(text => TextKey().IsMatch(text) && text != "second_background_hide_button")) // a formula
+            .Concat(GameCode.Strings().Where(text => TextKey().IsMatch(text) && text != "second_background_hide_button")) // a formula
             .Concat(persian.Keys).Concat(english.Keys).Distinct();
         Assert.Equal([], keys.Where(key => !persian.HasValueForKey(key) || !english.HasValueForKey(key)));
     }
@@ -45,15 +42,6 @@ public partial class CatalogTests
 
     [GeneratedRegex("<[^>]*>|#|[{].*?[}]|[{}]")]
     private static partial Regex Mark();
-
-    /// <summary>All that stands in quotation marks in the game's code.</summary>
-    internal static IEnumerable<string> StringsOfTheGame()
-    {
-        using var file = new PEReader(File.OpenRead(typeof(Localization).Assembly.Location));
-        var reader = file.GetMetadataReader();
-        for (var handle = reader.GetNextHandle(default(UserStringHandle)); !handle.IsNil; handle = reader.GetNextHandle(handle))
-            yield return reader.GetUserString(handle);
-    }
 
     [GeneratedRegex("^([a-z0-9]+_)+(title|message|button|desc)(_[0-9]+)?$")]
     private static partial Regex TextKey();

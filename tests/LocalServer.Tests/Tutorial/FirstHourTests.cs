@@ -145,6 +145,19 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Assert.True(Player.population > 0);
     }
 
+    /// <summary>A field is flat, and the bridge has a hole there: one sees the ground or the road behind.</summary>
+    [Theory, InlineData("plantProducer"), InlineData("bridge")]
+    public void APressBelowAnArrowsTipIsForWhatItPointsAt(string kind)
+    {
+        TrainingManager2.instance!.showPointer($"point_first_{kind}");
+        Pass(3); // the camera is on its way
+        var arrow = App.Scenes.Find<WorldArrow>()!;
+        var building = arrow.SceneObject.GetInParents<Building>()!;
+        Assert.Equal(kind, building.typeString);
+        var (tip, middle) = (OnScreen(arrow.Transform.Position), OnScreen(building.Transform.Position));
+        Assert.All(Enumerable.Range(0, 11), step => Assert.Equal(building, Touched.At(Vector2.Lerp(tip, middle, step / 10f))));
+    }
+
     [Fact]
     public void TheMentorDoesNotCoverTheFieldsThatSheTalksAbout()
     {

@@ -17,7 +17,7 @@ public sealed class WorldArrow : BaseArrow, ILateFrameHook
     public static SceneObject Build() => new("World_Pointer")
     {
         new WorldArrow(),
-        new SkeletonAnimation
+        new Drawing
         {
             Data = Core.ResourceManager.GetSkeleton("pointer", Core.ResourceManager.SkeletonType.overlay),
             Layer = SortingLayer.MapUI,
@@ -50,5 +50,14 @@ public sealed class WorldArrow : BaseArrow, ILateFrameHook
         var edge = Vector2.Clamp(tip, new(Margin * view.Height), size - new Vector2(Margin * view.Height));
         Transform.Position = view.ToWorld(edge);
         Transform.LocalRotation = MathF.Atan2(tip.Y - edge.Y, tip.X - edge.X) * 180 / MathF.PI + 90; // it is drawn pointing down
+    }
+
+    /// <summary>A press between its tip and the thing is meant for the thing, whatever stands on the tile that one sees there.</summary>
+    sealed class Drawing : SkeletonAnimation
+    {
+        /// <summary>Around the tip, in drawing units: to the middle of the thing.</summary>
+        const float TouchRadius = 64;
+
+        protected override bool Covers(Vector2 point) => point.Length() < TouchRadius || base.Covers(point);
     }
 }

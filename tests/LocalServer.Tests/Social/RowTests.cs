@@ -65,6 +65,20 @@ public sealed class RowTests : SocialLifeTest
         });
     }
 
+    [Theory, InlineData(11, 13), InlineData(12, 14)]
+    public void ABoardHasAGapWhereSomebodyIsLeftOut(int next, int rows)
+    {
+        Open(Navigator.ScreenType.allrankings, ("selectedTab", RankingTab.Types.xp));
+        var board = App.Scenes.Find<RankingView>()!;
+        var shown = 0;
+        board.Update += (_, args) => shown = args.data.Count;
+        board.SetRankingData(new() { TopPlayers = From(1, 10), NearPlayers = From(next, 3) });
+        Assert.Equal(rows, shown);
+
+        static List<PlayerRecord> From(int rank, int count) =>
+            [.. Enumerable.Range(rank, count).Select(rank => new PlayerRecord(rank, "Elka") { Rank = rank })];
+    }
+
     [Fact]
     public void EachMessageHasItsButtonsAndItsRequest()
     {

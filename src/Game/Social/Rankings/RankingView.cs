@@ -3,7 +3,10 @@ using static Pellorin.Social.RankingTab.Types;
 
 namespace Pellorin.Social;
 
-/// <summary>Shows a board: the best, and below a gap those around the player. The harbor's screen gives it the members of its ship.</summary>
+/// <summary>
+/// Shows a board: the best, and those around the player, below a gap if there is anybody between. The harbor's screen gives it the
+/// members of its ship.
+/// </summary>
 public sealed class RankingView : DravelObject
 {
     const float LongestWait = 5;
@@ -94,9 +97,10 @@ public sealed class RankingView : DravelObject
         (PlayerRankingItemData.ALL_OPPONENTS_COUNT, PlayerRankingItemData.BORDER_OPPONENTS_COUNT) = currentTab != null ? (10, 3)
             : (crew, _scriptEngine.GetVariable("@rewardedPlayersCount", new("harbor") { Arguments = { ["totalShipMembers"] = new(crew) } }).AsInt);
         var type = currentTab?.type ?? ship;
-        List<PlayerRecord> entries = data.TopPlayers.FindAll(IsThere);
-        if (data.NearPlayers.Count > 0)
-            entries = [.. entries, new(0, ""), .. data.NearPlayers.Where(IsThere)];
+        var (entries, near) = (data.TopPlayers.FindAll(IsThere), data.NearPlayers.FindAll(IsThere));
+        if (near.Count > 0 && near[0].Rank > entries.LastOrDefault()?.Rank + 1)
+            entries.Add(new(0, ""));
+        entries.AddRange(near);
         var rows = entries.ConvertAll(entry => new PlayerRankingItemData(entry, type));
         waitingToFetchData = false;
         if (type == ship && list.data?.Count == rows.Count)

@@ -286,6 +286,28 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.InRange(notice.WorldRectangle.Bottom, sheet.WorldRectangle.Top, sheet.WorldRectangle.Top + notice.Height);
     }
 
+    [Fact]
+    public void ANoticeLeavesTheButtonsOfPopupsAndPagesFreeAndComesAfterThem()
+    {
+        ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null,
+            new Dictionary<string, object> { ["text"] = "tradeCenter_dealer_arrived_message" }));
+        Pass(1);
+        var notice = ToastManager.instance.liveToast!.SceneObject.Box;
+        Assert.InRange(notice.WorldRectangle.Bottom, 0, 40);
+        PopupManager.instance!.Add(PopupManager.PopupType.levelup);
+        Pass(5);
+        Assert.True(notice.WorldRectangle.Top < 0);
+        PopupManager.instance.RemoveAll();
+        Navigator.instance!.Push(Navigator.ScreenType.inbox);
+        Pass(5);
+        Assert.True(notice.WorldRectangle.Top < 0);
+        Navigator.instance.PopAll(quick: false);
+        Pass(1);
+        Assert.InRange(notice.WorldRectangle.Bottom, 0, 40);
+        Pass(4);
+        Assert.Null(ToastManager.instance.liveToast);
+    }
+
     /// <summary>Takes the first thing that a screen offers over the city.</summary>
     void Sweep<TRow>(Factory2[] over) where TRow : BaseItemRenderer
     {

@@ -25,6 +25,9 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
     readonly Dictionary<Type, BaseToast> toastsPool = [];
     readonly Queue<ToastQueueData> toastsQueue = [];
 
+    /// <summary>Of the live one on the screen. None pass while it waits for its place.</summary>
+    float secondsLeft;
+
     public static ToastManager? instance => Single<ToastManager>.Instance;
 
     public BaseToast? liveToast { get; private set; }
@@ -55,13 +58,14 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         card.reservedPosition ??= card.SceneObject.Box.AnchoredPosition;
         var rest = card.reservedPosition.Value;
         Slide(card, rest - new Vector2(0, offsetY), rest, time, delay, Ease.OutQuart, card.OnShowTransitionCompleted);
-        Delay(HideLater, SecondsOnScreen);
+        secondsLeft = SecondsOnScreen;
     }
 
     public void Hide(float time = 0.5f, float delay = 0)
     {
         if (liveToast is not { reservedPosition: { } rest } card)
             return;
+        secondsLeft = float.PositiveInfinity;
         card.OnHideTransitionStarted();
         Slide(card, card.SceneObject.Box.AnchoredPosition, rest - new Vector2(0, offsetY), time, delay, Ease.InQuart, () =>
         {
@@ -72,11 +76,7 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
     }
 
     /// <summary>Ends the card's time now.</summary>
-    public void Finish()
-    {
-        CancelDelay(HideLater);
-        Hide();
-    }
+    public void Finish() => Hide();
 
     /// <summary>The card of a kind, in front of all others.</summary>
     public BaseToast? GetToast(Type type)
@@ -92,17 +92,22 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         return card;
     }
 
-    /// <summary>Cards rest above what is open along the window's lower edge: seeds, tools and their buttons stay free.</summary>
+    /// <summary>
+    /// Cards rest above what is open along the window's lower edge: seeds, tools and their buttons stay free. Pages and popups have
+    /// theirs just there, so until these are closed a card waits below the window.
+    /// </summary>
     public void OnLateFrame()
     {
         const float Speed = 12;
         var (box, window) = (SceneObject.Box, SceneObject.Parent!.Box);
-        var edge = Navigator.instance?.Peek()?.SceneObject.Find("Sheet") is { } sheet
-            ? Math.Max(0, window.ShareAt(new(0, sheet.Box.WorldRectangle.Top)).Y * window.Height) : 0;
+        var screen = Navigator.instance?.Peek()?.SceneObject;
+        var sheet = screen?.Find("Sheet")?.Box;
+        var waits = screen != null && sheet == null || PopupManager.instance?.openPopups.Count > 0;
+        var edge = waits ? -offsetY : sheet == null ? 0 : Math.Max(0, window.ShareAt(new(0, sheet.WorldRectangle.Top)).Y * window.Height);
         box.AnchoredPosition += new Vector2(0, (edge - box.AnchoredPosition.Y) * Math.Min(1, Speed * App.DeltaTime));
+        if (!waits && (secondsLeft -= App.DeltaTime) <= 0)
+            Hide();
     }
-
-    void HideLater() => Hide();
 
     void Next()
     {

@@ -36,7 +36,7 @@ public partial class TribeChatController
                 ShowToast("coop_enrolment_toast_message", _coopManager.OpenProperView);
                 break;
             case ChatMessageType.coopShipPickedNotification when _coopManager.AllowedToCooperate():
-                ShowToast("coop_ship_pick_toast_message_with_name", CoopShipPickedToast_CallbackHandler, member.AsTyped());
+                ShowToast("coop_ship_pick_toast_message_with_name", CoopShipPickedToast_CallbackHandler, member.AsName());
                 break;
             case ChatMessageType.coopEventStartedNotification:
                 OnCoopEventStartedNotificationReceived.Raise(handler => handler(this));

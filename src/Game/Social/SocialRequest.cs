@@ -36,7 +36,7 @@ public static class SocialRequest
     /// <summary>Asks a tribe to take the player in, unless that cannot be.</summary>
     public static void AskToJoin(TribeData tribe)
     {
-        var name = tribe.Name.AsTyped();
+        var name = tribe.Name.AsName();
         if (Player.instance!.hasTribe)
             Refuse("should_leave_tribe_first_message", name);
         else if (tribe.MemberCount >= Tribe.MaxMemberCount(tribe.Level))

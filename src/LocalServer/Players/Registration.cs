@@ -3,7 +3,10 @@ namespace Pellorin.LocalServer;
 /// <summary>What makes a player's account findable: its name, his addresses, his accounts elsewhere.</summary>
 static class Registration
 {
-    const int MaxNameLength = 20, SecondsToConfirmEmail = 60;
+    /// <summary>Of players and tribes.</summary>
+    public const int MaxNameLength = 20;
+
+    const int SecondsToConfirmEmail = 60;
 
     /// <summary>Forms and records come under one content type. No form begins like that.</summary>
     const byte FirstOfSocialInfo = 0x18;

@@ -5,7 +5,7 @@ namespace Pellorin.LocalServer;
 /// <summary>The tribes: how they are founded, found and changed.</summary>
 static class Tribes
 {
-    const int Conflict = 409;
+    const int Conflict = 409, NotAcceptable = 406;
 
     public static void AddTo(GameServer server)
     {
@@ -114,10 +114,11 @@ static class Tribes
             return server.Show(mine); // asked again after a lost answer
         if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
             return Reply.Forbidden;
-        if (server.World.Tribes.Exists(other => other.Name == name))
+        var isTooLong = name.EnumerateRunes().Count() > Registration.MaxNameLength;
+        if (isTooLong || server.World.Tribes.Exists(other => other.Name == name))
         {
             server.AddEvent(account, "OnTribeRefused", ("paid", request.Number("gems").ToString()));
-            return new(Conflict);
+            return new(isTooLong ? NotAcceptable : Conflict);
         }
         var tribe = new TribeData
         {

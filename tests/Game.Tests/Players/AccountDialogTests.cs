@@ -32,9 +32,9 @@ public sealed class AccountDialogTests : SessionTest
     [InlineData(insertEmail, 200, "invalid_email", "mina@")]
     [InlineData(insertEmail, 406, "invalid_email", "mina@garden.example")]
     [InlineData(insertPhone, 200, "invalid_phone_number", "0912123456")]
-    [InlineData(insertPhone, 409, "insert_phone_failed_409", " 09121234567 ")]
+    [InlineData(insertPhone, 409, "insert_phone_failed_409", " ۰۹۱۲ (123)-4567 ")]
     [InlineData(emailOrPhone, 200, "invalid_email_or_phone", "0912123456")]
-    [InlineData(emailOrPhone, 404, "email_confirm_failed", "09121234567")]
+    [InlineData(emailOrPhone, 404, "email_confirm_failed", "0912 123 4567")]
     [InlineData(recoverPass, 404, "response_404_recoverPassword", "mina@garden.example")]
     [InlineData(userPass, 200, "must_enter_name", "", "secret")]
     [InlineData(userPass, 200, "invalid_password", "Mina", "")]
@@ -66,6 +66,27 @@ public sealed class AccountDialogTests : SessionTest
         App.Input.Clear();
         Pass(0.5);
         Assert.Equal("mina@garden.example", Account.Player.EmailAddress);
+    }
+
+    [Fact]
+    public void APhoneNumberHasNoLettersAndANameThatIsTooLongStays()
+    {
+        Begin();
+        Assert.Equal("+98 (912) ۱۲۳-4567", Type(insertPhone, "call +98 (912) ۱۲۳-4567, or not"));
+        Assert.Equal(40, Type(selectName, new('x', 500)).Length);
+        Dialog.acceptButton!.Click();
+        Pass(0.5);
+        Assert.Equal("name_too_long", Message);
+
+        string Type(UserPassPopup.States state, string text)
+        {
+            PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state.ToString() });
+            Pass(0.5);
+            App.Input.Typed = text;
+            App.Frame();
+            App.Input.Clear();
+            return Dialog.SceneObject.GetInChildren<TextInput>()!.Text.Trim();
+        }
     }
 
     /// <summary>"+" and "&amp;" are letters of an address like others.</summary>

@@ -79,6 +79,15 @@ public class TextComponentTests : GameTest
         Assert.Equal(within, LettersOf(label));
     }
 
+    [Theory]
+    [InlineData(30, 30)]
+    [InlineData(500, 31)]
+    public void A_name_that_is_too_long_is_cut(int length, int shown)
+    {
+        Assert.Equal(shown, new string('x', length).AsName().Length);
+        Assert.Equal(shown, string.Concat(Enumerable.Repeat("🌷", length)).AsName().EnumerateRunes().Count());
+    }
+
     static string LettersOf(Label label) => string.Concat(label.Letters.ToArray().Select(letter => TypedText.Shown(label.Text[letter.Index])));
 
     [Fact]

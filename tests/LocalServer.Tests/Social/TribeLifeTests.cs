@@ -223,7 +223,7 @@ public sealed class TribeLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhoMayNotIsRefusedAndATakenNameIsSaid()
+    public void WhoMayNotIsRefusedAndATakenOrTooLongNameIsSaid()
     {
         Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
         var sahar = MyTribe.tribeData!.CreatorPlayerId;
@@ -233,9 +233,10 @@ public sealed class TribeLifeTests : SocialLifeTest
         Pass(2);
         Assert.Equal([403, 403, 403, 403, 403], answers);
         LeaveTribe();
-        SocialRequest.Post("tribe/create", result => answers.Add((int)result.response), ("name", "Paper Boats"), ("description", "x"));
+        foreach (var name in (string[])["Paper Boats", new('x', 21)])
+            SocialRequest.Post("tribe/create", result => answers.Add((int)result.response), ("name", name), ("description", "x"));
         Pass(2);
-        Assert.Equal(409, answers[^1]);
+        Assert.Equal([409, 406], answers[^2..]);
     }
 
     void Found(string name)

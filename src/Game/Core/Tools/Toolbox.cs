@@ -60,6 +60,9 @@ public static partial class Toolbox
     public static string ToLatinDigits(string text) =>
         string.Concat(text.Select(letter => char.IsDigit(letter) ? (char)('0' + (int)char.GetNumericValue(letter)) : letter));
 
+    /// <summary>As servers read it: Latin digits, and nothing between them.</summary>
+    public static string ToPhoneNumber(string text) => string.Concat(ToLatinDigits(text).Where(sign => !"-() ".Contains(sign)));
+
     /// <summary>The name is one that the server gave to a new player.</summary>
     public static bool DetermineGeneratedPlayerName(string name) => GeneratedName().IsMatch(name);
 

@@ -27,7 +27,7 @@ public sealed class CityOwnerPanel : LoadingStateHandler
         var owner = _player.loadedData;
         levelText.SetText(false, Kit.Number(owner.Level));
         rankText.SetText(false, Kit.Number(owner.Rank));
-        playerName.SetText(false, owner.Name.AsTyped());
+        playerName.SetText(false, owner.Name.AsName());
         return Task.CompletedTask;
     }
 

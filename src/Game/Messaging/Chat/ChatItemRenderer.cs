@@ -106,7 +106,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
 
     void ShowNotice(ChatMessageType type)
     {
-        var (name, role) = (messageData.Player.Name.AsTyped(), (Tribe.TribeRole)messageData.Player.TribeRole);
+        var (name, role) = (messageData.Player.Name.AsName(), (Tribe.TribeRole)messageData.Player.TribeRole);
         var key = notices.GetValueOrDefault(type) ?? role switch
         {
             Tribe.TribeRole.MEMBER => "member_added_to_tribe_message",
@@ -143,7 +143,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         bubbleFrameImage.Transform.LocalScale = new(_localization.isRTL ? -1 : 1, 1, 1); // its tail is on the speaker's side
         senderObject.Active = !isOwn;
         deliveringFlasherIcon.Active = isOwn && messageData.NotDeliveredYet;
-        senderNameText.SetText(false, sender.Name.AsTyped());
+        senderNameText.SetText(false, sender.Name.AsName());
         senderLevelText.SetText(false, Kit.Number(sender.Level));
         messageTimeText.SetText(false, Kit.Age(TimeManagerCore.UtcNowTimestamp - time));
     }

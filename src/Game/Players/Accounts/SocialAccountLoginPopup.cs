@@ -90,7 +90,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
 
         public void Show(string cityName, int cityLevel, int cityXp)
         {
-            name.SetText(false, cityName.AsTyped());
+            name.SetText(false, cityName.AsName());
             level.SetText(true, "account_choice_level", Kit.Number(cityLevel));
             xp.Value = 100 * GetXpFillAmount(cityLevel, cityXp);
             xp.OnValueChanged(xp.Value); // at its first opening it does not listen yet

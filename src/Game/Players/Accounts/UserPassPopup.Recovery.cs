@@ -25,7 +25,7 @@ public sealed partial class UserPassPopup
     void LoadByRestoreKey() => LoadByCode(restoreInputField, "must_enter_code", _userManager.RestoreAccount);
 
     void LoadByPhoneConfirmationCode() => LoadByCode(confirmationCodeInputField, "must_enter_confirmation_code",
-        code => _userManager.LoadAccountWithConfirmationCode("", Written(emailOrPhoneInputField), code));
+        code => _userManager.LoadAccountWithConfirmationCode("", Toolbox.ToPhoneNumber(emailOrPhoneInputField.Text), code));
 
     void LoadByEmailConfirmationCode() => LoadByCode(confirmationCodeInputField, "must_enter_confirmation_code",
         code => _userManager.LoadAccountWithConfirmationCode(Written(emailOrPhoneInputField), "", code));
@@ -84,8 +84,8 @@ public sealed partial class UserPassPopup
         var address = Written(emailOrPhoneInputField);
         if (Toolbox.ValidateEmailAddress(address))
             Send(address, null, States.emailConfirmationCode);
-        else if (Toolbox.IsValidPhoneNumber(address))
-            Send(null, address, States.phoneConfirmationCode);
+        else if (Toolbox.ToPhoneNumber(address) is var phone && Toolbox.IsValidPhoneNumber(phone))
+            Send(null, phone, States.phoneConfirmationCode);
         else
             Result("invalid_email_or_phone", isError: true);
 

@@ -84,7 +84,7 @@ public sealed partial class UserPassPopup
 
     void InsertPhone()
     {
-        var phone = Written(recoveryPhoneInputField);
+        var phone = Toolbox.ToPhoneNumber(recoveryPhoneInputField.Text);
         if (!Toolbox.IsValidPhoneNumber(phone))
         {
             Result("invalid_phone_number", isError: true);
@@ -108,7 +108,7 @@ public sealed partial class UserPassPopup
 
     void ConfirmInsertPhone()
     {
-        var (phone, code) = (Written(recoveryPhoneInputField), Written(confirmationCodeInputField));
+        var (phone, code) = (Toolbox.ToPhoneNumber(recoveryPhoneInputField.Text), Written(confirmationCodeInputField));
         if (code == "")
         {
             Result("must_enter_confirmation_code", isError: true);

@@ -5,8 +5,8 @@ namespace Pellorin.Players;
 public sealed partial class UserPassPopup
 {
     readonly TextInput usernameInputField = new(), passwordInputField = new() { IsPassword = true }, restoreInputField = new(),
-        recoveryEmailInputField = new(), recoveryPhoneInputField = new(), emailOrPhoneInputField = new(),
-        confirmationCodeInputField = new(), stationNameInputField = new();
+        recoveryEmailInputField = new(), recoveryPhoneInputField = Kit.PhoneInput(), emailOrPhoneInputField = new(),
+        confirmationCodeInputField = new(), stationNameInputField = Kit.NameInput();
 
     readonly Button restoreButton = new(), passwordRecoveryButton = new(), useGameCenterButton = new(), usePasswordButton = new(),
         resendCodeButton = new();

@@ -36,7 +36,7 @@ public sealed class AllFriendListView()
         {
             ["title"] = "remove_friend_confirm_popup_header",
             ["message"] = "remove_friend_confirm_popup_message",
-            ["message_args"] = new object[] { friend.Name.AsTyped() },
+            ["message_args"] = new object[] { friend.Name.AsName() },
             ["payload"] = new Dictionary<string, object> { ["player"] = friend },
         });
         popup.OnAccept += (_, _) =>

@@ -37,7 +37,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
         [tribeInvitation] = player =>
         {
             SocialRequest.Post(AppConfig.DEF_TRIBE_INVITATION, null, (AppConfig.DEF_TARGET_PLAYER_ID, player.Id.ToString()));
-            SocialRequest.Tell("tribeInvitation_is_sent_message", player.Name.AsTyped());
+            SocialRequest.Tell("tribeInvitation_is_sent_message", player.Name.AsName());
         },
         [kickFromTribe] = player => TellOwner(player, kickFromTribe),
         [tribeMemberPromote] = player => TellOwner(player, tribeMemberPromote),
@@ -132,7 +132,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             return;
         }
         SocialRequest.Post(AppConfig.DEF_REQUEST_INVITATION_URL, null, (AppConfig.DEF_FIREND_PLAYER_NAME, player.Name));
-        SocialRequest.Tell("addFriend_is_sent_message", player.Name.AsTyped());
+        SocialRequest.Tell("addFriend_is_sent_message", player.Name.AsName());
     }
 
     static void SendGift(PlayerRecord player)
@@ -145,15 +145,15 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             _networkManager.Tell("OnGiftSend", (AppConfig.DEF_SEND_GIFT_TO_PLAYER_ID, player.Id));
             AnalyticController.Instance.LogEvent("OnGiftSend");
             settings.totalGiftsSent++;
-            SocialRequest.Tell("sendGift_remained_message", player.Name.AsTyped(), _player.maxDailyGiftsAvailable - settings.totalGiftsSent);
+            SocialRequest.Tell("sendGift_remained_message", player.Name.AsName(), _player.maxDailyGiftsAvailable - settings.totalGiftsSent);
             player.LastGiftSentAt = Now;
         }
         else
-            SocialRequest.Tell("sendGift_is_not_sent_message", player.Name.AsTyped());
+            SocialRequest.Tell("sendGift_is_not_sent_message", player.Name.AsName());
     }
 
     static void Warn(string key, PlayerRecord player) => LogManager.Alert(key, LogManager.Type.info,
-        GUIUtils.GetColor(GUIUtils.Colors.redAlert), LogManager.AlertPosition.top, player.Name.AsTyped());
+        GUIUtils.GetColor(GUIUtils.Colors.redAlert), LogManager.AlertPosition.top, player.Name.AsName());
 
     static void ShowTribe(NetworkResult result)
     {

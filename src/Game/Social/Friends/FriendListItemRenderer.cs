@@ -33,7 +33,7 @@ public class FriendListItemRenderer : BaseItemRenderer
         playerRecord = (PlayerRecord)data;
         if (IsCurrentPlayerId(playerRecord.Id))
             playerRecord.Name = _player.playerName;
-        playerName.SetText(false, playerRecord.Name.AsTyped());
+        playerName.SetText(false, playerRecord.Name.AsName());
         playerLevel.SetText(false, Kit.Number(playerRecord.Level));
         playerId.SetText(false, $"ID: {playerRecord.Id}".AsTyped());
         playerId.SceneObject.Active = _appController.moderatorMode;

@@ -63,7 +63,7 @@ public sealed partial class InboxScreen
         void TellOfSender(string joined)
         {
             if (action.GetValueOrDefault(AppConfig.DEF_DECISION) == "accept")
-                SocialRequest.Tell(joined, message.SenderName.AsTyped());
+                SocialRequest.Tell(joined, message.SenderName.AsName());
         }
     }
 
@@ -87,14 +87,14 @@ public sealed partial class InboxScreen
             Send(action, result => Warn(result, "tribe invitation request rejected call back is : "));
         else if (_player.hasTribe)
         {
-            SocialRequest.Refuse("should_leave_tribe_first_message", LogManager.AlertPosition.middle, message.Body.AsTyped());
+            SocialRequest.Refuse("should_leave_tribe_first_message", LogManager.AlertPosition.middle, message.Body.AsName());
             return;
         }
         else
             Send(action, result =>
             {
                 if (TakeTribe(result) is { } tribe)
-                    SocialRequest.Tell("tribe_joined_message", tribe.Name.AsTyped());
+                    SocialRequest.Tell("tribe_joined_message", tribe.Name.AsName());
             });
         RemoveItem(message);
     }

@@ -49,7 +49,7 @@ public class ServerMessageItem : DravelObject
         if (data.SenderId == 1)
             senderText.SetText(true, "message_system_sender");
         else
-            senderText.SetText(false, data.SenderName.AsTyped());
+            senderText.SetText(false, data.SenderName.AsName());
         var age = TimeManagerCore.UtcNowTimestamp - data.CreatedAt;
         if (data.ExpiresAt <= 0)
             dateText.SetText(false, "");
@@ -136,5 +136,5 @@ public class ServerMessageItem : DravelObject
     internal static string After(string mark, string text) =>
         text.IndexOf(mark, StringComparison.Ordinal) is >= 0 and var place ? text[(place + mark.Length)..] : "";
 
-    static string Say(string key, params object?[] args) => _localization.GetString(key, args);
+    static string Say(string key, params string[] names) => _localization.GetString(key, [.. names.Select(name => name.AsName())]);
 }

@@ -3,7 +3,7 @@ namespace Pellorin.Social;
 /// <summary>Asks for the phone number with which one takes part in the league.</summary>
 public sealed class VandrelRegisterPhonePopup : VandrelPopup
 {
-    readonly TextInput input = new() { MaxLength = 20 };
+    readonly TextInput input = Kit.PhoneInput();
 
     public static SceneObject Build()
     {
@@ -15,7 +15,7 @@ public sealed class VandrelRegisterPhonePopup : VandrelPopup
 
     protected override void AcceptButton_clicked()
     {
-        var phone = Toolbox.ToLatinDigits(input.Text);
+        var phone = Toolbox.ToPhoneNumber(input.Text);
         ShowError(phone.Length is < 10 or > 15, phone == "" ? "vandrel_register_phone_is_empty" : "vandrel_register_phone_is_invalid");
         if (phone.Length is < 10 or > 15)
             return;

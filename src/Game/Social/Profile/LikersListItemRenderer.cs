@@ -20,7 +20,7 @@ public sealed class LikersListItemRenderer : BaseItemRenderer
     public override void SetData(object data)
     {
         playerRecord = (PlayerRecord)data;
-        playerName.SetText(false, playerRecord.Name.AsTyped());
+        playerName.SetText(false, playerRecord.Name.AsName());
         time.SetText(false, Kit.Age(TimeManagerCore.UtcNowTimestamp - playerRecord.LastGiftReceivedAt));
         playerLevel.SetText(false, Kit.Number(playerRecord.Level));
     }

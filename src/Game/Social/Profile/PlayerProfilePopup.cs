@@ -37,7 +37,7 @@ public sealed class PlayerProfilePopup : BasePopup
         base.Open(data);
         if (bundle?.GetValueOrDefault(AppConfig.DEF_Profile_Player_Name)?.ToString() is not { } name)
             return;
-        playerName.SetText(false, name.AsTyped());
+        playerName.SetText(false, name.AsName());
         var opening = openings;
         SocialRequest.Post(AppConfig.DEF_Player_Extended_Record_By_Name, result =>
         {
@@ -72,9 +72,9 @@ public sealed class PlayerProfilePopup : BasePopup
         likes.SetText(false, Kit.Number(player.LikesReceivedCount));
         population.SetText(false, Kit.Number(player.CityPopulation));
         storageCapacity.SetText(false, Kit.Number(player.StorageCapacity));
-        playerName.SetText(false, player.Name.AsTyped());
+        playerName.SetText(false, player.Name.AsName());
         tribeContainer.Active = player.TribeName != "0";
-        tribeName.SetText(false, (player.TribeName ?? "").AsTyped());
+        tribeName.SetText(false, player.TribeName.AsName());
         list.data =
         [
             new PlayerProfileExtensionItem("player_profile_total_coop_contribution", player.TotalCoopContribution),

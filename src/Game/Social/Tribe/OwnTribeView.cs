@@ -72,7 +72,7 @@ public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.
     static void Ask(string title, string message, string name, Action accepted) =>
         ((BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>
         {
-            ["title"] = title, ["message"] = message, ["message_args"] = new object[] { name.AsTyped() },
+            ["title"] = title, ["message"] = message, ["message_args"] = new object[] { name.AsName() },
         })).OnAccept += (_, _) => accepted();
 
     void Tribe_DataChangedHandler(Tribe sender) => UpdateView();

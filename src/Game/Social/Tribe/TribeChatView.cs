@@ -37,7 +37,7 @@ public sealed class TribeChatView : TribeBaseView
 
     public override void SetData(object? data)
     {
-        tribeName.SetText(true, "chat_tribe_header", _player.tribe!.tribeData!.Name.AsTyped());
+        tribeName.SetText(true, "chat_tribe_header", _player.tribe!.tribeData!.Name.AsName());
         ActivateProperButton();
         chatBox.Open();
         TribeChatController.instance!.NotificationChanged += Chat_NotificationChangedHandler;

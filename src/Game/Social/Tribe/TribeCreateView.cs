@@ -7,7 +7,7 @@ public sealed class TribeCreateView : TribeBaseView
 {
     const int MaxNameLength = 20;
 
-    readonly TextInput nameInput = new(), descriptionInput = new() { MaxLength = 120 };
+    readonly TextInput nameInput = Kit.NameInput(), descriptionInput = new() { MaxLength = 120 };
     readonly TextLocalization guideMessage = new();
     readonly Button creatButton = new();
     readonly ListUI costListUI = new(RequirementItemRenderer.Build);
@@ -75,8 +75,8 @@ public sealed class TribeCreateView : TribeBaseView
         if (IsDestroyed)
             return;
         creatButton.Interactable = true;
-        if (result.response == HttpStatusCode.Conflict)
-            guideMessage.SetText(true, "tribe_screen_create_repetitive_name_field_alert");
+        if (result.response is HttpStatusCode.Conflict or HttpStatusCode.NotAcceptable)
+            guideMessage.SetText(true, result.response == HttpStatusCode.Conflict ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");
         if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeData>(result.data) is not { } founded)
             return;
         var creation = new Scripting.ExecutionContext("tribe", null, "OnCreate");

@@ -23,7 +23,7 @@ public sealed class TribeListItemRenderer : BaseItemRenderer
     public override void SetData(object newData)
     {
         data = (TribeData)newData;
-        tribeName.SetText(false, data.Name.AsTyped());
+        tribeName.SetText(false, data.Name.AsName());
         tribeDescription.SetText(data.Description);
         tribeMemberCount.SetText(false, $"{data.MemberCount}/{Tribe.MaxMemberCount(data.Level)}");
     }

@@ -25,7 +25,7 @@ public sealed class TribeMembersView : OwnTribeView
     protected override void ShowTexts(TribeData tribe)
     {
         memberCount.SetText(false, Kit.Number(tribe.MemberCount));
-        ownerName.SetText(false, (tribe.Members.Find(member => member.Id == tribe.CreatorPlayerId)?.Name ?? "").AsTyped());
-        tribeName.SetText(false, tribe.Name.AsTyped());
+        ownerName.SetText(false, tribe.Members.Find(member => member.Id == tribe.CreatorPlayerId)?.Name.AsName());
+        tribeName.SetText(false, tribe.Name.AsName());
     }
 }

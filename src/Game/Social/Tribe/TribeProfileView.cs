@@ -76,7 +76,7 @@ public class TribeProfileView : TribeBaseView
     {
         memberCount.SetText(false, $"{tribe.Members.Count}/{Tribe.MaxMemberCount(tribe.Level)}");
         tribeDescription.SetText(tribe.Description);
-        tribeName.SetText(false, tribe.Name.AsTyped());
+        tribeName.SetText(false, tribe.Name.AsName());
         totalScore.SetText(false, Kit.Number(tribe.Score));
         tribeDonationNumber.SetText(false, Kit.Number(tribe.DonatesNumber));
         tribeId.SetText(false, $"Tribe ID: {tribe.Id}".AsTyped());

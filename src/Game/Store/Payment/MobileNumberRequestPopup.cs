@@ -6,7 +6,7 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
     const float errorSeconds = 3;
 
     readonly TextLocalization titleText = new(), messageText = new(), errorTextLocalization = new();
-    readonly TextInput mobileNumberInputField = new();
+    readonly TextInput mobileNumberInputField = Kit.PhoneInput();
 
     /// <summary>As it was last accepted, or "".</summary>
     public static string Number => UserPrefs.GetString(UserPrefs.prefKey.last_phone_number_entered_for_payment);
@@ -36,7 +36,7 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
 
     protected override void AcceptButton_clicked()
     {
-        var number = Toolbox.ToLatinDigits(mobileNumberInputField.Text);
+        var number = Toolbox.ToPhoneNumber(mobileNumberInputField.Text);
         if (number.StartsWith('9') && number.Length == 10)
             number = "0" + number;
         if (!ValidateMobileNumber(number))

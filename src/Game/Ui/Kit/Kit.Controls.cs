@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Pellorin.Ui;
 
 /// <summary>Bars, switches and fields.</summary>
@@ -49,6 +51,15 @@ partial class Kit
         field.Add(BareField(Box.Top(58), input));
         return field;
     }
+
+    /// <summary>For a field: a name. It takes more letters than a name may have, so that none is cut: who writes too many is told so.</summary>
+    public static TextInput NameInput() => new() { MaxLength = 40 };
+
+    /// <summary>For a field: a phone number, with what people write between its digits. <see cref="Toolbox.ToPhoneNumber"/> reads it.</summary>
+    public static TextInput PhoneInput() => new()
+    {
+        MaxLength = 24, Accepts = sign => Rune.IsDigit(sign) || sign.IsAscii && "+-() ".Contains((char)sign.Value),
+    };
 
     /// <summary>One without a name. All of it takes touches, also around the text.</summary>
     public static SceneObject BareField(Box box, TextInput input)

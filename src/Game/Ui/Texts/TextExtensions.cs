@@ -3,6 +3,17 @@ namespace Pellorin.Ui;
 /// <summary>Prepares texts for labels.</summary>
 public static class TextExtensions
 {
+    /// <summary>Servers allow fewer.</summary>
+    const int LongestName = 30;
+
+    /// <summary>The name of a player or a tribe as it was typed. One that is too long ends in "…": it would cover other things.</summary>
+    public static string AsName(this string? name)
+    {
+        name ??= "";
+        var start = string.Concat(name.EnumerateRunes().Take(LongestName));
+        return (start.Length < name.Length ? start + "…" : name).AsTyped();
+    }
+
     /// <summary>Shows a Persian text.</summary>
     /// <param name="text">The label.</param>
     /// <param name="s">The text, in reading order and not shaped.</param>

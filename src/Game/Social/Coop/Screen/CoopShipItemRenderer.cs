@@ -58,6 +58,6 @@ public sealed class CoopShipItemRenderer : BaseItemRenderer
         if (!tag.Active)
             return;
         tribeTag.Color = _coopManager.GetTribeTagColorById(proposal.AssignedToTribeId);
-        tribeName.SetText(false, _coopManager.GetTribeNameById(proposal.AssignedToTribeId).AsTyped());
+        tribeName.SetText(false, _coopManager.GetTribeNameById(proposal.AssignedToTribeId).AsName());
     }
 }

@@ -15,7 +15,7 @@ public sealed class TribeTicketItemRenderer : BaseItemRenderer
     public override void SetData(object data)
     {
         var ticket = (TribeTicketItemData)data;
-        tribeName.SetText(false, ticket.tribeName.AsTyped());
+        tribeName.SetText(false, ticket.tribeName.AsName());
         frame.Color = ticket.color;
     }
 }

@@ -15,7 +15,7 @@ public sealed class CoopShipRankingItemRenderer : BaseItemRenderer
     public override void SetData(object data)
     {
         var member = (CoopShipRankingItemData)data;
-        playerName.SetText(false, member.playerName.AsTyped());
+        playerName.SetText(false, member.playerName.AsName());
         point.SetText(false, Kit.Number(member.point));
     }
 }

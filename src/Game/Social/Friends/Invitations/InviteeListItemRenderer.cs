@@ -21,7 +21,7 @@ public sealed class InviteeListItemRenderer : BaseItemRenderer
         if (invitee == null)
             return;
         var player = invitee.invitedPlayer;
-        playerName.SetText(false, player.Name.AsTyped());
+        playerName.SetText(false, player.Name.AsName());
         foreach (var (index, button) in buttonList.Index())
             button.SetData(new(index + 1, index < player.InvitedPlayerPhase, index < player.InvitationRewardCollectPhase, invitee.rewardCountList[index]));
     }

@@ -139,7 +139,7 @@ public sealed class Tribe : IContext
 
     static void TellOfRemoval(string tribeName)
     {
-        var popup = PopupManager.instance!.AddNotice("button_text_kickFromTribe", "you_are_kicked_from_tribe", "ok_button", tribeName.AsName());
+        var popup = PopupManager.instance!.AddNotice("kicked_from_tribe_title", "you_are_kicked_from_tribe", "ok_button", tribeName.AsName());
         popup.OnAccept += (_, _) =>
         {
             if (Navigator.instance!.GetLastScreenType() == Navigator.ScreenType.tribe)

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Pellorin.Engine;
 
 /// <summary>
@@ -26,14 +28,14 @@ namespace Pellorin.Engine;
 /// </summary>
 public sealed class SoundBook
 {
-    readonly string folder;
     readonly Dictionary<string, Instrument> instruments = [];
     readonly Dictionary<string, List<TextLine>> sounds = [];
+    readonly ConcurrentDictionary<string, Lazy<AudioClip>> made = [];
 
     /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
     public SoundBook(string folder)
     {
-        this.folder = folder;
+        Folder = folder;
         foreach (var file in Directory.GetFiles(folder, "*.txt"))
         {
             var group = Path.GetFileNameWithoutExtension(file);
@@ -50,18 +52,30 @@ public sealed class SoundBook
             sounds[$"{Path.GetFileName(Path.GetDirectoryName(file))}/{Path.GetFileNameWithoutExtension(file)}"] = [];
     }
 
+    public string Folder { get; }
+
     /// <summary>Each as "group/name".</summary>
     public IReadOnlyCollection<string> Names => sounds.Keys;
 
-    /// <summary>Null if there is none.</summary>
+    /// <summary>Each sound is made once, for whichever thread asks first. Null if there is none.</summary>
     /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
-    public AudioClip? Find(string group, string name)
+    public AudioClip? Find(string group, string name) => sounds.ContainsKey($"{group}/{name}") ? Get($"{group}/{name}") : null;
+
+    /// <summary>Makes all sounds ahead.</summary>
+    public void MakeAll()
     {
-        if (!sounds.TryGetValue($"{group}/{name}", out var voices))
-            return null;
+        foreach (var path in Names)
+            Get(path);
+    }
+
+    AudioClip Get(string path) => made.GetOrAdd(path, path => new(() => Make(path))).Value;
+
+    AudioClip Make(string path)
+    {
+        var (name, voices) = (Path.GetFileName(path), sounds[path]);
         if (voices.Count == 0)
         {
-            var music = new Music(TextLine.Read(Path.Combine(folder, group, name + ".txt")), ReadVoice);
+            var music = new Music(TextLine.Read(Path.Combine(Folder, path + ".txt")), ReadVoice);
             return new([], 2, SoundingNote.SampleRate) { Name = name, Perform = () => music.Score.Perform(music.Length) };
         }
         var score = new Score();

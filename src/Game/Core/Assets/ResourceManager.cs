@@ -19,13 +19,8 @@ public static class ResourceManager
     static readonly Dictionary<string, SceneObject> _instantiatedPrefabs = [];
     static readonly Dictionary<SkeletonType, SkeletonSheet?> skeletonSheets = [];
     static readonly Dictionary<(string, SkeletonType, bool), SkeletonData?> _skeletons = [];
-
-    // These outlive even a new start, as long as the folder is the same: to make all sounds takes seconds.
     static readonly Dictionary<string, AudioClip> _audios = [];
-    static string? soundFolder;
     static SoundBook? soundBook;
-    static Task<List<AudioClip>>? allSounds;
-
     static readonly Dictionary<AtlasName, SpriteSheet> _spriteSheets = [];
 
     /// <summary>The animals that a group of players sees in simpler forms.</summary>
@@ -47,6 +42,7 @@ public static class ResourceManager
         _instantiatedPrefabs.Clear();
         skeletonSheets.Clear();
         _skeletons.Clear();
+        _audios.Clear();
         _spriteSheets.Clear();
     };
 
@@ -105,12 +101,11 @@ public static class ResourceManager
 
     public static AudioClip? GetAudio(string name, AudioType type)
     {
-        var book = SoundBook();
         if (_audios.TryGetValue(name, out var known))
             return known;
         try
         {
-            if (book?.Find(type.ToString(), name) is { } clip)
+            if (SoundBook()?.Find(type.ToString(), name) is { } clip)
                 return _audios[name] = clip;
         }
         catch (FormatException error)
@@ -121,15 +116,7 @@ public static class ResourceManager
     }
 
     /// <summary>Makes all sounds ahead on another thread, so that the first use of one holds up no frame.</summary>
-    public static async Task PrepareAudios()
-    {
-        if (SoundBook() is not { } book)
-            return;
-        var clips = await (allSounds ??= Task.Run(() => book.Names.Select(name => book.Find(name.Split('/')[0], name.Split('/')[1])!).ToList()));
-        if (book == soundBook)
-            foreach (var clip in clips)
-                _audios.TryAdd(clip.Name, clip);
-    }
+    public static Task PrepareAudios() => SoundBook() is { } book ? Task.Run(book.MakeAll) : Task.CompletedTask;
 
     public static SpriteSheet? GetSpritesSheet(AtlasName atlasName)
     {
@@ -179,15 +166,13 @@ public static class ResourceManager
         return skeletonSheets[type] = Directory.Exists(folder) ? new(folder, MotionLibrary.Read(ArtFolder("motions.txt"))) : null;
     }
 
+    /// <summary>It outlives even a new start, since its sounds take seconds to make.</summary>
     static SoundBook? SoundBook()
     {
         var folder = Path.Combine(App.Platform.ContentFolder, "Sounds");
-        if (folder != soundFolder)
-        {
-            _audios.Clear();
-            (soundFolder, soundBook, allSounds) = (folder, null, null);
-        }
-        return soundBook ??= Directory.Exists(folder) ? new(folder) : null;
+        if (soundBook?.Folder != folder)
+            soundBook = Directory.Exists(folder) ? new(folder) : null;
+        return soundBook;
     }
 
     static string ArtFolder(string name) => Path.Combine(App.Platform.ContentFolder, "Art", name);

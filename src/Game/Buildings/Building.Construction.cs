@@ -124,15 +124,14 @@ public partial class Building
     void Begin(ExecutionContext question, BaseConfirmPopup.BasePopupArgs? args, bool selectIfNotLocked)
     {
         _tileManager2.OpenLandBelow(this);
-        var (gems, videoGems) = (args?.Gems ?? 0, args?.VideoGems ?? 0);
         var requirements = constructionRequirements;
         buildingData!.FinishTime = TimeManagerCore.UtcNowTimestamp + constructionTime;
         _sceneManager.AddMeAsKeyOwner(typeString, this);
         id = buildingData.Id = ID_COUNTER;
         _player.buildings.TryAdd(id, this);
         var (x, z) = _tileManager2.GetCornerTile(Transform.Position, size);
-        Tell("OnCreateStarted", ("building", typeString), ("x", x), ("y", z), ("gems", gems), ("cgem", _player.pearl),
-            ("videoGemsGained", videoGems), ("variation", buildingData.Variant = variation));
+        Tell("OnCreateStarted", ("building", typeString), ("x", x), ("y", z), ("gems", args?.Gems ?? 0), ("cgem", _player.pearl),
+            AdsManager.Paid(args?.VideoGems), ("variation", buildingData.Variant = variation));
         _scriptEngine.FireEvent(question);
 
         state = State.underConstruction;

@@ -106,7 +106,7 @@ public abstract partial class MapElement : LoadingStateHandler
     }
 
     /// <summary>Reports what the player does with it to the server, its id first.</summary>
-    public void Tell(string eventName, params ReadOnlySpan<(string Name, object Value)> details) =>
+    public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details) =>
         _networkManager.Tell(eventName, [("buildingId", id), .. details]);
 
     /// <summary>Tells the server of a new look.</summary>

@@ -47,15 +47,17 @@ public sealed partial class NetworkManager : LoadingStateHandler
 
     public bool IsPendingEventsBatchListEmpty => waitingList is not { Events.Count: > 0 };
 
-    /// <summary>Reports an action of the player, with its details: <c>Tell("OnMove", ("x", 3), ("y", 5))</c>.</summary>
-    public void Tell(string eventName, params ReadOnlySpan<(string Name, object Value)> details) => Tell(eventName, details, instant: false);
+    /// <summary>
+    /// Reports an action of the player, with its details: <c>Tell("OnMove", ("x", 3), ("y", 5))</c>. One without a value is left out.
+    /// </summary>
+    public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details) => Tell(eventName, details, instant: false);
 
     /// <inheritdoc cref="AddEvent"/>
-    public void Tell(string eventName, ReadOnlySpan<(string Name, object Value)> details, bool instant = false, Action? receivedCallback = null)
+    public void Tell(string eventName, ReadOnlySpan<(string Name, object? Value)> details, bool instant = false, Action? receivedCallback = null)
     {
         var parameters = new Dictionary<string, string>();
         foreach (var (name, value) in details)
-            if (name != "videoGemsGained" || value is > 0) // only if a video has paid
+            if (value != null)
                 parameters[name] = value.ToString()!;
         AddEvent(eventName, parameters, instant, receivedCallback: receivedCallback);
     }

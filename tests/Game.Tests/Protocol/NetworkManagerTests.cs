@@ -52,7 +52,7 @@ public class NetworkManagerTests : SessionTest
     public void OnlyAVideoThatPaidIsReported(int videoGems, string told)
     {
         Play();
-        Manager.Tell("OnSystemBuy", ("product", Resource.Type.carrot), ("gems", 3), ("videoGemsGained", videoGems));
+        Manager.Tell("OnSystemBuy", ("product", Resource.Type.carrot), ("gems", 3), AdsManager.Paid(videoGems));
         Pass(0.1);
         Assert.Equal(told, string.Join(" ", Stored.Events.Single().Parameters.Where(detail => detail.Key != "cct")
             .Select(detail => $"{detail.Key}={detail.Value}")));

@@ -27,9 +27,8 @@ public partial class Factory2
             return false;
         }
         ConsumeRequirements(product);
-        var (gems, videoGems) = (args?.Gems ?? 0, args?.VideoGems ?? 0);
-        Tell("OnCreateProductStarted", ("product", product.name), ("queueId", place.Id), ("gems", gems), ("cgem", _player.pearl),
-            ("videoGemsGained", videoGems));
+        Tell("OnCreateProductStarted", ("product", product.name), ("queueId", place.Id), ("gems", args?.Gems ?? 0), ("cgem", _player.pearl),
+            AdsManager.Paid(args?.VideoGems));
         ChangeQueue(() => place.Set(FactoryProduct.State.wait, (int)product.type, finishTime: 0, TimeManagerCore.UtcNowTimestamp));
         _player.UpdateMoneyGUI(true);
         return true;

@@ -24,6 +24,9 @@ public sealed class AdsManager : LoadingStateHandler
     /// <summary>The player's day, not the server's.</summary>
     static string Today => App.Clock.GetLocalNow().ToString("d");
 
+    /// <summary>For the server, with what the player got: the gems that a video paid in his place, if one did.</summary>
+    public static (string, object?) Paid(int? gems) => (AppConfig.DEF_WATCHED_TAPSELL_VIDEO, gems > 0 ? gems : null);
+
     protected override async Task OnLoaderKilled()
     {
         await base.OnLoaderKilled();

@@ -88,7 +88,7 @@ public sealed class Caravansary : Building
         _networkManager.Tell("OnLoadCargo",
             [
                 ("buildingId", id), ("lineIndex", wagon.owner.position), ("wagonIndex", wagon.index),
-                ("gems", args?.Gems ?? 0), ("cgem", pearl), ("videoGemsGained", args?.VideoGems ?? 0),
+                ("gems", args?.Gems ?? 0), ("cgem", pearl), AdsManager.Paid(args?.VideoGems),
             ], instant: true);
     }
 

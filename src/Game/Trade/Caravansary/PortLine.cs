@@ -82,7 +82,7 @@ public sealed class PortLine : IDisposable
     {
         if (consumedGem > 0 || videoGemsGained > 0)
             owner.Tell("OnCargoForcedArrival", ("lineIndex", position),
-                ("gems", consumedGem), ("cgem", Player.instance!.pearl), ("videoGemsGained", videoGemsGained ?? 0));
+                ("gems", consumedGem), ("cgem", Player.instance!.pearl), AdsManager.Paid(videoGemsGained));
         arrivalTime = 0;
         RaiseUpdate();
     }

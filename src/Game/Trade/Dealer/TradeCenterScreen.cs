@@ -123,10 +123,10 @@ public sealed class TradeCenterScreen : MapElementScreen
 
     static void Report(TradeCenter center, StorePack pack, int gemUsed, int videoGems)
     {
-        List<(string, object)> details =
+        List<(string, object?)> details =
         [
             ("product", pack.outcomes[0].name), ("count", pack.outcomes[0].count),
-            ("costType", pack.cost.name), ("costAmount", pack.cost.count), ("videoGemsGained", videoGems),
+            ("costType", pack.cost.name), ("costAmount", pack.cost.count), AdsManager.Paid(videoGems),
         ];
         var gems = gemUsed > 0 ? gemUsed : videoGems == 0 && pack.cost.name == "gem" ? pack.cost.count : 0;
         if (gems > 0)
@@ -171,7 +171,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         var center = Center!;
         center.RequestNewOffers(fastForward: true);
         center.Tell("OnSkipTradeCenterWait", ("remainingTime", IsSelling ? remaining + center.waitingCoolDown : remaining),
-            ("gems", args.Gems), ("cgem", _player.pearl), ("videoGemsGained", args.VideoGems));
+            ("gems", args.Gems), ("cgem", _player.pearl), AdsManager.Paid(args.VideoGems));
         _soundManager.Play("beepboop", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
     }
 

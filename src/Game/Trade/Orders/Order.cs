@@ -92,7 +92,7 @@ public sealed class Order : IContext
     {
         NetworkManager.instance!.Tell("OnCompleteOrder", ("orderIndex", index), ("orderId", id), ("xp", xp), ("price", money),
             ("requirement", requirements.FirstOrDefault()?.name ?? ""),
-            ("gems", gemCount), ("cgem", Player.instance!.pearl), ("videoGemsGained", adsGemGain));
+            ("gems", gemCount), ("cgem", Player.instance!.pearl), AdsManager.Paid(adsGemGain));
         fulfilled = true;
         Raise(OrderDeliveryState.fulfilled, OrderDeliveryState.ready);
     }

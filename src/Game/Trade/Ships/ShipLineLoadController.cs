@@ -24,7 +24,7 @@ public static class ShipLineLoadController
         NetworkManager.instance!.Tell("OnHarborLoadSlot",
             [
                 ("buildingId", buildingId), ("orderLineId", shipLine.Id), ("gems", gemCount), ("cgem", Player.instance!.pearl),
-                ("shipType", shipLine.ShipType), ("product", shipLine.ProductType), ("videoGemsGained", videoWatchedGemsGained),
+                ("shipType", shipLine.ShipType), ("product", shipLine.ProductType), AdsManager.Paid(videoWatchedGemsGained),
             ], receivedCallback: callBack);
         onShipLineLoad.Raise(handler => handler(shipLine));
     }

@@ -12,26 +12,19 @@ sealed class WindowEvents
     const long Mouse = -1;
     const uint MouseMadeOfTouch = uint.MaxValue;
     const byte LeftButton = 1;
-    const int ControlOrCommand = 0x0CC0, Alt = 0x0300;
     const int EventSize = 56;
 
     readonly Fingers fingers = new();
+    readonly Keyboard keyboard = new();
     readonly EventWatch watch; // held here, or the collector takes it while SDL still calls it
     readonly Func<(int Width, int Height)> screenSize;
-
-    readonly List<Key> keysDown = [], keysUp = [];
 
     /// <summary>Copies of events that have to wait for a later frame, and of all that came after them.</summary>
     readonly Queue<byte[]> later = [];
 
     Vector2 pointer;
     float wheel;
-    string typed = "", unfinished = "";
-    string? composed; // the same while it is news
-    string ending = ""; // what a key has written that ends it
-    bool isAfterKey;
-    ClipRectangle caret;
-    bool isMinimized, isShortcut;
+    bool isMinimized;
 
     public event Action<bool>? Minimized;
     public event Action<bool>? Focused;
@@ -53,9 +46,6 @@ sealed class WindowEvents
             return 0;
         };
         SDL_AddEventWatch(watch, 0);
-        // before the window shows, as Windows' input methods look then
-        SDL_SetHint("SDL_IME_SHOW_UI", "1"); // their lists of candidates
-        SDL_SetHint("SDL_IME_SUPPORT_EXTENDED_TEXT", "1"); // or more than ten Japanese letters come in pieces
     }
 
     /// <summary>Hands over what happened since the last frame.</summary>
@@ -65,35 +55,13 @@ sealed class WindowEvents
         input.Clear();
         input.Pointer = pointer;
         input.Wheel = wheel;
-        input.Typed = typed;
-        input.Composed = composed;
-        input.KeysDown.AddRange(keysDown);
-        input.KeysUp.AddRange(keysUp);
         fingers.Fill(input.Touches);
+        keyboard.Fill(input);
         wheel = 0;
-        typed = "";
-        composed = null;
-        keysDown.Clear();
-        keysUp.Clear();
     }
 
-    /// <summary>
-    /// Tells the system's input method where people write, and to forget what the text does not know as unfinished: it is part of it
-    /// by now, or nobody writes. Never before the text has had it: a method that is stopped hands over nothing.
-    /// </summary>
-    public void Follow(TextInput? writing)
-    {
-        if (unfinished != "" && writing?.IsComposing != true)
-        {
-            SDL_StopTextInput(); // SDL_ClearComposition does it on Windows only
-            SDL_StartTextInput();
-            (typed, unfinished, composed, ending) = ("", "", null, ""); // also what it has handed over on that
-        }
-        if (writing?.CaretArea is not { } area || area == caret)
-            return;
-        caret = area;
-        SDL_SetTextInputRect([(int)area.Left, (int)(screenSize().Height - area.Top), 1, (int)(area.Top - area.Bottom)]);
-    }
+    /// <inheritdoc cref="Keyboard.Follow"/>
+    public void Follow(TextInput? writing) => keyboard.Follow(writing, screenSize().Height);
 
     /// <summary>A click takes two frames. Letters that were typed after it wait until it has chosen their field.</summary>
     bool MustWait(EventKind kind) => fingers.AreEnding
@@ -115,37 +83,11 @@ sealed class WindowEvents
         int Number(int offset) => Marshal.ReadInt32(message, offset);
         float Fraction(int offset) => BitConverter.Int32BitsToSingle(Number(offset));
 
+        keyboard.Take(kind, message);
         switch (kind)
         {
             case EventKind.Window:
                 TakeWindowEvent((WindowEvent)Marshal.ReadByte(message, 12));
-                break;
-            case EventKind.KeyDown when unfinished != "" && OperatingSystem.IsMacOS():
-                break; // the input method takes it; elsewhere SDL keeps such keys to itself
-            case EventKind.KeyDown when Shortcut() == 'v':
-                typed += Machine.ReadClipboard();
-                break;
-            case EventKind.KeyDown when Shortcut() == 'a':
-                keysDown.Add(Key.MarkAll);
-                break;
-            case EventKind.KeyDown or EventKind.KeyUp:
-                (kind == EventKind.KeyDown ? keysDown : keysUp).Add(ToKey(Number(20)));
-                break;
-            case EventKind.TextInput:
-                var written = Marshal.PtrToStringUTF8(message + 12);
-                if (isAfterKey && isShortcut)
-                    break;
-                // on Linux a space or a digit comes before the syllable that it ends, and keys that the method uses do not come at all
-                if (isAfterKey && unfinished != "" && OperatingSystem.IsLinux())
-                    ending += written;
-                else
-                    Type(written);
-                break;
-            case EventKind.TextEditing or EventKind.LongTextEditing:
-                var text = kind == EventKind.TextEditing ? message + 12 : Marshal.ReadIntPtr(message, 16);
-                composed = unfinished = Marshal.PtrToStringUTF8(text) ?? "";
-                if (unfinished == "")
-                    (typed, ending) = (typed + ending, "");
                 break;
             case EventKind.MouseWheel:
                 wheel += Fraction(32);
@@ -163,18 +105,6 @@ sealed class WindowEvents
                 Touch(kind, Marshal.ReadInt64(message, 16), Fraction(24) * width, Fraction(28) * height);
                 break;
         }
-        isAfterKey = kind == EventKind.KeyDown;
-
-        // A keyboard without Latin letters, such as a Persian one, has other signs on these keys. There the system may hand
-        // over the sign, too, which nobody has meant to write.
-        char? Shortcut()
-        {
-            const int FirstLetter = 4; // keys are numbered by their places, with A to Z first
-            var (sign, place) = (Number(20), Number(16) - FirstLetter);
-            var letter = sign is >= 'a' and <= 'z' ? sign : sign is > 0x7f and < 0x10000 && place is >= 0 and < 26 ? 'a' + place : 0;
-            isShortcut = letter != 0 && (Number(24) & ControlOrCommand) != 0 && (Number(24) & Alt) == 0;
-            return isShortcut ? (char)letter : null;
-        }
     }
 
     void TakeWindowEvent(WindowEvent what)
@@ -191,19 +121,11 @@ sealed class WindowEvents
                 {
                     TakeLater(all: true);
                     fingers.ReleaseAll();
-                    Type(unfinished); // SDL drops it now
+                    keyboard.Finish();
                 }
                 Focused?.Invoke(what == WindowEvent.FocusGained);
                 break;
         }
-    }
-
-    /// <summary>In the place of what was unfinished.</summary>
-    void Type(string? text)
-    {
-        typed += text + ending;
-        unfinished = ending = "";
-        composed = null;
     }
 
     void Touch(EventKind kind, long source, float x, float fromTop)
@@ -217,24 +139,7 @@ sealed class WindowEvents
             fingers.Release(source);
     }
 
-    static Key ToKey(int symbol) => symbol switch
-    {
-        27 => Key.Back,
-        13 or 0x40000058 => Key.Enter,
-        9 => Key.Tab,
-        8 => Key.Backspace,
-        127 => Key.Delete,
-        0x40000050 => Key.Left,
-        0x4000004F => Key.Right,
-        0x40000052 => Key.Up,
-        0x40000051 => Key.Down,
-        0x4000004A => Key.Home,
-        0x4000004D => Key.End,
-        0x40000042 => Key.F9,
-        _ => Key.Other,
-    };
-
-    enum EventKind
+    public enum EventKind
     {
         Window = 0x200, KeyDown = 0x300, KeyUp, TextEditing, TextInput, LongTextEditing = 0x305,
         MouseMotion = 0x400, MouseDown, MouseUp, MouseWheel, FingerDown = 0x700, FingerUp, FingerMotion,
@@ -247,16 +152,4 @@ sealed class WindowEvents
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_AddEventWatch(EventWatch watch, nint userData);
-
-    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
-    static extern int SDL_SetHint([MarshalAs(UnmanagedType.LPUTF8Str)] string name, [MarshalAs(UnmanagedType.LPUTF8Str)] string value);
-
-    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
-    static extern void SDL_StartTextInput();
-
-    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
-    static extern void SDL_StopTextInput();
-
-    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
-    static extern void SDL_SetTextInputRect(int[] area);
 }

@@ -16,7 +16,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
     readonly Options options;
     readonly Showcase showcase;
     string? wantedSnapshot;
-    readonly Stopwatch sinceLastFrame = Stopwatch.StartNew();
+    readonly FramePace pace = new();
     DateTime lastFrameAt = DateTime.UtcNow;
     ScreenGraphics graphics = null!;
     WindowEvents events = null!;
@@ -37,6 +37,9 @@ class MainWindow : Microsoft.Xna.Framework.Game
         IsFixedTimeStep = false;
         InactiveSleepTime = TimeSpan.Zero;
     }
+
+    /// <summary>Nobody plays in a window behind others, though he may look at it, and nobody sees a minimised one.</summary>
+    static int WantedFrameRate => App.IsPaused ? 10 : App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, 30);
 
     /// <summary>The engine runs, and shows nothing yet.</summary>
     public event Action? Opened;
@@ -75,7 +78,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
             wantedSnapshot = $"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png";
         App.Frame();
         events.Follow(App.Ui.Focus);
-        if (!App.IsPaused)
+        if (!App.IsPaused || screenshot != null)
         {
             graphics.Clear();
             App.Draw();
@@ -90,14 +93,11 @@ class MainWindow : Microsoft.Xna.Framework.Game
 
     protected override void EndDraw()
     {
+        pace.Await(Window.Handle, WantedFrameRate);
         if (!App.IsPaused)
             base.EndDraw();
         if (App.FrameCount == 1)
             Log.Info($"The first frame came {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s after the start.");
-        // screens set the pace of the frames; a virtual or a hidden one does not
-        if (SecondsToNextFrame() is > 0 and var rest)
-            Thread.Sleep(TimeSpan.FromSeconds(rest));
-        sinceLastFrame.Restart();
     }
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
@@ -125,22 +125,6 @@ class MainWindow : Microsoft.Xna.Framework.Game
         return (Math.Min(Grow(usualSize.Width), room.Width), Math.Min(Grow(usualSize.Height), room.Height - TitleHeight));
     }
 
-    /// <summary>What is left until the next frame is due: nobody sees a minimised window, and few look at one behind others.</summary>
-    double SecondsToNextFrame()
-    {
-        const int Minimized = 10, Unfocused = 30;
-        const double AlmostWhole = 0.05; // 59.94 are told as 59
-        var sinceLast = sinceLastFrame.Elapsed.TotalSeconds;
-        if (App.IsPaused)
-            return 1.0 / Minimized - sinceLast;
-        var wanted = App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, Unfocused);
-        _ = SDL_GetCurrentDisplayMode(Math.Max(0, SDL_GetWindowDisplayIndex(Window.Handle)), out var screen);
-        // 60 frames on a screen that shows 75 would stutter: each stays for as many of the screen's as the others
-        var turns = Math.Floor((double)screen.FrameRate / wanted + AlmostWhole);
-        return turns < 1 ? 1.0 / wanted - sinceLast
-            : Math.Max(turns / screen.FrameRate - sinceLast, (turns - 1) / screen.FrameRate); // the screen itself waits for the last one
-    }
-
     void TellSleep()
     {
         var now = DateTime.UtcNow;
@@ -156,9 +140,6 @@ class MainWindow : Microsoft.Xna.Framework.Game
     static extern int SDL_GetDisplayUsableBounds(int display, out Rectangle room);
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
-    static extern int SDL_GetCurrentDisplayMode(int display, out DisplayMode mode);
-
-    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_RestoreWindow(nint window);
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
@@ -168,6 +149,4 @@ class MainWindow : Microsoft.Xna.Framework.Game
         name != "SDL2" ? 0 : NativeLibrary.Load(
             OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
             assembly, path));
-
-    readonly record struct DisplayMode(uint Format, int Width, int Height, int FrameRate, nint Driver);
 }

@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Pellorin.Desktop;
+
+/// <summary>
+/// Lets frames come evenly: the screen shows each of them as many times as the others. The graphics driver sees to that; where it does
+/// not, as on a virtual screen, the wait for the time at which a frame is due does.
+/// </summary>
+sealed class FramePace
+{
+    readonly Stopwatch clock = Stopwatch.StartNew();
+    int driversTimes = 1;
+    double due;
+
+    /// <summary>Waits until the frame that was just drawn may be shown.</summary>
+    /// <param name="wanted">So many frames a second, or some more.</param>
+    public void Await(nint window, int wanted)
+    {
+        _ = SDL_GetCurrentDisplayMode(Math.Max(0, SDL_GetWindowDisplayIndex(window)), out var screen);
+        var times = Times(wanted, screen.Rate);
+        if (times != driversTimes)
+            _ = SDL_GL_SetSwapInterval(driversTimes = times);
+        if (Wait(clock.Elapsed.TotalSeconds, wanted, screen.Rate) is > 0 and var wait)
+            Thread.Sleep(TimeSpan.FromSeconds(wait));
+    }
+
+    /// <summary>How many times the screen shows each frame.</summary>
+    /// <param name="rate">The screen's pictures in a second, as the system tells it: 59 may be 59.94, and 0 or 1 is unknown.</param>
+    internal static int Times(int wanted, int rate) => Math.Max(1, (rate + 1) / wanted);
+
+    /// <summary>All in seconds.</summary>
+    /// <inheritdoc cref="Times"/>
+    internal double Wait(double now, int wanted, int rate)
+    {
+        // rather a little early, which the driver puts right: what is late adds up, until a frame misses its turn
+        var length = Math.Min((double)Times(wanted, rate) / (rate + 1), 1.0 / wanted);
+        due = Math.Max(due + length, now - length); // one late frame does not put off the others
+        return due - now;
+    }
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SDL_GetWindowDisplayIndex(nint window);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SDL_GetCurrentDisplayMode(int display, out DisplayMode mode);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SDL_GL_SetSwapInterval(int times);
+
+    readonly record struct DisplayMode(uint Format, int Width, int Height, int Rate, nint Driver);
+}

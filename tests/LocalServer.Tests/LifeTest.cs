@@ -230,6 +230,7 @@ public abstract partial class LifeTest : IDisposable
     {
         Log.Written -= Note;
         App.Start(new Engine.Platform { DataFolder = folder });
+        Qeltlogger.Flush().Wait(); // or the next game would log it
         SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
         TestFolder.Delete(folder);
         GC.SuppressFinalize(this);

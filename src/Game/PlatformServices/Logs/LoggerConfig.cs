@@ -7,6 +7,8 @@ public static class LoggerConfig
 
     public static readonly TimeSpan LogFileFlushInterval = TimeSpan.FromMilliseconds(100);
 
+    static LoggerConfig() => App.Starting += () => Log.Written -= EngineLogMessageReceived;
+
     public static string LogFilePath => Path.Combine(App.Platform.DataFolder, "Log");
 
     public static string LogFileName => Path.Combine(LogFilePath, $"SobrelLog-{App.Clock.GetLocalNow():yyyy-MM-dd}.log");
@@ -18,7 +20,6 @@ public static class LoggerConfig
         Qeltlogger.Init();
         Qeltlogger.LogInfo("Will save logs at " + LogFileName);
         Qeltlogger.LogInfo("Subscribing to the engine's log messages...");
-        Log.Written -= EngineLogMessageReceived;
         Log.Written += EngineLogMessageReceived;
         Qeltlogger.LogInfo("The engine's own log is captured now.");
     }

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Pellorin.LocalServer;
 
 /// <summary>A player whom the server knows.</summary>
@@ -11,8 +13,8 @@ public sealed partial class Account(AccountData data, GameContent content)
 
     public int Id => (int)Player.Id;
 
-    /// <summary>What the client's cookie says. It ends with the server.</summary>
-    public string Session { get; } = GameServer.MakeSecret();
+    /// <summary>What the client's cookie says, also to the next server: whoever plays from elsewhere plays on.</summary>
+    public string Session => field ??= GameContent.Hash(Encoding.UTF8.GetBytes(Player.Salt));
 
     /// <summary>All that the player did since the server runs, each event once.</summary>
     public List<NetworkEvent> Events { get; } = [];

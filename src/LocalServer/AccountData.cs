@@ -27,9 +27,6 @@ public partial class AccountData : Record
     /// <summary>What he has given to the members of his tribes, piece by piece.</summary>
     [Optional(32)] public partial int TribeGifts { get; set; }
 
-    /// <summary>The ids of the messages that brought the last of them.</summary>
-    [Optional(33)] public partial List<string>? LastGifts { get; set; }
-
     /// <summary>A digest.</summary>
     [Optional(40)] public partial string? Password { get; set; }
 
@@ -46,6 +43,9 @@ public partial class AccountData : Record
 
     /// <summary>The id of the device that it was last played on.</summary>
     [Optional(45)] public partial string? Device { get; set; }
+
+    /// <summary>To what he did last of all that can be done once.</summary>
+    [Optional(46)] public partial List<GivenAnswer>? Answers { get; set; }
 
     /// <summary>What others want of the player. Absent until he was welcomed.</summary>
     [Optional(201)] public partial List<InboxMessage>? Inbox { get; set; }

@@ -125,5 +125,5 @@ public sealed class GameContent(Script rules, string program, string programKey,
         return new() { Hash = Hash(texts), Data = texts };
     }
 
-    static string Hash(byte[] data) => Convert.ToHexStringLower(SHA256.HashData(data));
+    internal static string Hash(byte[] data) => Convert.ToHexStringLower(SHA256.HashData(data));
 }

@@ -4,7 +4,7 @@ using System.Text;
 namespace Pellorin.LocalServer;
 
 /// <summary>What a client asks.</summary>
-/// <param name="Sender">Whose session it is; none before the log-in, and after the server has started anew.</param>
+/// <param name="Sender">Whose session it is; none before the log-in.</param>
 public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
 {
     /// <summary>The request has no session, and its answer needs one.</summary>
@@ -14,7 +14,7 @@ public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
     public Account Account => Sender ?? throw new NoSession();
 
     /// <summary>Such as "event/fire". A version may stand before it in the address.</summary>
-    public string Path { get; } = string.Join('/', Address.AbsolutePath.Split('/')[^2..]);
+    public string Path { get; } = PathOf(Address);
 
     /// <summary>A field of the posted form, or of the address; "" when it is not there.</summary>
     public string this[string field] => Form.GetValueOrDefault(field, "");
@@ -27,6 +27,8 @@ public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
         .Select(pair => pair.Split('=', 2))
         .DistinctBy(pair => pair[0])
         .ToDictionary(pair => pair[0], pair => pair.Length == 2 ? WebUtility.UrlDecode(pair[1]) : "");
+
+    public static string PathOf(Uri address) => string.Join('/', address.AbsolutePath.Split('/')[^2..]);
 
     public T Read<T>() where T : Record, new() => ThriftCodec.FromBytes<T>(Body);
 }

@@ -11,6 +11,9 @@ public sealed partial class GameServer
 {
     const string SessionCookie = "session=";
 
+    /// <summary>The game gives up after two minutes.</summary>
+    const int SecondsToAskAgain = 600;
+
     readonly TimeProvider _clock;
     readonly ServerClock _time;
     readonly Lock _lock = new();
@@ -91,22 +94,22 @@ public sealed partial class GameServer
 
     /// <summary>
     /// Adds the path of something that a player can do once, such as answering a letter. Whoever gets no answer asks again in
-    /// the same words, and gets the first one; after a refusal he may try again.
+    /// the same words, and gets the first one, also from the next server; after a refusal he may try again.
     /// </summary>
-    public void Once(string path, Func<GameRequest, Reply> answer)
+    public void Once(string path, Func<GameRequest, Reply> answer) => Paths[path] = request =>
     {
-        var done = new Dictionary<(Account, string), Reply>();
-        Paths[path] = request =>
+        var given = request.Account.Data.Answers ??= [];
+        var question = GameContent.Hash([.. Encoding.UTF8.GetBytes(path), .. request.Body]);
+        if (given.Find(known => known.Question == question) is { } first)
+            return new(200, first.Body);
+        var reply = answer(request);
+        if (reply.Status == 200)
         {
-            var question = (request.Account, Encoding.UTF8.GetString(request.Body));
-            if (done.TryGetValue(question, out var first))
-                return first;
-            var reply = answer(request);
-            if (reply.Status == 200)
-                done[question] = reply;
-            return reply;
-        };
-    }
+            given.RemoveAll(old => old.Time < Now - SecondsToAskAgain);
+            given.Add(new() { Question = question, Time = Now, Body = reply.Body ?? [] });
+        }
+        return reply;
+    };
 
     /// <summary>A page in the browser sends the player back into the game with a link. Raised on any thread.</summary>
     public event Action<string>? LinkOpened;

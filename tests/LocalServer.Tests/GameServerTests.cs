@@ -34,10 +34,10 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(player.Money, later.Money);
     }
 
-    /// <summary>After 403 the game loads its player anew, and brings the events that it still has.</summary>
     [Fact]
-    public async Task ANewServerKnowsThePlayerButNotTheSession()
+    public async Task ANewServerKnowsThePlayerAndHisSession()
     {
+        Assert.Equal(HttpStatusCode.Forbidden, (await Send("event/fire", Events(money: 1, 1))).StatusCode); // he has none yet
         var player = await Post<LoadData>("player/signup");
         await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
         var house = player.Residents[0];
@@ -47,8 +47,7 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(ThriftCodec.ToJson(before), ThriftCodec.ToJson(await LogIn(player.Salt)));
         RestartServer();
         Do("OnMove", ("buildingId", house.Id), ("x", 1), ("y", 2));
-
-        Assert.Equal(HttpStatusCode.Forbidden, (await Send("event/fire", Events(money: 1, 9))).StatusCode);
+        await SendEvents();
         var later = await LogIn(player.Salt);
 
         Assert.Equal((1, 2, house.Level + 1), (later.Residents[0].X, later.Residents[0].Y, later.Residents[0].Level));

@@ -5,15 +5,12 @@ static class Donations
 {
     const int Conflict = 409;
 
-    /// <summary>More than anybody can be giving at the same time.</summary>
-    const int GiftsToRemember = 100;
-
     public static void AddTo(GameServer server)
     {
         server.Paths["donation/getMyTribeActiveDonationRequests"] = request => List(server, request.Account.Id);
-        server.Paths["donation/requestForDonation"] = request => Ask(server, request);
-        server.Paths["donation/donateOneItem"] = request => Give(server, request);
-        server.Paths["donation/collectById"] = request => Collect(server, request);
+        server.Once("donation/requestForDonation", request => Ask(server, request));
+        server.Once("donation/donateOneItem", request => Give(server, request));
+        server.Once("donation/collectById", request => Collect(server, request));
         server.On("OnDonate", action =>
         {
             Add(action, -1);
@@ -82,21 +79,15 @@ static class Donations
         return message;
     }
 
-    /// <summary>Each message gives once: whoever gets no answer sends it again.</summary>
     static Reply Give(GameServer server, GameRequest given)
     {
         var (id, message) = (given.Account.Id, given.Read<ChatMessageData>());
-        var gifts = given.Account.Data.LastGifts ??= [];
-        if (message.Id is { } known && gifts.Contains(known))
-            return new(200);
         if (server.TribeOf(id) is not { } tribe || message.DonationRequest is not { } wish || server.FindRequest(wish.Id) is not { } request
             || !tribe.Members.Exists(member => member.Id == request.Owner.Id))
             return Reply.NotFound;
         if (!server.IsOpen(request, server.Now) || request.Owner.Id == id)
             return new(Conflict);
         server.Donate(tribe, id, request, server.Now, message.Id);
-        gifts.Add(message.Id ?? "");
-        gifts.RemoveRange(0, Math.Max(0, gifts.Count - GiftsToRemember));
         server.AddEvent(given.Account, "OnDonate", ("product", Resource.GetType(request.Product)));
         if (request.CurrentValue == request.MaxValue && !server.IsAccount(request.Owner.Id))
             server.Plan("ask", tribe.Id, server.Now + Neighbours.Pause);

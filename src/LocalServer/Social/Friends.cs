@@ -70,8 +70,7 @@ static class Friends
     static Reply Decide(GameServer server, GameRequest request)
     {
         if (server.Take(request.Account, request.Number("inboxMessageId"), MESSAGE_EVENT_FRIEND_REQUEST) is not { } asked)
-            return request["decision"] == "accept" && server.FindTie(Tie.Kinds.friend, request.Account.Id, request.Number("friendPlayerId")) != null
-                ? new(200) : Reply.NotFound; // he has accepted the player in the same moment
+            return Reply.NotFound;
         if (request["decision"] == "accept")
             Agree(server, request.Account.Id, (int)asked.SenderId, server.Now);
         return new(200);

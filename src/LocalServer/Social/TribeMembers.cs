@@ -114,8 +114,6 @@ static class TribeMembers
         if (server.TribeOf(account.Id) is not { } tribe || tribe.Id != request.Number("tribeId")
             || Tribes.RoleIn(tribe, account.Id) < TribeRole.ELDER)
             return Reply.NotFound; // no more: his inbox was open
-        if (request["decision"] == "accept" && server.TribeOf(request.Number("applicantId")) == tribe)
-            return server.Show(tribe); // another leader has accepted him, too
         if (server.Take(account, id, MESSAGE_EVENT_JOIN_REQUEST) is not { } asked || server.TribeOf((int)asked.SenderId) != null)
             return Reply.NotFound; // another leader was faster, or the applicant has found a tribe
         var applicant = (int)asked.SenderId;

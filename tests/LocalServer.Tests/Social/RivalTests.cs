@@ -93,7 +93,6 @@ public sealed class RivalTests : SocialLifeTest
         Assert.Equal(409, AcceptAsRival());
         Mine.Members.RemoveAll(member => member.Name == "Somebody"); // now there is room: he still waits
         Assert.Equal(200, AcceptAsRival());
-        Assert.Equal(200, As(Me, "tribe/decidejoin", $"tribeId={Mine.Id}&applicantId={guest.Id}&decision=accept")); // they agree
         Answer(MESSAGE_EVENT_JOIN_REQUEST, "reject"); // in the same moment
         Assert.Equal("inbox_decided_already", Alert);
         Assert.Equal(Mine, Server.TribeOf(guest.Id));

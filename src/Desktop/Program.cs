@@ -48,13 +48,15 @@ if (!game.IsFirst)
 
 WarmUp.Begin();
 var unreadable = CityFiles.FindUnreadable(folder);
-var hasCity = Directory.Exists(CityFiles.ServerFolder(folder));
+var preferences = new Preferences(folder);
+var device = preferences.GetId(IDevice.IdKey);
 // the game need not wait for its server, which starts beside the window
 var server = Task.Run(() =>
 {
     var server = new GameServer(
         new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), options.City),
-        folder: unreadable == null ? CityFiles.ServerFolder(folder) : null);
+        folder: unreadable == null ? CityFiles.ServerFolder(folder) : null,
+        device: device);
     server.Letters.Arrived += letter => App.MainThread.Run(() => LetterBox.Open(letter).LogFailure(nameof(LetterBox)));
     server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     return server;
@@ -70,10 +72,7 @@ void StartGame()
 {
     if (AppConfig.Load().connection == AppConfig.Connection.serverLess)
         server.Result.Content.WriteLoadData(App.Platform.ContentFolder);
-    // whoever has lost his settings is still the device that the city knows, and gets it back
-    if (hasCity && !App.Preferences.Has(IDevice.IdPreference) && server.Result.Accounts is [{ Data.Device: { } device }, ..])
-        App.Preferences.SetText(IDevice.IdPreference, device);
-    Game.Start(host.Result.Url, options.Language, unreadable);
+    Game.Start(host.Result.Url, options.Language, FindObstacle());
     SavingWatch.Run(() => server.IsCompletedSuccessfully ? server.Result.UnwritableFolder : null).LogFailure(nameof(SavingWatch));
     if (options.Link != "")
         DeepLinkManager.Application_deepLinkActivated(options.Link);
@@ -83,6 +82,15 @@ void StartGame()
             DeepLinkManager.Application_deepLinkActivated(link);
         window.ComeToFront();
     });
+}
+
+// in place of a city that cannot be read a new one would begin
+async Task<(string, string)?> FindObstacle()
+{
+    if (unreadable != null)
+        return ("city_not_readable_message", unreadable);
+    await Task.WhenAny(server);
+    return server.IsCompletedSuccessfully && server.Result.DamagedFile is { } damaged ? ("city_damaged_message", damaged) : null;
 }
 
 // a game that is told to end says goodbye as if its window was closed

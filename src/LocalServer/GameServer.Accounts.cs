@@ -10,7 +10,7 @@ public partial class GameServer
 
     static readonly TimeSpan pauseWhenDiskIsFull = TimeSpan.FromSeconds(2);
 
-    readonly string? _folder;
+    string? _folder;
     readonly List<Account> _accounts = [];
     readonly Dictionary<string, byte[]> _saved = [];
 
@@ -21,6 +21,9 @@ public partial class GameServer
     /// thread may ask.
     /// </summary>
     public string? UnwritableFolder { get; private set; }
+
+    /// <summary>Neither it nor the version before can be read. What lies in the folder stays as it is.</summary>
+    public string? DamagedFile { get; private set; }
 
     /// <summary>Makes an account for a new player, who logs in with its salt.</summary>
     /// <param name="city">The one that all begin with, if there is no other.</param>
@@ -52,22 +55,43 @@ public partial class GameServer
                     _accounts.Add(new(data, Content));
     }
 
-    /// <summary>What the last server has kept in a file, or the version before; null when neither can be read.</summary>
+    /// <summary>
+    /// With his settings the player loses this machine's id, too. Then his cities follow him to the new one, but not those of
+    /// others who play here from elsewhere. Some cities are older than the ids.
+    /// </summary>
+    void MoveTo(string device)
+    {
+        var last = World.Device ?? _accounts.Find(account => account.Data.Device != null)?.Data.Device;
+        foreach (var account in _accounts.Where(account => account.Data.Device == null || account.Data.Device == last))
+            account.Data.Device = device;
+        World.Device = device;
+    }
+
+    /// <summary>The city that was last played on a device; of those that are older than such times the newest.</summary>
+    public Account? FindLast(string device) =>
+        _accounts.Where(account => device != "" && account.Data.Device == device).OrderBy(account => account.Now).LastOrDefault();
+
+    /// <summary>What the last server has kept in a file, or the version before; null when neither is there, or can be read.</summary>
     T? Read<T>(string file) where T : Record, new()
     {
         if (_folder == null)
             return null;
         var path = Path.Combine(_folder, file);
-        foreach (var version in new[] { path, PrivateFile.Before(path) }.Where(File.Exists))
+        var versions = new[] { path, PrivateFile.Before(path) }.Where(File.Exists).ToList();
+        foreach (var version in versions)
             try
             {
-                return ThriftCodec.FromBytes<T>(File.ReadAllBytes(version));
+                var record = ThriftCodec.FromBytes<T>(File.ReadAllBytes(version));
+                if (version != versions[0])
+                    File.Move(path, path + ".damaged", overwrite: true);
+                return record;
             }
             catch (TProtocolException error)
             {
-                File.Move(version, version + ".damaged", overwrite: true);
                 Log.Error(error, version);
             }
+        if (versions.Count > 0)
+            (DamagedFile, _folder) = (path, null);
         return null;
     }
 

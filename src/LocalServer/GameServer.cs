@@ -21,13 +21,16 @@ public sealed partial class GameServer
     /// <param name="content">The rules, the program and the cities.</param>
     /// <param name="clock">Delays run on it, and the game takes its time from it.</param>
     /// <param name="folder">Keeps the accounts: the next server there knows them. Without one they end with this server.</param>
-    public GameServer(GameContent content, TimeProvider? clock = null, string? folder = null)
+    /// <param name="device">The id of this machine, as its own player's game tells it.</param>
+    public GameServer(GameContent content, TimeProvider? clock = null, string? folder = null, string device = "")
     {
         (Content, _clock, _folder) = (content, clock ?? TimeProvider.System, folder);
         ReadAccounts();
         var last = _accounts.MaxBy(account => account.Now)?.Data;
         _time = new(_clock, last?.Now ?? 0, last?.Ahead ?? 0);
         World = ReadWorld();
+        if (device != "")
+            MoveTo(device);
         _timer = _clock.CreateTimer(_ => WakeUp(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
 
         Messages = new(this);

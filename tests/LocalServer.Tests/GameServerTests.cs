@@ -120,6 +120,59 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
+    public async Task WhatNobodyCanReadIsNamedAndStaysAsItIs()
+    {
+        var player = await Post<LoadData>("player/signup");
+        await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
+        var file = Path.Combine(Folder, $"{player.Id}.account");
+        foreach (var version in new[] { file, PrivateFile.Before(file) })
+            File.WriteAllText(version, "damaged");
+        var before = Read();
+
+        RestartServer();
+        Assert.Equal(file, Server.DamagedFile);
+        await Post<LoadData>("player/signup");
+        Server.Dispose();
+        Assert.Equal(before, Read());
+
+        List<(string, string)> Read() => [.. Directory.GetFiles(Folder).Order().Select(path => (path, File.ReadAllText(path)))];
+    }
+
+    /// <summary>The id of his machine is among them. Others play here from elsewhere, and one city is older than the ids.</summary>
+    [Theory]
+    [InlineData("mine", "his", "mine", 3)]
+    [InlineData(null, "mine", "mine", 3)]
+    [InlineData("mine", "his", null, 3)]
+    [InlineData("mine", "mine", "his", 2)]
+    [InlineData(null, null, null, 3)]
+    public async Task WhoLosesHisSettingsFindsTheCityThatHePlayedLast(string? first, string? second, string? third, int last)
+    {
+        foreach (var device in new[] { first, second, third })
+        {
+            Clock.Advance(TimeSpan.FromHours(1));
+            var id = (await Post<LoadData>("player/signup")).Id;
+            Server.Accounts.Single(account => account.Id == id).Data.Device = device;
+        }
+        foreach (var device in new[] { "new", "newer" })
+        {
+            RestartServer(device);
+            Assert.Equal(1000 + last, (await Post<LoadData>("player/signup", $"udid={device}/&")).Id);
+        }
+        Assert.Equal(1004, (await Post<LoadData>("player/signup", "udid=stranger/&")).Id);
+    }
+
+    [Fact]
+    public async Task WhoseKeyIsDamagedLosesNothing()
+    {
+        var player = await Post<LoadData>("player/signup", "udid=device/&");
+        Do("OnMove", ("buildingId", player.Residents[0].Id), ("x", 1), ("y", 2));
+        var login = ThriftCodec.FromBytes<LoginRequestData>(LogInRequest("damaged"));
+        login.DeviceUDID = "device";
+        var later = await Post<LoadData>("player/load", ThriftCodec.ToBytes(login));
+        Assert.Equal((player.Id, player.Salt, 1, 2), (later.Id, later.Salt, later.Residents[0].X, later.Residents[0].Y));
+    }
+
+    [Fact]
     public async Task WhatSomebodyDeletesMeanwhileIsWrittenAgain()
     {
         var player = await Post<LoadData>("player/signup");

@@ -39,7 +39,7 @@ public sealed class SavingLifeTests : LifeTest
     {
         var salt = App.Preferences.GetText("salt_local");
         App.Start(App.Platform);
-        Game.Start(unreadableFile: "1001.account");
+        Game.Start(obstacle: Task.FromResult<(string, string)?>(("city_not_readable_message", "1001.account")));
         Pass(60);
         Assert.True(IsTold("city_not_readable_message"));
         Assert.Equal((salt, true), (App.Preferences.GetText("salt_local"), Device.HasQuit));

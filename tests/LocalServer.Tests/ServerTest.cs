@@ -21,10 +21,10 @@ public abstract class ServerTest : IDisposable
     protected GameServer Server { get; private set; }
 
     /// <summary>The server ends, and another one begins on what it has kept.</summary>
-    protected void RestartServer()
+    protected void RestartServer(string device = "")
     {
         Server.Dispose();
-        Server = new(Content, Clock, Folder);
+        Server = new(Content, Clock, Folder, device);
     }
 
     /// <summary>The player does something, which the server learns with the next batch or log-in.</summary>

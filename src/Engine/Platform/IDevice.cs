@@ -3,8 +3,8 @@ namespace Pellorin.Engine;
 /// <summary>The machine's facts and the few things that only the system can do.</summary>
 public interface IDevice
 {
-    /// <summary>Where <see cref="UniqueId"/> is kept.</summary>
-    const string IdPreference = "device_id";
+    /// <summary>The preference that has <see cref="UniqueId"/>.</summary>
+    const string IdKey = "device_id";
 
     /// <summary>The language of the person at this machine, such as "fa-IR".</summary>
     string Locale { get; }
@@ -13,16 +13,8 @@ public interface IDevice
     string SystemName { get; }
     string ModelName { get; }
 
-    /// <summary>Tells this device from others: a random text, made when it is first asked for.</summary>
-    string UniqueId
-    {
-        get
-        {
-            if (!App.Preferences.Has(IdPreference))
-                App.Preferences.SetText(IdPreference, Guid.NewGuid().ToString("N"));
-            return App.Preferences.GetText(IdPreference);
-        }
-    }
+    /// <summary>Tells this device from others.</summary>
+    string UniqueId => App.Preferences.GetId(IdKey);
 
     /// <summary>What stores know this application by.</summary>
     string ApplicationId => "com.orvik.pellorin";

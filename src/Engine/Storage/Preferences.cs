@@ -44,6 +44,14 @@ public sealed partial class Preferences
 
     public void SetText(string key, string value) => Change(key, value);
 
+    /// <summary>32 random digits, made when they are first asked for.</summary>
+    public string GetId(string key)
+    {
+        if (!Guid.TryParseExact(GetText(key), "N", out _)) // it may be damaged
+            SetText(key, Guid.NewGuid().ToString("N"));
+        return GetText(key);
+    }
+
     /// <summary>A text under this key counts as no number.</summary>
     public int GetNumber(string key, int fallback = 0) => Get(key, fallback);
 

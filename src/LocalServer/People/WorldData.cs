@@ -22,4 +22,7 @@ public partial class WorldData : Record
 
     /// <summary>Between two races there is none.</summary>
     [Optional(7)] public partial Race? Race { get; set; }
+
+    /// <summary>The id of the machine that the server runs on.</summary>
+    [Optional(8)] public partial string? Device { get; set; }
 }

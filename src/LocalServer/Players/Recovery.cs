@@ -27,10 +27,14 @@ static class Recovery
             var status = SentCode.Use(server, owner, code, address);
             return (status == 200 ? owner : null, status);
         }
-        return Known(server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt));
+        return Known(FindKnown(server, login));
 
         static (Account?, int) Known(Account? account) => (account, account == null ? 404 : 200);
     }
+
+    /// <summary>Whose key is on the device. If nobody has such a key, it is damaged, and was that of the last city there.</summary>
+    public static Account? FindKnown(GameServer server, LoginRequestData login) =>
+        server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) ?? server.FindLast(login.DeviceUDID);
 
     /// <summary>Of several cities the newest.</summary>
     static Account? FindByAddress(GameServer server, string address) => server.Accounts.LastOrDefault(account =>

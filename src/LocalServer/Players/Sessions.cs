@@ -26,20 +26,19 @@ static class Sessions
         if (account == null)
             return new Reply(status) { Cookie = GameServer.MakeCookie(request.Sender) };
         // what waits on the device was done by the account whose salt is there, whichever is opened
-        if (server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) is { } sender && login.RecoveryBatch != null)
+        if (Recovery.FindKnown(server, login) is { } sender && login.RecoveryBatch != null)
             server.Follow(sender, login.RecoveryBatch);
         server.LogIn(account, null);
         account.Data.Device = login.DeviceUDID;
         return Send(server, account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
     }
 
-    /// <summary>Whoever got no answer the first time, or has lost his key, has a city already: the last one on his device.</summary>
+    /// <summary>Whoever got no answer the first time, or has lost his settings, has a city already.</summary>
     /// <param name="sender">The device's id, "/", and a key that the server did not know.</param>
     static Reply SignUp(GameServer server, string sender)
     {
         var device = sender.Split('/')[0];
-        var account = server.Accounts.Where(account => device != "" && account.Data.Device == device).MaxBy(account => account.Now)
-            ?? server.Register();
+        var account = server.FindLast(device) ?? server.Register();
         account.Data.Device = device;
         server.LogIn(account, null);
         return Send(server, account.Player, account);

@@ -142,14 +142,17 @@ public sealed partial class AppController : DravelObject
         else
             AnalyticController.Instance.Initialize();
         ChangeState(LoadingStates.loadingUser);
-        Delay(LoadUserData, 0.05f);
+        Delay(() => LoadUserData().LogFailure(this), 0.05f);
     }
 
-    void LoadUserData()
+    async Task LoadUserData()
     {
-        if (Game.UnreadableFile is { } file)
+        var obstacle = await Game.Obstacle;
+        if (IsDestroyed)
+            return;
+        if (obstacle is var (message, file))
         {
-            RefuseToLoad(file);
+            RefuseToLoad(message, file);
             return;
         }
         ChangeState(LoadingStates.playerLoadBegan);
@@ -169,9 +172,9 @@ public sealed partial class AppController : DravelObject
         }
     }
 
-    static void RefuseToLoad(string file)
+    static void RefuseToLoad(string message, string file)
     {
-        var popup = _popupManager.AddNotice("", "city_not_readable_message", "ok_button", file.AsTyped());
+        var popup = _popupManager.AddNotice("", message, "ok_button", file.AsTyped());
         popup.OnAccept += (_, _) => App.Platform.Device.Quit();
         popup.OnCancel += (_, _) => App.Platform.Device.Quit();
     }

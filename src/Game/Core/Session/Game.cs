@@ -3,17 +3,21 @@ namespace Pellorin.Core;
 /// <summary>The whole game. It runs in an application that was started with <see cref="App.Start"/> and goes on frame by frame.</summary>
 public static class Game
 {
+    static readonly Task<(string, string)?> noObstacle = Task.FromResult<(string, string)?>(null);
+
     static string? localServerUrl;
 
     /// <summary>While there is one, no city is loaded.</summary>
-    internal static string? UnreadableFile { get; private set; }
+    internal static Task<(string Message, string File)?> Obstacle { get; private set; } = noObstacle;
 
     /// <param name="localServer">The base URL of the game server on this machine, if there is one.</param>
     /// <param name="language">Such as fa_IR: chosen from now on, as if in the settings.</param>
-    /// <param name="unreadableFile">A file or folder of the city's that the player may not read: he is told, and nothing is loaded.</param>
-    public static void Start(string? localServer = null, string? language = null, string? unreadableFile = null)
+    /// <param name="obstacle">
+    /// A file or folder of the city's that cannot be read, and the key of the message that tells the player so. Then nothing is loaded.
+    /// </param>
+    public static void Start(string? localServer = null, string? language = null, Task<(string Message, string File)?>? obstacle = null)
     {
-        (localServerUrl, UnreadableFile) = (localServer, unreadableFile);
+        (localServerUrl, Obstacle) = (localServer, obstacle ?? noObstacle);
         var config = ReadConfig();
         config.RequireKeys();
         // not through UserPrefs, which asks a session for the connection

@@ -32,6 +32,7 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
 
     public void OpenLink(string url)
     {
+        url = LocalServer.WebHost.ForBrowser(url);
         // the system would start a program just as readily as a browser
         if (!Uri.TryCreate(url, UriKind.Absolute, out var link) || link.Scheme is not ("http" or "https" or "mailto"))
         {

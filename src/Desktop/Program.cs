@@ -61,7 +61,9 @@ var server = Task.Run(() =>
     server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     return server;
 });
-var host = Task.Run(() => new WebHost(server, port: 1882, brokerPort: 1883));
+// always the same address: a payment page may be open from the last time, and others may play here
+var secret = preferences.GetId("server_secret");
+var host = Task.Run(() => new WebHost(server, port: 1882, brokerPort: 1883, secret));
 Task.Run(async () => await GameServer.Rehearse((await (await host).Game).Content)).LogFailure("rehearsing a sign-up");
 
 // not disposed: the system does that with the process, while a software renderer on a busy machine may wait for itself for ever

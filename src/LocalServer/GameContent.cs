@@ -67,6 +67,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     /// <summary>Tells the players, through the rules, where the server listens. Before the first log-in: they keep the rules.</summary>
     /// <param name="services">Where to ask for earlier messages.</param>
     /// <param name="brokerPort">Where messages pass.</param>
+    /// <param name="brokerUser">Whose name opens it.</param>
     public void SetAddresses(string services, int brokerPort, string brokerUser)
     {
         SetAnswer("get_service_hostname", services);
@@ -93,7 +94,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     {
         var player = AddScripts(FoundCity());
         player.Id = 1;
-        File.WriteAllBytes(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
+        PrivateFile.Write(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
     }
 
     /// <summary>The program calls things by their names; the game wants numbers.</summary>

@@ -1,5 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
+using System.Text.RegularExpressions;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
@@ -11,24 +13,28 @@ using Microsoft.Extensions.Options;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Puts a game server, and what its players tell each other, on ports that only this machine reaches.</summary>
-public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
+/// <summary>
+/// Puts a game server, and what its players tell each other, on ports that only this machine reaches. Its other users do, too, and
+/// so do pages in the player's browser: hence the secret in the addresses.
+/// </summary>
+public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
 {
-    /// <summary>Stands in the addresses: other users of this machine, and pages in the player's browser, reach the ports as well.</summary>
-    readonly string _secret = GameServer.MakeSecret();
-
+    readonly string _secret;
     readonly KestrelServer _http;
     Broker? _broker;
 
     /// <param name="port">The one to take if it is free; 0: any.</param>
     /// <param name="brokerPort">Likewise.</param>
-    public WebHost(GameServer game, int port = 0, int brokerPort = 0) : this(Task.FromResult(game), port, brokerPort)
+    /// <param name="secret">32 hexadecimal digits; null for new ones.</param>
+    public WebHost(GameServer game, int port = 0, int brokerPort = 0, string? secret = null)
+        : this(Task.FromResult(game), port, brokerPort, secret)
     {
     }
 
     /// <param name="game">Reads its content meanwhile. Requests wait for it.</param>
-    public WebHost(Task<GameServer> game, int port = 0, int brokerPort = 0)
+    public WebHost(Task<GameServer> game, int port = 0, int brokerPort = 0, string? secret = null)
     {
+        _secret = secret ?? GameServer.MakeSecret();
         _http = Listen(port);
         Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + $"/{_secret}/";
         Game = Task.Run(() => Open(game, brokerPort));
@@ -41,16 +47,31 @@ public sealed class WebHost : IHttpApplication<HttpContext>, IDisposable
     /// <summary>There as soon as it can answer.</summary>
     public Task<GameServer> Game { get; }
 
+    /// <summary>
+    /// The address for a browser. While that one runs, the system shows it to all users of this machine: so it has another secret,
+    /// which opens the payment pages and nothing else.
+    /// </summary>
+    public static string ForBrowser(string url) => SecretInAddress().Replace(url, secret => KeyToPages(secret.Value));
+
+    [GeneratedRegex(@"(?<=^http://127\.0\.0\.1:[0-9]+/)[0-9a-f]{32}(?=/)")]
+    private static partial Regex SecretInAddress();
+
+    static string KeyToPages(string secret) => GameContent.Hash(Encoding.UTF8.GetBytes(secret));
+
     public HttpContext CreateContext(IFeatureCollection features) => new DefaultHttpContext(features);
 
     public async Task ProcessRequestAsync(HttpContext context)
     {
-        if (!context.Request.Path.StartsWithSegments("/" + _secret))
+        var address = new Uri(new(Url), context.Request.Path + context.Request.QueryString);
+        var key = address.Segments.ElementAtOrDefault(1)?.TrimEnd('/');
+        if (key != _secret && !(key == KeyToPages(_secret) && PaymentPage.Paths.Contains(GameRequest.PathOf(address))))
         {
+            // a payment page is from before the player has lost his settings
             context.Response.StatusCode = 403;
+            await context.Response.WriteAsync("This address is no longer valid. Open the page from the game again.");
             return;
         }
-        using var request = new HttpRequestMessage(new(context.Request.Method), new Uri(new(Url), context.Request.Path + context.Request.QueryString))
+        using var request = new HttpRequestMessage(new(context.Request.Method), address)
         {
             Content = new StreamContent(context.Request.Body),
         };

@@ -293,6 +293,18 @@ public sealed class GameServerTests : ServerTest
         Assert.Empty(Server.Accounts);
     }
 
+    /// <summary>They see the address that a browser was given, too.</summary>
+    [Fact]
+    public async Task WhatABrowserIsGivenOpensOnlyThePaymentPages()
+    {
+        using var host = new WebHost(Server);
+        using var client = new HttpClient { BaseAddress = new(WebHost.ForBrowser(host.Url)) };
+        var player = await Post<LoadData>("player/signup");
+        Assert.Equal(HttpStatusCode.Forbidden, (await client.GetAsync("player/visit?name=Sahar")).StatusCode);
+        Assert.Equal(HttpStatusCode.OK, (await client.GetAsync(
+            $"shop/startwebpayment?playerId={player.Id}&package=com.orvik.pellorin.gems_6")).StatusCode);
+    }
+
     static byte[] Events(int money, params int[] numbers) => ThriftCodec.ToBytes(new NetworkEventBatch
     {
         Events = [.. numbers.Select(number => new NetworkEvent { Type = "OnSomethingNew", SequenceNumber = number, Parameters = [] })],

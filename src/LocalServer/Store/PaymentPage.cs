@@ -10,10 +10,15 @@ namespace Pellorin.LocalServer;
 /// </summary>
 static class PaymentPage
 {
+    const string Start = "shop/startwebpayment", Finish = "shop/endwebpayment";
+
+    /// <summary>What a browser asks for.</summary>
+    public static readonly string[] Paths = [Start, Finish];
+
     public static void AddTo(GameServer server)
     {
-        server.Paths["shop/startwebpayment"] = request => Begin(server, request);
-        server.Paths["shop/endwebpayment"] = request => End(server, request);
+        server.Paths[Start] = request => Begin(server, request);
+        server.Paths[Finish] = request => End(server, request);
         server.Paths["shop/getpurchasetoken"] = _ => new Protocol.GetPurchaseTokenResult { Token = GameServer.MakeSecret(), ExpiresAt = "", OrderId = 1 };
         server.LoggingIn += account => Remind(server, account);
     }

@@ -28,7 +28,7 @@ public static class LogCompressor
         var logs = Directory.GetFiles(folder, "*.log").Order(StringComparer.Ordinal).ToList(); // the oldest day first
         Qeltlogger.LogInfoFormat("Found {0} log files. Compressing...", logs.Count);
         var path = Path.Combine(folder, $"SobrelLog-{App.Clock.GetLocalNow():yyyy-MM-dd--HH-mm-ss}.gz");
-        using (var pack = new GZipStream(new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.None), CompressionMode.Compress))
+        using (var pack = new GZipStream(new FileStream(path, PrivateFile.Options(FileMode.Create)), CompressionMode.Compress))
             foreach (var log in logs)
             {
                 using var text = File.OpenRead(log);

@@ -37,14 +37,14 @@ public class ReloadTests : SessionTest
         Assert.Single(App.Scenes.FindAll<SceneManager>());
     }
 
-    /// <summary>A new server does not know the session, and refuses the events. The next log-in brings them.</summary>
+    /// <summary>As without a session. The next log-in brings them.</summary>
     [Fact]
-    public void NoActionIsLostWhenTheServerStartsAnew()
+    public void NoActionIsLostThatTheServerRefuses()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
         var old = Controller;
-        RestartServer();
+        Server.Paths["event/fire"] = _ => LocalServer.Reply.Forbidden;
         NetworkManager.instance!.AddEvent("OnTest", [], instant: true);
         PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
         Assert.Empty(Account.Events);

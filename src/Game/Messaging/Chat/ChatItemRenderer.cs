@@ -222,8 +222,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         await mutex.WaitAsync();
         try
         {
-            if (!message.DonationRequest!.IsCollected)
-                await DonationRequestManager.TryToCollectDonation(message, collectButton.Transform.Position);
+            await DonationRequestManager.TryToCollectDonation(message, collectButton.Transform.Position);
         }
         finally
         {

@@ -64,6 +64,8 @@ public static class DonationRequestManager
     public static async Task TryToCollectDonation(ChatMessageData messageData, Vector3 location)
     {
         var request = messageData.DonationRequest!;
+        if (request.IsCollected)
+            return;
         if (GUIUtils.IsStorageOverFlow(request.CurrentValue))
         {
             GUIUtils.ShowStorageOverFlowAlert();

@@ -77,12 +77,19 @@ public sealed class SaleTests : LifeTest
         Assert.NotNull(App.Scenes.Find<RovuvPromoteScreen>());
     }
 
-    [Fact]
-    public void AnOfferOfWhatHeHasByNowStaysAway()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AnOfferOfWhatHeHasByNowStaysAway(bool isBoost)
     {
+        if (!isBoost)
+            UserPrefs.SetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, TimeManagerCore.UtcNowTimestamp); // the other one's turn
         Player.xp++;
         Pass(5);
-        ProfileKeyValueManager.instance.setVariable("rovuv.boost_expire_date", new(TimeManagerCore.UtcNowTimestamp + 86400));
+        if (isBoost)
+            ProfileKeyValueManager.instance.setVariable("rovuv.boost_expire_date", new(TimeManagerCore.UtcNowTimestamp + 86400));
+        else
+            (Player.loadedData.PurchasedSingleUseBundles ??= []).Add(PurchaseManager.instance!.bundles[0].key);
         Pass(20);
         Assert.Equal(0, Navigator.instance!.OpenScreensCount);
     }

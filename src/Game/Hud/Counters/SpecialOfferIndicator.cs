@@ -6,6 +6,9 @@ public sealed class SpecialOfferIndicator : Indicator
     /// <summary>In the list of the store's tabs.</summary>
     const int BundlesTab = 1;
 
+    /// <summary>The first one is not sold yet.</summary>
+    static bool HasBundle => _purchaseManager.bundles is [var bundle, ..] && !BundleItemRenderer.IsSold(bundle);
+
     public SceneObject Build() => new(nameof(SpecialOfferIndicator), new Box(72, 72))
     {
         this, Kit.Picture("chest-3"), new Button(GoToBundleView),
@@ -47,8 +50,7 @@ public sealed class SpecialOfferIndicator : Indicator
                 return;
             var isActive = !_userManager.isMapVisitMode && tabs.Items[BundlesTab].AsBoolean()
                 && _scriptEngine.EvaluateFormula("special_offer_active").AsInt == 1
-                && _purchaseManager.bundles is [var bundle, ..]
-                && _player.loadedData.PurchasedSingleUseBundles?.Contains(bundle.key) != true;
+                && HasBundle;
             SceneObject.Active = isActive;
             if (isActive)
                 CheckPushPurchasePromotionScreen();
@@ -63,5 +65,9 @@ public sealed class SpecialOfferIndicator : Indicator
     static void CheckPushPurchasePromotionScreen() =>
         PromotionScreen.OpenWhenQuiet(PushPurchasePromotionScreen, UserPrefs.prefKey.last_bundle_promotion_utc_time);
 
-    static void PushPurchasePromotionScreen() => _navigator.Push(Navigator.ScreenType.purchasepromote);
+    static void PushPurchasePromotionScreen()
+    {
+        if (HasBundle) // he may have bought it meanwhile
+            _navigator.Push(Navigator.ScreenType.purchasepromote);
+    }
 }

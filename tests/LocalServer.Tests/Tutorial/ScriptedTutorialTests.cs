@@ -145,7 +145,10 @@ public sealed class ScriptedTutorialTests : LifeTest
             Pass(4);
             Assert.Equal((popup, true), (Assert.Single(PopupManager.instance.openPopups).type, Tutorial.isAnimationDialogPresent));
             Assert.DoesNotContain(token, Hear());
-            Click("ok_button");
+            if (key.EndsWith("collect"))
+                Touch(new Vector2(20, 360)); // beside it
+            else
+                Click("ok_button");
             Pass(1);
             Assert.Single(Hear(), token);
             Assert.False(Tutorial.isAnimationDialogPresent);

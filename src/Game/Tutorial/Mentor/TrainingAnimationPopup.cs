@@ -31,6 +31,7 @@ public class TrainingAnimationPopup : BasePopup
 
     public override void Open(object? data)
     {
+        ((Dictionary<string, object>)data!)["overlayEnabled"] = true; // it does what the button does
         base.Open(data);
         canGoOn = false;
         confirmButton.SceneObject.Transform.LocalScale = new(0, 0, 1);

@@ -62,7 +62,6 @@ public sealed partial class TrainingManager2
             _popupManager.Add(key.StartsWith("factory") ? FactoryTraining() : PopupType.wheatTraining, new Dictionary<string, object>
             {
                 ["state"] = key.Contains("produce") ? TrainingAnimationPopup.animationState.produce : TrainingAnimationPopup.animationState.collect,
-                ["overlayEnabled"] = true,
                 ["isTrainingManager2"] = true,
             });
             isAnimationDialogPresent = true;

@@ -100,7 +100,7 @@ public sealed partial class TrainingManager
 
     void Train(string flag, TrainingAnimationPopup.animationState state)
     {
-        _popupManager.Add(ChooseFactoryTraining(), new Dictionary<string, object> { ["overlayEnabled"] = true, ["state"] = state });
+        _popupManager.Add(ChooseFactoryTraining(), new Dictionary<string, object> { ["state"] = state });
         _profileKeyValueManager.setVariable(flag, new("1"));
         _profileKeyValueManager.updateKey(flag, "1");
     }

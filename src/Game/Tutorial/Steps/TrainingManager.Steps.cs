@@ -203,7 +203,7 @@ public sealed partial class TrainingManager
             _ => null,
         };
         if (training is var (popup, state))
-            _popupManager.Add(popup, new Dictionary<string, object> { ["overlayEnabled"] = true, ["state"] = state });
+            _popupManager.Add(popup, new Dictionary<string, object> { ["state"] = state });
     }
 
     /// <summary>Who does not want to name his city now finds that in the settings.</summary>

@@ -82,7 +82,7 @@ public class BodyDecorator : BuildingDecorator
     void StartLevelupAnimation()
     {
         isInLevelupAnimation = true;
-        if (!_cameraPan.lockForProductDrag) // the finger is on its way over the others
+        if (!_cameraPan.isHeld) // the finger may be on its way over others
         {
             _cameraPan.Moveto(Transform.Position, Vector2.Zero);
             _cameraPan.Zoomto(1);

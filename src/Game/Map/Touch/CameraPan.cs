@@ -48,6 +48,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     public bool locked => lockForTutorial || lockForProductDrag || lockForBuildingManipulation;
 
+    /// <summary>A finger drags the view, or something over it.</summary>
+    public bool isHeld => isDragging || lockForProductDrag || lockForBuildingManipulation;
+
     /// <summary>What the last <see cref="HasRaycastHit"/> met.</summary>
     public RayHit raycastHit { get; private set; }
 

@@ -8,19 +8,19 @@ public sealed class SingleProductDraggable : BaseProductDraggable
 
     readonly HashSet<int> _usedFactories = [];
 
-    /// <summary>What the finger has crossed before the chosen one, in vain.</summary>
-    readonly HashSet<Factory2> missed = [];
-
     FactoryProduct.State workingState;
     bool startOperation;
+
+    /// <summary>The finger has come over one that waits for this work.</summary>
+    bool hasFound;
+
     Vector2 last;
 
     public override void Init(Factory2 factory, Product product)
     {
         workingState = factory.workingState;
-        startOperation = false;
+        startOperation = hasFound = false;
         _usedFactories.Clear();
-        missed.Clear();
         base.Init(factory, product);
         last = FingerPosition;
     }
@@ -49,7 +49,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
 
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        if (missed.Count > 0 && !startOperation)
+        if (hasFound && !startOperation)
             LogManager.Alert("begin_there_alert");
         base.InputManager_EndedHandler(sender, touch);
     }
@@ -62,10 +62,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         if (!IsSameFactory(passed))
             return;
         startOperation |= passed == factory;
-        if (startOperation)
-            missed.Remove(passed);
-        else if (passed.workingState == workingState)
-            missed.Add(passed);
+        hasFound |= passed.workingState == workingState;
         if (!startOperation || passed.state != Building.State.normal || passed.workingState != workingState
             || !_usedFactories.Add(passed.id))
             return;

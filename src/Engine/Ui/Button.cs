@@ -13,8 +13,8 @@ public class Button : Control, IPointerClick
         remove => clicked -= value;
     }
 
-    /// <summary>Each press counts, however soon it comes. Of other buttons a double click is one click.</summary>
-    public bool IsForQuickSteps { get; init; }
+    /// <summary>Each press counts, however soon it comes. Of any other button a double click is one click.</summary>
+    public bool IsForQuickSteps { get; set; }
 
     /// <summary>Removes all listeners, also the first one.</summary>
     public void ClearListeners() => clicked = null;

@@ -64,6 +64,7 @@ sealed class Finger(UserInterface ui, int id)
 
     void TellPress()
     {
+        pointer.IsUsed = false;
         if (touched != ui.Focus?.SceneObject)
             ui.Focus = null;
         pressed = Taker<IPointerDown>(touched) ?? Taker<IPointerUp>(touched);
@@ -89,7 +90,7 @@ sealed class Finger(UserInterface ui, int id)
             return;
         if (IsLate)
         {
-            IsLate = false; // who drags means what he sees now
+            (IsLate, touched) = (false, ui.ObjectAt(pointer.PressPosition)); // who drags means what he sees now
             TellPress();
             clicked = null;
         }
@@ -108,18 +109,28 @@ sealed class Finger(UserInterface ui, int id)
     {
         isDown = IsLate = false;
         LetGo();
-        if (click && clicked != null && clicked == Taker<IPointerClick>(ui.ObjectAt(pointer.Position)))
-        {
-            if (clicked.Get<Button>() is not ({ IsForQuickSteps: true } or { IsUsable: false }))
-                ui.ExpectSecondPress();
-            Send<IPointerClick>(clicked, static (taker, e) => taker.OnPointerClick(e));
-        }
+        if (click && clicked != null && !pointer.IsUsed)
+            Click();
         Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
         clicked = dragged = touched = null;
         // the mouse stays where it is, a finger is gone
         if (id != 0)
             ComeOver(null);
     }
+
+    void Click()
+    {
+        var hit = Taker<IPointerClick>(ui.ObjectAt(pointer.Position));
+        var isQuickStep = IsForQuickSteps(clicked) && IsForQuickSteps(hit);
+        // while people press on, the next button may come into the place of the one that they have just pressed
+        if (hit != clicked && !(isQuickStep && touched != null))
+            return;
+        if (!isQuickStep && hit?.Get<Button>() is not { IsUsable: false })
+            ui.IgnoreLatePresses();
+        Send<IPointerClick>(hit, static (taker, e) => taker.OnPointerClick(e));
+    }
+
+    static bool IsForQuickSteps(SceneObject? o) => o?.Get<Button>() is { IsForQuickSteps: true };
 
     void LetGo()
     {

@@ -19,6 +19,9 @@ public sealed class PointerEvent
     /// <summary>Steps of the wheel, away from the person above 0.</summary>
     public float Wheel { get; internal set; }
 
+    /// <summary>The press has done its work while the finger was still down, so that no click follows.</summary>
+    public bool IsUsed { get; set; }
+
     /// <summary>The topmost object under the finger.</summary>
     public SceneObject? Hit { get; internal set; }
 }

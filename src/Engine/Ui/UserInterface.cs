@@ -5,7 +5,7 @@ namespace Pellorin.Engine;
 /// <summary>All canvases on the screen: who is hit by a touch, and in which order they are drawn.</summary>
 public sealed class UserInterface
 {
-    /// <summary>Until people have seen what is new, and have kept back a press that was on its way.</summary>
+    /// <summary>Until people have seen what is new, and have kept back a press that was on its way. By then a double click is over, too.</summary>
     const float SecondsToSee = 0.4f;
 
     readonly List<Canvas> canvases = [];
@@ -13,8 +13,9 @@ public sealed class UserInterface
     readonly List<Control> moving = [];
     (int Width, int Height) screen;
 
-    /// <summary>How long presses are late, after what has changed since the last frame.</summary>
-    float samePlaceSeconds, anywhereSeconds;
+    /// <summary>How long a second press is late after what has changed since the last frame, and whether that came unasked.</summary>
+    float lateSeconds;
+    bool isUnasked;
 
     double samePlaceUntil = double.NegativeInfinity, anywhereUntil = double.NegativeInfinity;
 
@@ -33,19 +34,15 @@ public sealed class UserInterface
     }
 
     /// <summary>
-    /// Something else comes under the finger. Who presses there again before he has seen it means what was there before, and nobody
-    /// gets that. Each click expects it by itself: this is for what comes later, or after a tap on the city.
+    /// Something changes. Who presses before he has seen it means what was there before, and nobody gets that press: where the last
+    /// one was, and for a moment anywhere if it was no press that changed it. Each click does this by itself; it is called for what
+    /// comes later than the click, after a tap on the city, or unasked.
     /// </summary>
-    /// <param name="comesIn">Seconds until it is there.</param>
-    public void ExpectSecondPress(float comesIn = 0) => samePlaceSeconds = Math.Max(samePlaceSeconds, comesIn + SecondsToSee);
-
-    /// <summary>Something opens. If it does so by itself, all who press before they have seen it mean what was there before.</summary>
-    /// <inheritdoc cref="ExpectSecondPress"/>
-    public void ExpectLatePress(float comesIn = 0)
+    /// <param name="comesIn">Seconds until the change is on the screen.</param>
+    public void IgnoreLatePresses(float comesIn = 0)
     {
-        ExpectSecondPress(comesIn);
-        if (App.Input is { Touches.Count: 0, KeysDown.Count: 0 })
-            anywhereSeconds = Math.Max(anywhereSeconds, comesIn + SecondsToSee);
+        lateSeconds = Math.Max(lateSeconds, comesIn + SecondsToSee);
+        isUnasked |= App.Input is { Touches.Count: 0, KeysDown.Count: 0 };
     }
 
     /// <summary>Whether the press of this frame is one that nobody gets.</summary>
@@ -81,9 +78,10 @@ public sealed class UserInterface
     {
         FollowScreen();
         // counts from now on: the last frame has drawn the change, and may have taken long for it
-        samePlaceUntil = Math.Max(samePlaceUntil, App.Time + samePlaceSeconds);
-        anywhereUntil = Math.Max(anywhereUntil, App.Time + anywhereSeconds);
-        samePlaceSeconds = anywhereSeconds = 0;
+        samePlaceUntil = Math.Max(samePlaceUntil, App.Time + lateSeconds);
+        if (isUnasked)
+            anywhereUntil = App.Time + SecondsToSee;
+        (lateSeconds, isUnasked) = (0, false);
         // before a press ends the writing: in a long frame it comes with the last letters
         var isWriting = Focus != null;
         if (isWriting)

@@ -33,7 +33,7 @@ public partial class Building
             state = State.normal;
             selected = false;
             DispatchSelectEvent(false, holdSelect);
-            App.Ui.ExpectSecondPress(); // its present is open, and nobody has asked for more
+            App.Ui.IgnoreLatePresses(); // its present is open, and nobody has asked for more
             return false;
         }
         SceneManager.OnEarthTouch += SceneManager_EarthTouchHandler;

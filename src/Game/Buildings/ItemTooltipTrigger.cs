@@ -97,8 +97,11 @@ public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
 {
     const float HoldSeconds = 0.4f;
 
+    PointerEvent? finger;
+
     public override void OnPointerDown(PointerEvent? pointer)
     {
+        finger = pointer;
         base.OnPointerDown(pointer);
         if (myTooltip != null)
             _tooltipManager.HideToolTip(quick: true).LogFailure(this);
@@ -110,8 +113,10 @@ public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
     void Explain()
     {
         SetData();
-        if (data != null)
-            _tooltipManager.ShowToolTip(this, data);
+        if (data == null)
+            return;
+        finger?.IsUsed = true;
+        _tooltipManager.ShowToolTip(this, data);
     }
 }
 

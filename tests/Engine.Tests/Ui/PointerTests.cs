@@ -114,10 +114,42 @@ public class PointerTests : UiTest
         {
             cover.Active = true;
             if (what.StartsWith("asks"))
-                App.Ui.ExpectSecondPress(comesIn: 0.3f);
+                App.Ui.IgnoreLatePresses(comesIn: 0.3f);
             else if (what == "opens by itself")
-                App.Ui.ExpectLatePress();
+                App.Ui.IgnoreLatePresses();
         }
+    }
+
+    [Fact]
+    public void Who_drags_means_what_he_sees_by_then()
+    {
+        var list = Dragger("list", new Box(400, 400));
+        list.Active = false;
+        Canvas.Add(new SceneObject("opener", new Box(100, 100)) { new Button() });
+        Canvas.Add(list);
+        Click(640, 360);
+        Touch(TouchPhase.Began, 640, 360);
+        list.Active = true;
+        Touch(TouchPhase.Moved, 640, 380);
+        Touch(TouchPhase.Ended, 640, 380);
+        Expect("list touched", "list drag begins", "list drag 0 20", "list drag ends");
+    }
+
+    /// <summary>Who collects one reward after another presses where the next one comes, also if that comes before he lets go.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void In_quick_steps_a_press_counts_for_the_button_that_has_taken_the_place(bool areQuick)
+    {
+        var clicks = new List<string>();
+        var buttons = new[] { "first", "second" }.Select(name =>
+            new SceneObject(name, new Box(100, 100)) { new Button(() => clicks.Add(name)) { IsForQuickSteps = areQuick } }).ToList();
+        buttons.ForEach(Canvas.Add);
+        buttons[1].Active = false;
+        Touch(TouchPhase.Began, 640, 360);
+        (buttons[0].Active, buttons[1].Active) = (false, true);
+        Touch(TouchPhase.Ended, 640, 360);
+        Assert.Equal(areQuick ? ["second"] : [], clicks);
     }
 
     [Fact]

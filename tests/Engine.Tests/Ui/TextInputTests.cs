@@ -58,10 +58,7 @@ public class TextInputTests : UiTest
     [Fact]
     public void A_second_press_that_nobody_gets_does_not_end_the_writing()
     {
-        Canvas.Add(new SceneObject("Copy", Box.At(0, 200, 100, 50)) { new Button(() =>
-        {
-            input.Focus();
-        }) });
+        Canvas.Add(new SceneObject("Copy", Box.At(0, 200, 100, 50)) { new Button(input.Focus) });
         Click(640, 560);
         Click(640, 560);
         Type("hi");

@@ -135,14 +135,31 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.EndsWith("gems=0", Told[^1]);
     }
 
-    [Fact]
-    public void ASweepThatLeavesOutTheChosenFieldSaysWhereToBegin()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ASweepThatLeavesOutTheChosenFieldSaysWhereToBegin(bool comesThereLater)
     {
         var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
-        TapAt(fields.MaxBy(field => field.Transform.Position.Z)!);
-        Sweep<FactoryAvailabledSingleItemRenderer>([fields.MinBy(field => field.Transform.Position.Z)!]);
-        Assert.Empty(Told);
-        Assert.Equal("begin_there_alert", Alert);
+        var (chosen, other) = (fields.MaxBy(field => field.Transform.Position.Z)!, fields.MinBy(field => field.Transform.Position.Z)!);
+        TapAt(chosen);
+        Sweep<FactoryAvailabledSingleItemRenderer>(comesThereLater ? [other, chosen] : [other]);
+        Assert.Equal(comesThereLater, Told.Exists(told => told.StartsWith("OnCollect")));
+        Assert.Equal(!comesThereLater, Alert == "begin_there_alert");
+    }
+
+    /// <summary>The view would fly there, and tear the city away below the finger.</summary>
+    [Fact]
+    public void ASweepGoesOnWhenAnAnimalInItGrows()
+    {
+        Player.storageMaxCapacity = 1000;
+        var rabbit = Factory(MapElement.Type.rabbit);
+        (rabbit.level, rabbit.interactCount) = (1, 9);
+        var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
+        TapAt(fields[0]);
+        Sweep<FactoryAvailabledSingleItemRenderer>([fields[0], rabbit, .. fields]);
+        Assert.Equal(2, rabbit.level);
+        Assert.All(fields, field => Assert.Equal(FactoryProduct.State.wait, field.workingState));
     }
 
     /// <summary>Between the end of its time and the next pulse.</summary>
@@ -213,6 +230,7 @@ public sealed class ProductionLifeTests : LifeTest
     {
         TapAt(Factory(MapElement.Type.ecosystem));
         PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        Pass(0.5);
         var locked = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: true });
         Touch(locked.SceneObject.Box.WorldRectangle.Middle);
         Pass(0.5);
@@ -230,7 +248,7 @@ public sealed class ProductionLifeTests : LifeTest
         var item = App.Scenes.FindAll<StorageItemRenderer>().Single(row => row._data?.product.type == Resource.Type.carrot);
         Touch(item.SceneObject.Box.WorldRectangle.Middle, frames: 60);
         Assert.NotNull(ToolTipManager.instance!.toolTip); // held, it is explained
-        Pass(0.5);
+        Assert.Empty(PopupManager.instance!.openPopups);
         Click("carrot");
         var dealer = Assert.IsType<SystemSellPopup>(Assert.Single(PopupManager.instance!.openPopups));
         Assert.Null(ToolTipManager.instance.toolTip); // it would cover the dealer

@@ -78,6 +78,7 @@ public sealed class SettingsTests : LifeTest
         Click("settings_button_connected");
         Pass(1);
         PopupManager.instance!.RemoveAll();
+        Pass(0.5);
         Connect("Yara");
         Click("settings_button_connected");
         Assert.Equal(2, Server.Accounts.Count);
@@ -94,11 +95,11 @@ public sealed class SettingsTests : LifeTest
     [Fact]
     public void ManyTapsOnAHiddenSpotOpenTheDiagnostics()
     {
-        var screen = Open();
+        var spot = Open().SceneObject.Find("Page/Ribbon/HiddenMenu")!.Box.WorldRectangle.Middle;
         for (var taps = 1; taps <= 22; taps++)
         {
             Assert.Empty(PopupManager.instance!.openPopups);
-            screen.HiddenMenuButtonClicked();
+            Touch(spot);
         }
         var crashes = new List<string>();
         HiddenMenuPopup.Crash = crashes.Add;

@@ -25,7 +25,7 @@ public sealed class OrderScreenTests : LifeTest
         for (var press = 0; press < 2; press++) // the next one is chosen already, and nobody has read what he wishes
         {
             Touch(delete);
-            Pass(0.5);
+            Pass(0.3);
         }
         Pass(8);
         Assert.Single(ids.Except(Board.Select(customer => customer.Order.id)));

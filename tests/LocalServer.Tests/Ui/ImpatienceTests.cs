@@ -24,18 +24,21 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 1, count());
     }
 
-    /// <summary>Who has seen that one is loaded means the next one, too.</summary>
-    [Fact]
-    public void CratesAreLoadedOneAfterAnother()
+    /// <summary>Who has seen what his press did means the next one, too. And floors are laid as fast as one can.</summary>
+    [Theory]
+    [InlineData("a crate", 0.45)]
+    [InlineData("a brick", 0.45)]
+    [InlineData("a road", 0.1)]
+    public void OneAfterAnotherEachPressCounts(string on, double after)
     {
-        var (place, count) = Show("a crate");
+        var (place, count) = Show(on);
         var before = count();
-        for (var i = 0; i < 2; i++)
+        for (var i = 0; i < 3; i++)
         {
             Touch(place);
-            Pass(0.45);
+            Pass(after);
         }
-        Assert.Equal(before + 2, count());
+        Assert.Equal(before + 3, count());
     }
 
     /// <summary>The mouse stays where the button was, and moves the city from there.</summary>
@@ -62,8 +65,9 @@ public sealed class ImpatienceTests : LifeTest
         {
             case "a name":
                 return (MiddleOf(App.Scenes.Find<PlayerNameIndicator>()!), () => PopupManager.instance!.openPopups.Count);
-            case "a brick":
-                SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(MapElement.Type.legoRed0)!), inLoop: true);
+            case "a brick" or "a road":
+                var kind = what == "a road" ? MapElement.Type.road0 : MapElement.Type.legoRed0;
+                SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(kind)!), inLoop: true);
                 Pass(1);
                 return (App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).Box.WorldRectangle.Middle,
                     () => Told.Count(told => told.StartsWith("OnCreateStarted")));

@@ -14,7 +14,7 @@ public sealed class ConstructionScreen : MapElementScreen
     /// <summary>How far the buttons move when the first of three is gone.</summary>
     const float WithoutRotation = -80;
 
-    readonly Button acceptButton = new() { IsForQuickSteps = true }, cancelButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new();
+    readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new();
     readonly Picture floorPicture = new();
     Box frame = null!, buttonsContainer = null!;
 
@@ -53,7 +53,7 @@ public sealed class ConstructionScreen : MapElementScreen
         isPlacing = true;
         Building.EDIT_MODE = true;
         var rules = building?.assetRules;
-        floorButton.SceneObject.Active = rules is { isFloor: true };
+        floorButton.SceneObject.Active = acceptButton.IsForQuickSteps = rules is { isFloor: true };
         if (rules is { isFloor: true })
             PaintFloors(latestFloorEditState);
         var isRotatable = rules is { rotatable: true };
@@ -85,8 +85,6 @@ public sealed class ConstructionScreen : MapElementScreen
             return;
         isPlacing = false;
         _navigator.Pop(quick: false);
-        if (placed.assetRules is not { isFloor: true })
-            App.Ui.ExpectSecondPress(Navigator.appearTime); // the next tree comes under the finger, or the city
         Building.EDIT_MODE = false;
         placed.Construct();
         TellHowToMove(placed);

@@ -85,11 +85,9 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
         capacityText.SetText(false, Kit.Ratio(stock.sum * multiplier, _player.storageMaxCapacity * multiplier));
     }
 
-    /// <summary>A row was tapped, or held to read its card.</summary>
+    /// <summary>A row was tapped.</summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
-        if (_tooltipManager.toolTip != null)
-            return;
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
         {
             ["storage"] = _storage!,

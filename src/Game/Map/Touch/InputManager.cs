@@ -26,10 +26,8 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     /// <summary>After a second finger the touch goes on from where it is, and not always with its first one.</summary>
     bool beginsAnew;
 
-    /// <summary>The press was meant for what is no longer there. If it becomes a drag, that is meant.</summary>
-    bool isLate;
-
-    Vector2 pressPosition;
+    /// <summary>Where a press was that nobody got. If it becomes a drag, that is meant.</summary>
+    Vector2? latePress;
 
     int touchId;
 
@@ -89,10 +87,15 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
         var touches = input.Touches;
         inputPosition = touches.Count > 0 ? touches[0].Position : input.Pointer;
-        if (touches.Count > 0 && (touches[0].Phase == TouchPhase.Began || isLate && touches[0].Phase == TouchPhase.Moved))
-            Begin(touches[0]);
-        else if (touches.Count < 2 && isTouching)
-            Follow(touches.Count > 0 ? touches[0] : null);
+        if (touches is [{ Phase: TouchPhase.Began }, ..])
+            Begin(inputPosition);
+        else
+        {
+            if (latePress is { } start && touches is [{ Phase: TouchPhase.Moved }, ..] && !App.Ui.IsPressLate)
+                BeginDrag(start);
+            if (touches.Count < 2 && isTouching)
+                Follow(touches.Count > 0 ? touches[0] : null);
+        }
         if (touches.Count > 1)
             Pinch(touches[0], touches[1]);
         else if (isPinching)
@@ -101,26 +104,28 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
             TurnWheel(input.Wheel);
     }
 
-    void Begin(in Touch touch)
+    void Begin(Vector2 position)
     {
         if (isTouching)
             End();
-        if (touch.Phase == TouchPhase.Began)
-            pressPosition = touch.Position;
-        isLate = App.Ui.IsPressLate;
-        if (isLate)
+        latePress = App.Ui.IsPressLate ? position : null;
+        if (latePress != null)
             return;
         isTouching = true;
         beginsAnew = false;
-        _touchBeginPosition = reservedPosition = pressPosition;
+        _touchBeginPosition = reservedPosition = position;
         stationaryTime = 0;
         stationaryAvailable = true;
         touchId++;
-        Send(Phase.began, pressPosition);
-        if (touch.Phase != TouchPhase.Moved)
-            return;
-        _touchBeginPosition = null; // it is a drag by now, and no tap when it ends soon
-        Send(Phase.moveBegan, reservedPosition = touch.Position);
+        Send(Phase.began, position);
+    }
+
+    /// <summary>However short it is, it does not become a tap.</summary>
+    void BeginDrag(Vector2 position)
+    {
+        Begin(position);
+        _touchBeginPosition = null;
+        Send(Phase.moveBegan, position);
     }
 
     /// <param name="touch">Null when the finger is gone without a word.</param>
@@ -128,8 +133,6 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     {
         if (touch is not { Phase: TouchPhase.Moved or TouchPhase.Stationary })
         {
-            if (_touchBeginPosition == null && inputPosition != reservedPosition)
-                Send(Phase.moved, reservedPosition = inputPosition);
             End();
             return;
         }

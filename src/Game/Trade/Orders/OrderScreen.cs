@@ -12,9 +12,6 @@ public sealed partial class OrderScreen : BaseScreen
 
     const int maxNumberOfOrders = 12;
 
-    /// <summary>Seconds from one customer to the next.</summary>
-    const float NextComesIn = 0.5f;
-
     readonly List<OrderRequestBubble> customerBubbles = [];
 
     int selectedCustomerIndex = -1;
@@ -90,7 +87,7 @@ public sealed partial class OrderScreen : BaseScreen
         stage.Leave(lastDelivered);
         PlayVoice(_appController.assetsData.GetBuilding(character.Type)?.selectSFX, ResourceManager.AudioType.characters);
         requirementsListUI.data = [.. order.requirements];
-        stage.Show(character, InfoOf(character), justOpened ? 0 : lastDelivered ? 2 : NextComesIn);
+        stage.Show(character, InfoOf(character), justOpened ? 0 : lastDelivered ? 2 : 0.5f);
         (justOpened, lastDelivered) = (false, false);
         titleText.SetText(true, "order_details");
         moneyText.SetText(false, Kit.Number(order.money));
@@ -206,7 +203,7 @@ public sealed partial class OrderScreen : BaseScreen
             SetDefaultState();
         if (index != selectedCustomerIndex)
             return;
-        App.Ui.ExpectLatePress(); // other buttons come, such as the one that sends him away
+        App.Ui.IgnoreLatePresses(); // other buttons come, such as the one that sends him away
         selectedCustomerIndex = -1;
         Select(index);
     }
@@ -273,10 +270,8 @@ public sealed partial class OrderScreen : BaseScreen
             return;
         }
         await customerBubbles[served].SwitchToNewOrderAnimation();
-        if (!opened || selectedCustomerIndex >= 0)
-            return;
-        App.Ui.ExpectSecondPress(); // he comes only now
-        SelectAutomatically();
+        if (opened && selectedCustomerIndex < 0)
+            SelectAutomatically();
     }
 
     void Deliver(Order order)
@@ -317,7 +312,6 @@ public sealed partial class OrderScreen : BaseScreen
         order.Delete();
         customerBubbles[deleted].state = OrderRequestBubbleState.Waiting;
         SetButtons(false);
-        App.Ui.ExpectSecondPress(NextComesIn); // nobody has read yet what the next one wishes
         SelectAutomatically();
     }
 

@@ -160,10 +160,8 @@ public sealed class MentorPopup : BasePopup
         }
         var staysOpen = nextStepIsDialog;
         FinishStep();
-        if (staysOpen || _trainingStep != null)
-            return;
-        _popupManager.Remove(this);
-        App.Ui.ExpectSecondPress(); // there is a city behind her
+        if (!staysOpen && _trainingStep == null)
+            _popupManager.Remove(this);
     }
 
     void FinishStep()

@@ -86,7 +86,7 @@ public sealed partial class PopupManager : DravelObject
         if (popup.content is not { } content)
             return false;
         popup.isClosing = true;
-        App.Ui.ExpectSecondPress(); // what lies behind comes under the finger, also when it closes by itself
+        App.Ui.IgnoreLatePresses(); // what lies behind comes under the finger
         PlaySound(popup, "ScreenClosing");
         content.Transform.LocalScale = Vector3.One;
         App.Tweens.Scale(content, new(1, 0, 1), disappearTime, Ease.InSine, onEnd: () => Remove(popup));
@@ -96,6 +96,8 @@ public sealed partial class PopupManager : DravelObject
     /// <summary>Removes a popup at once.</summary>
     public void Remove(BasePopup popup)
     {
+        if (!popup.isClosing)
+            App.Ui.IgnoreLatePresses();
         openPopups.Remove(popup);
         Removed.Raise(handler => handler(this, new(popup.type, popup)));
         try
@@ -156,8 +158,7 @@ public sealed partial class PopupManager : DravelObject
 
     void ShowOpening(BasePopup popup)
     {
-        App.Ui.ExpectLatePress();
-        App.Ui.ExpectSecondPress(appearTime); // or he would answer a question unread, or close it by a press beside it
+        App.Ui.IgnoreLatePresses(appearTime); // or he would answer a question unread, or close it by a press beside it
         FadeOverlay(popup, 0, overlayAlpha, overlayFadeInTime);
         if (popup.content is not { } content)
             return;

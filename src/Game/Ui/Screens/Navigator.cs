@@ -66,7 +66,7 @@ public sealed partial class Navigator : DravelObject
         }
         AnalyticController.Instance.LogUXAction("ScreenOpen", screen.type.ToString());
         screens.Push(screen);
-        App.Ui.ExpectLatePress(TimeFor(screen)); // for a sheet the camera brings another building, too
+        IgnoreLatePresses(screen);
         ShowScreen(screen, appearTime, 0.2f);
         screen.opened = true;
         try
@@ -89,7 +89,7 @@ public sealed partial class Navigator : DravelObject
         if (!quick)
         {
             PlaySound(screen, "ScreenClosing");
-            App.Ui.ExpectSecondPress(TimeFor(screen)); // there is a city behind
+            IgnoreLatePresses(screen);
         }
         HideScreen(screen, quick ? 0 : appearTime, quick ? 0 : 0.1f);
         OnPop.Raise(handler => handler(this, new(screen.type, screen)));
@@ -169,6 +169,8 @@ public sealed partial class Navigator : DravelObject
 
     void ShowScreen(BaseScreen screen, float time, float delay)
     {
+        // the buttons of a bar are under the finger from tree to tree
+        var stays = IsBar(screen) && screen.SceneObject.Active;
         FinishHiding(screen);
         App.Tweens.Stop(solidOverlay.SceneObject);
         if (!solidOverlay.SceneObject.Active)
@@ -184,7 +186,7 @@ public sealed partial class Navigator : DravelObject
         }
         screen.SceneObject.Active = true;
         var place = screen.reservedPosition ??= screen.Transform.LocalPosition;
-        screen.Transform.LocalPosition = place - WayIn(screen);
+        screen.Transform.LocalPosition = stays ? place : place - WayIn(screen);
         Slide(screen, place, time, Tweens.DefaultEase, delay, screen.OnPushTransitionCompleted);
     }
 
@@ -203,8 +205,14 @@ public sealed partial class Navigator : DravelObject
         Slide(screen, screen.Transform.LocalPosition - WayIn(screen), time, Ease.InSine, delay, screen.OnPopTransitionCompleted);
     }
 
-    /// <summary>Until it has slid away from the finger, or under it. Bars are pressed on: one floor is laid after the other.</summary>
-    static float TimeFor(BaseScreen screen) => screen.overlayMode == BaseScreen.OverlayMode.none ? -0.1f : appearTime;
+    /// <summary>A bar leaves the city as it is. What has just been lifted there may be dragged at once.</summary>
+    static void IgnoreLatePresses(BaseScreen screen)
+    {
+        if (!IsBar(screen))
+            App.Ui.IgnoreLatePresses(appearTime);
+    }
+
+    static bool IsBar(BaseScreen screen) => screen.overlayMode == BaseScreen.OverlayMode.none;
 
     /// <summary>Ends a slide-out that is still under way.</summary>
     static void FinishHiding(BaseScreen screen)

@@ -8,7 +8,8 @@ public sealed class EditModeScreen : MapElementScreen
     /// <summary>In tiles, along both ways: from what is sold to the next of its kind.</summary>
     const int FarthestNext = 9;
 
-    readonly Button acceptButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new(), deleteButton = new(), screenshotButton = new();
+    readonly Button acceptButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new(), deleteButton = new(),
+        screenshotButton = new();
     readonly Picture floorButtonImage = new();
     readonly TextLocalization sellButtonText = new();
     SceneObject tools = null!;

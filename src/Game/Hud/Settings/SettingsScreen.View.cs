@@ -8,7 +8,10 @@ public sealed partial class SettingsScreen
         var view = ScreenFrame.Page(screen, new("settings_title"), ScreenFrame.Tabbed(screen.tabsList,
             [.. screen.screens = [screen.BuildContactUs(), SettingsModalSettingTab.Build()]]));
         // where nobody taps by chance
-        view.Find("Page/Ribbon")!.Add(new SceneObject("HiddenMenu", Box.Fill()) { new Button(screen.HiddenMenuButtonClicked) { PressedScale = 1, IsForQuickSteps = true } });
+        view.Find("Page/Ribbon")!.Add(new SceneObject("HiddenMenu", Box.Fill())
+        {
+            new Button(screen.HiddenMenuButtonClicked) { PressedScale = 1, IsForQuickSteps = true },
+        });
         return view;
     }
 

@@ -182,7 +182,7 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
     void Pinch(in Touch one, in Touch other)
     {
-        beginsAnew = true;
+        (beginsAnew, latePress) = (true, null);
         var middle = (one.Position + other.Position) / 2;
         if (IsOver(one) || IsOver(other))
         {

@@ -38,7 +38,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
         InactiveSleepTime = TimeSpan.Zero;
     }
 
-    /// <summary>Nobody plays in a window behind others, though he may look at it, and nobody sees a minimised one.</summary>
+    /// <summary>Whoever has gone to another window may still look at this one, unless it is minimised.</summary>
     static int WantedFrameRate => App.IsPaused ? 10 : App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, 30);
 
     /// <summary>The engine runs, and shows nothing yet.</summary>
@@ -78,7 +78,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
             wantedSnapshot = $"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png";
         App.Frame();
         events.Follow(App.Ui.Focus);
-        if (!App.IsPaused || screenshot != null)
+        if (!App.IsPaused || screenshot != null) // nobody sees a minimised window, but the picture of it
         {
             graphics.Clear();
             App.Draw();

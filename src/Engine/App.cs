@@ -36,10 +36,10 @@ public static class App
     /// <summary>The window is minimised.</summary>
     public static bool IsPaused { get; private set; }
 
-    /// <summary>People play. Otherwise frames may be few, or none be drawn.</summary>
+    /// <summary>The window has the keys. Behind others it may show fewer frames.</summary>
     public static bool IsFocused { get; private set; } = true;
 
-    /// <summary>About so many frames in a second, however many more the screen shows.</summary>
+    /// <summary>So many frames a second are enough. Some more come where the screen shows them more evenly.</summary>
     public static int TargetFrameRate { get; set; }
 
     /// <summary>A new application begins: static classes drop what they kept of the one before.</summary>

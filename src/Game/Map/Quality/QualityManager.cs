@@ -31,7 +31,7 @@ public sealed class QualityManager : LoadingStateHandler, IFrameHook
 
     public void OnFrame()
     {
-        // frames that nobody looks at are few on purpose
+        // where nobody plays, frames are few on purpose
         if (_appController.loadingState != AppController.LoadingStates.loaderKilled || App.DeltaTime <= 0 || App.IsPaused || !App.IsFocused)
             return;
         if (fps.Count == maxFpsCountToKeep)

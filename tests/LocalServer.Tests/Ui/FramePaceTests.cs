@@ -2,7 +2,7 @@ using Pellorin.Desktop;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Draws frames for a made-up screen, which take now more time and now less.</summary>
+/// <summary>Draws frames for a made-up screen.</summary>
 public class FramePaceTests
 {
     /// <param name="rate">The screen's pictures in a second.</param>
@@ -25,7 +25,7 @@ public class FramePaceTests
     public void EachFrameStaysAsLongAsTheOthers(double rate, int told, int wanted, int times)
     {
         var last = 0.0;
-        var shown = Show(wanted, told, ready =>
+        var shown = Show(wanted, told, times / rate, ready =>
         {
             last = Math.Max(last + FramePace.Times(wanted, told), Math.Ceiling(ready * rate));
             return last / rate;
@@ -40,17 +40,19 @@ public class FramePaceTests
     [InlineData(60, 61)]
     [InlineData(144, 72.5)]
     public void FramesComeEvenlyWhereNoScreenWaits(int told, double rate) =>
-        Assert.All(Show(60, told, ready => ready), stay => Assert.Equal(1 / rate, stay, 0.0011));
+        Assert.All(Show(60, told, 1 / rate, ready => ready), stay => Assert.Equal(1 / rate, stay, 0.0011));
 
     /// <summary>How long each frame stays.</summary>
+    /// <param name="time">What there is for each. Most take less, and some almost all of it.</param>
     /// <param name="swap">When the screen shows what is ready then.</param>
-    static IEnumerable<double> Show(int wanted, int told, Func<double, double> swap)
+    static IEnumerable<double> Show(int wanted, int told, double time, Func<double, double> swap)
     {
         var (pace, random, now, shown) = (new FramePace(), new Random(1), 0.0, new List<double>());
         for (var i = 0; i < 2000; i++)
         {
-            now += 0.002 + 0.007 * random.NextDouble();
-            now += Math.Max(0, Math.Floor(pace.Wait(now, wanted, told) * 1000) / 1000); // sleep knows only whole milliseconds
+            now += time * (i % 50 == 0 ? 0.99 : random.NextDouble() * 0.8);
+            if (pace.Wait(now, wanted, told) is > 0 and var wait)
+                now += Math.Floor(wait * 1000) / 1000 + 0.0005; // sleep knows only whole milliseconds, and wakes late
             shown.Add(now = swap(now));
         }
         return shown.Zip(shown.Skip(1), (one, next) => next - one);

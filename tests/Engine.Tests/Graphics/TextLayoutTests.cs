@@ -30,7 +30,7 @@ public class TextLayoutTests
     [InlineData("にんじん、買う", "にんじ", "ん、買う")]
     [InlineData("さあ、「出発」", "さあ、", "「出発」")]
     [InlineData("今日はチェック", "今日は", "チェック")]
-    [InlineData("金はGEMS", "金は", "GEMS")]
+    [InlineData("金はGEM", "金は", "GEM")]
     [InlineData("人参を買おう", "人参を", "買おう")]
     public void Japanese_breaks_between_its_letters(string text, params string[] lines)
     {

@@ -7,21 +7,15 @@ sealed record Options
 {
     static readonly string[] languages = [.. Localization.Shipped.Select(language => language.ToString())];
 
-    public static readonly string Help = $"""
-        Usage: {(OperatingSystem.IsWindows() ? "dotnet run -c Release --project src/Desktop --" : "./play")} [OPTION]... [LINK]
-        Opens the game's window, and in it what a link such as pellorin://... leads to.
-
-          --size WIDTHxHEIGHT   the window's size in pixels (as large as suits the screen; pictures: 1280x720)
-          --language LANGUAGE   {string.Join(", ", languages)}
-                                (the one that was chosen last; at first Persian)
-          --data FOLDER         where the game keeps its files (the system's place for them)
-          --screenshot FILE     save a picture of the game as PNG as soon as it is up, and end
-          --city NAME           where a new player begins: Island, or Pellorin, which is grown (pictures show that one)
-          --at loading          the picture is of the loading page, not of the city
-          --show NAME           open a popup or screen with sample data, such as "waiting" or "sheet"
-                                "gallery" shows what the engine can do
-          --help                print this and end
-        """;
+    /// <summary>./play shows the same text before there is a program.</summary>
+    public static string Help
+    {
+        get
+        {
+            using var text = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("Options.txt")!);
+            return text.ReadToEnd().Replace("./play", Path.GetFileName(Environment.ProcessPath));
+        }
+    }
 
     /// <summary>The window's; without it, what suits the screen.</summary>
     public (int Width, int Height)? Size { get; init; }

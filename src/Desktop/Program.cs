@@ -15,7 +15,7 @@ catch (ArgumentException error)
 }
 if (options.WantsHelp)
 {
-    Console.WriteLine(Options.Help);
+    Console.Write(Options.Help);
     return 0;
 }
 

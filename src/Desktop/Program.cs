@@ -10,9 +10,10 @@ try
 }
 catch (ArgumentException error)
 {
-    Console.Error.WriteLine($"{error.Message}; --help tells the options");
-    return 2;
+    return Refuse($"{error.Message}; --help tells the options", 2);
 }
+if (options.WantsHelp || options.Screenshot != null)
+    JoinConsole();
 if (options.WantsHelp)
 {
     Console.Write(Options.Help);
@@ -41,8 +42,7 @@ if (!game.IsFirst)
     if (!game.IsFirst) // or the other one has ended meanwhile
     {
         var trouble = options.SuitsRunningGame ? "does not answer" : "can follow only --data and a link";
-        Console.Error.WriteLine($"The game runs already, and {trouble}; --data FOLDER takes another folder");
-        return 1;
+        return Refuse($"The game runs already, and {trouble}; --data FOLDER takes another folder");
     }
 }
 
@@ -108,3 +108,21 @@ window.Run();
 if (server.IsCompletedSuccessfully)
     server.Result.Dispose(); // it saves once more what a full disk did not take
 return 0;
+
+static int Refuse(string why, int code = 1)
+{
+    JoinConsole();
+    Console.Error.WriteLine(why);
+    return code;
+}
+
+// On Windows the game has no console. It answers in the one that it was called from, but plays without it, or would end with it.
+static void JoinConsole()
+{
+    const int Callers = -1;
+    if (OperatingSystem.IsWindows())
+        AttachConsole(Callers);
+
+    [DllImport("kernel32")]
+    static extern int AttachConsole(int process);
+}

@@ -19,6 +19,10 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
             : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "pellorin");
 
+    /// <summary>The screen that windows open on, as Linux names it; "" on other systems.</summary>
+    public static string Display { get; } = new[] { "DISPLAY", "WAYLAND_DISPLAY" }
+        .Select(Environment.GetEnvironmentVariable).FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? "";
+
     public bool KeepsScreenOn
     {
         set

@@ -44,6 +44,17 @@ class MainWindow : Microsoft.Xna.Framework.Game
     /// <summary>The engine runs, and shows nothing yet.</summary>
     public event Action? Opened;
 
+    /// <summary>Why no window can be opened. Without a screen SDL would draw one in memory, and the game play there for ever.</summary>
+    public static string? FindTrouble()
+    {
+        const uint Video = 0x20;
+        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { Length: > 0 }
+            || SDL_InitSubSystem(Video) == 0 && Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver()) is "x11" or "wayland")
+            return null;
+        var trouble = Machine.Display == "" ? "there is no display" : $"the display \"{Machine.Display}\" does not answer";
+        return $"No window can be opened: {trouble}; start the game from your own desktop, or set DISPLAY to its screen";
+    }
+
     /// <summary>Also from where it was minimised to.</summary>
     public void ComeToFront()
     {
@@ -132,6 +143,12 @@ class MainWindow : Microsoft.Xna.Framework.Game
             App.Pause(false);
         lastFrameAt = now;
     }
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern int SDL_InitSubSystem(uint system);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint SDL_GetCurrentVideoDriver();
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern int SDL_GetWindowDisplayIndex(nint window);

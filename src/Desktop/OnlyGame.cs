@@ -10,8 +10,6 @@ namespace Pellorin.Desktop;
 /// </summary>
 sealed class OnlyGame : IDisposable
 {
-    const string Opened = "opened";
-
     static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     readonly string folder;
@@ -76,7 +74,12 @@ sealed class OnlyGame : IDisposable
             await line.ConnectAsync(TimeSpan.FromSeconds(0.2), giveUp);
             await line.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), giveUp);
             using var answer = new StreamReader(line);
-            return await answer.ReadLineAsync(giveUp) == Opened; // a stopped process takes what is written, but does not answer
+            // a stopped process takes what is written, but does not answer
+            if ((await answer.ReadLineAsync(giveUp))?.Split(' ', 2) is not [var process, var display])
+                return false;
+            if (display != Machine.Display)
+                Log.Warning($"The game runs already, on the display \"{display}\"; to play here, end it with: kill {process}");
+            return true;
         }
         catch (Exception error) when (error is IOException or TimeoutException or OperationCanceledException)
         {
@@ -104,7 +107,7 @@ sealed class OnlyGame : IDisposable
                     opened.SetResult();
                 });
                 await opened.Task.WaitAsync(giveUp.Token);
-                await line.WriteAsync(Encoding.UTF8.GetBytes(Opened + "\n"), giveUp.Token);
+                await line.WriteAsync(Encoding.UTF8.GetBytes($"{Environment.ProcessId} {Machine.Display}\n"), giveUp.Token);
             }
             catch (Exception error) when (error is IOException or OperationCanceledException)
             {

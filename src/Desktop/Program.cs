@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Microsoft.Xna.Framework.Graphics;
 using MQTTnet.Exceptions;
 using Pellorin.Desktop;
 using Pellorin.LocalServer;
@@ -45,6 +46,8 @@ if (!game.IsFirst)
         return Refuse($"The game runs already, and {trouble}; --data FOLDER takes another folder");
     }
 }
+if (MainWindow.FindTrouble() is { } noWindow)
+    return Refuse(noWindow);
 
 WarmUp.Begin();
 var unreadable = CityFiles.FindUnreadable(folder);
@@ -104,7 +107,14 @@ void End(PosixSignalContext signal)
 
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-window.Run();
+try
+{
+    window.Run();
+}
+catch (NoSuitableGraphicsDeviceException)
+{
+    return Refuse("No window can be opened: OpenGL is missing, which comes with the graphics card's driver");
+}
 if (server.IsCompletedSuccessfully)
     server.Result.Dispose(); // it saves once more what a full disk did not take
 return 0;

@@ -120,11 +120,12 @@ public sealed partial class GameServer
     /// <summary>In seconds. It never runs backwards.</summary>
     public int Now => (int)_time.Now.ToUnixTimeSeconds();
 
-    /// <summary>Midnight where the player lives, who plays on this machine.</summary>
-    public int GetStartOfDay(int time)
+    /// <summary>The next midnight where the player lives, who plays on this machine. Some days are an hour longer than others.</summary>
+    public int GetEndOfDay(int time)
     {
-        var there = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(time), _clock.LocalTimeZone);
-        return (int)new DateTimeOffset(there.Date, there.Offset).ToUnixTimeSeconds();
+        var zone = _clock.LocalTimeZone;
+        var next = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(time), zone).Date.AddDays(1);
+        return (int)new DateTimeOffset(next, zone.GetUtcOffset(next)).ToUnixTimeSeconds();
     }
 
     /// <summary>Answers as from the other end of a line. A dead line is an <see cref="HttpRequestException"/>.</summary>

@@ -34,6 +34,25 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(player.Money, later.Money);
     }
 
+    /// <summary>Where summer begins at midnight, that day has none; and a day in autumn has 25 hours.</summary>
+    [Theory]
+    [InlineData("2026-02-03 21:59", "2026-02-03 22:00")]
+    [InlineData("2026-02-03 22:00", "2026-02-04 22:00")]
+    [InlineData("2026-04-23 12:00", "2026-04-23 22:00")]
+    [InlineData("2026-10-24 21:30", "2026-10-25 22:00")]
+    public void ADayEndsAtMidnightWhereThePlayerLives(string time, string end)
+    {
+        Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("x", new(2, 0, 0), "x", "x", "x", [
+            TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(DateTime.MinValue.Date, DateTime.MaxValue.Date, new(1, 0, 0),
+                TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 0, 0, 0), 4, 24),
+                TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 3, 0, 0), 10, 25)),
+        ]));
+
+        Assert.Equal(Read(end), DateTimeOffset.FromUnixTimeSeconds(Server.GetEndOfDay((int)Read(time).ToUnixTimeSeconds())));
+
+        static DateTimeOffset Read(string time) => DateTimeOffset.Parse(time + "Z");
+    }
+
     [Fact]
     public async Task ANewServerKnowsThePlayerAndHisSession()
     {

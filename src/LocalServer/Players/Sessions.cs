@@ -49,6 +49,7 @@ static class Sessions
     {
         var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
         data.ServerTime = server.Now;
+        data.DailyRewardLastCollected = DailyRewards.TellLast(server, player);
         data.SettingsData.Count = data.SettingsData.SettingsData.Count;
         server.Content.AddScripts(data, cachedRules, cachedProgram);
         return new Reply(data) { Cookie = GameServer.MakeCookie(account) };

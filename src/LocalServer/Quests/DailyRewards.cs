@@ -3,19 +3,24 @@ namespace Pellorin.LocalServer;
 /// <summary>The present of each day. Whoever misses one begins anew.</summary>
 static class DailyRewards
 {
-    const int LongestGap = 48 * 60 * 60;
+    const int Wait = 24 * 60 * 60;
 
     public static void AddTo(GameServer server)
     {
         server.On("OnDailyRewardCollect", Collect);
         server.LoggingIn += account =>
         {
-            // the game waits for 24 hours from then: so there is one on each day of the calendar, at whatever hour he comes
-            account.Player.DailyRewardLastCollected = server.GetStartOfDay(account.Player.DailyRewardLastCollected);
-            if (account.Now - account.Player.DailyRewardLastCollected >= LongestGap)
+            var nextDay = server.GetEndOfDay(account.Player.DailyRewardLastCollected);
+            if (account.Now >= server.GetEndOfDay(nextDay))
                 account.Player.DailyRewardIteration = 1;
         };
     }
+
+    /// <summary>
+    /// When the last present was taken, as the game is told: it waits for 24 hours from then. So there is one on each day of the
+    /// calendar, at whatever hour he comes.
+    /// </summary>
+    public static int TellLast(GameServer server, LoadData player) => server.GetEndOfDay(player.DailyRewardLastCollected) - Wait;
 
     static void Collect(PlayerAction action)
     {

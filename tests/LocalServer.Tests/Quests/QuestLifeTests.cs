@@ -107,23 +107,22 @@ public sealed class QuestLifeTests() : LifeTest(content)
         Assert.Equal(next, Shown()[^1]);
     }
 
+    /// <summary>He comes on each day of the calendar, now in the morning, now in the evening.</summary>
     [Fact]
     public void ThePresentsGetBetterEachDayUntilOneIsMissed()
     {
         var owned = Owned();
-        StartGame();
-        Assert.Equal(owned, Owned());
+        ComeBack(11.9);
+        Assert.Equal(owned, Owned()); // it is still the first day
         for (var day = 1; day <= 8; day++)
         {
-            NextDay(24.2); // the present is there, and comes to who only closes it, too
+            ComeBack(day % 2 == 1 ? 9 : 38); // the present is there, and comes to who only closes it, too
             Assert.Equal((day - 1) % 7 + 1, Player.dailyRewardIteration);
             Assert.NotEqual(owned, owned = Owned());
+            ComeBack(0.5);
+            Assert.Equal(owned, Owned());
         }
-        NextDay(23.5);
-        Assert.Equal(owned, Owned()); // too early
-        NextDay(24.8);
-        Assert.Equal(2, Player.dailyRewardIteration);
-        NextDay(73);
+        ComeBack(38);
         Assert.Equal(1, Player.dailyRewardIteration);
     }
 
@@ -179,7 +178,7 @@ public sealed class QuestLifeTests() : LifeTest(content)
         (Player.money, Player.pearl, Player.storage.Count(Resource.Type.brick), Player.storage.Count(Resource.Type.hammer));
 
     /// <summary>The player is away for so many hours.</summary>
-    void NextDay(double hours)
+    void ComeBack(double hours)
     {
         Clock.Advance(TimeSpan.FromHours(hours));
         StartGame();

@@ -35,6 +35,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         ExpectsErrors = true;
         Configure = config => config.market = market;
         Clock.MoveToEndOfSale(Server, isCheaper: seed % 2 == 0, secondsLeft: 40); // it ends while the player buys
+        Account.DailyRewardLastCollected = Server.Now + 90 * 86400; // there may be gems in a present
         StartGame();
         var random = new Random(seed);
         var before = Account.Pearl;

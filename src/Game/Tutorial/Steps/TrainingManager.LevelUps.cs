@@ -90,14 +90,19 @@ public sealed partial class TrainingManager
         if (currentStepKey.StartsWith("wait_level_up_"))
             OnStepFinished(currentStepKey);
         if (currentStepKey == "tribe_unlock" && _player.level >= TribeUnlockLevel)
-        {
-            (Find(MapElement.Type.tribeBuilding) as TribeBuilding)?.Upgrade(0);
             OnStepFinished("tribe_unlock");
-        }
         if (currentStepKey == "lighthouse_unlock" && _player.level >= _scriptEngine.GetBuildingUnlockLevel("coop"))
             OnStepFinished("lighthouse_unlock");
         foreach (var building in _scriptEngine.GetAllInstancesOfModel("building"))
             if (currentStepKey == building + "_unlock" && _scriptEngine.GetBuildingUnlockLevel(building) == _player.level)
                 OnStepFinished(currentStepKey);
+    }
+
+    /// <summary>It costs nothing, so it wakes by itself, also when the player was too quick for its step.</summary>
+    void WakeTribeHall()
+    {
+        if (Find(MapElement.Type.tribeBuilding) is TribeBuilding { level: 0, state: Building.State.normal } hall
+            && PassedFrom("tribe_unlock") && _player.level >= TribeUnlockLevel)
+            hall.Upgrade(0);
     }
 }

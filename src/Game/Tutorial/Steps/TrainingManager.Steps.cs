@@ -30,6 +30,7 @@ public sealed partial class TrainingManager
             currentStepKey = nextStepKey;
             if (currentStepKey != "")
                 Begin();
+            WakeTribeHall();
             TrainingQueueMoveToNext();
         }
         if (finished.onFinishedSFX != "")
@@ -129,14 +130,16 @@ public sealed partial class TrainingManager
                 Is(Type.plantProducer, Building.State.opening, 3),
             "point_confirm_building_second" or "point_skip_for_free_fifth" or "point_skip_for_free_sixth" =>
                 Is(Type.rabbit, Building.State.opening, 1),
-            "club_dialog" or "point_first_club" => Find(Type.club) is not { level: 0, state: Building.State.normal },
-            "tradeCenter_dialog" or "point_first_tradeCenter" => Find(Type.tradeCenter) is not { level: 0, state: Building.State.normal },
-            "task_open_club" => Find(Type.club) is { level: > 0 },
-            "task_open_tradeCenter" => Find(Type.tradeCenter) is { level: > 0 },
             "point_first_rabbit_third" => Find(Type.rabbit) is { selected: true },
             _ when step.key.EndsWith("_unlock") && Enum.TryParse<Type>(step.key[..^"_unlock".Length], out var type) =>
                 Find(type) is { } sleeping && sleeping.unlockLevel == _player.level,
-            _ => false,
+            // who has woken a place needs no word about it
+            _ => sleepers.Any(type => step.key.Replace("_dialog", "").Split('_')[^1] == type.ToString() && step.type switch
+            {
+                TrainingStep.Types.dialog or TrainingStep.Types.focus => Find(type) is not { level: 0, state: Building.State.normal },
+                TrainingStep.Types.task => IsOpen(type),
+                _ => false,
+            }),
         };
 
         static bool Is(Type type, Building.State state, int number = 0) => Find(type, number)?.state == state;

@@ -89,7 +89,7 @@ public sealed partial class TrainingManager
         else if (isFirstAppearingStep && key.StartsWith("wait_level_up_") && _player.level > key["wait_level_up_".Length] - '0'
             || key == "tribe_unlock" && _player.level >= TribeUnlockLevel
             || key == "lighthouse_unlock" && _player.level >= _scriptEngine.GetBuildingUnlockLevel("coop")
-            || key.StartsWith("wait_opening_") && IsOpen(key["wait_opening_".Length..])
+            || key.StartsWith("wait_opening_") && Enum.TryParse<MapElement.Type>(key["wait_opening_".Length..], out var type) && IsOpen(type)
             || key == "wait_collect_carrot" && !IsAny(MapElement.Type.plantProducer, FactoryProduct.State.ready)
             || key == "wait_produce_rabbitDNA" && !IsAny(MapElement.Type.rabbit, FactoryProduct.State.wait))
             OnStepFinished(key);
@@ -98,8 +98,8 @@ public sealed partial class TrainingManager
     static bool IsAny(MapElement.Type type, FactoryProduct.State state) =>
         _sceneManager.mapElements.GetAll(type).OfType<Factory2>().Any(factory => factory.workingState == state);
 
-    static bool IsOpen(string type) => Enum.TryParse<MapElement.Type>(type, out var kind)
-        && _sceneManager.mapElements.GetAll(kind).OfType<Building>().Any(building => building is { level: > 0, state: Building.State.normal });
+    static bool IsOpen(MapElement.Type type) =>
+        _sceneManager.mapElements.GetAll(type).OfType<Building>().Any(building => building is { level: > 0, state: Building.State.normal });
 
     async Task WaitForNewTutorialToFinish()
     {

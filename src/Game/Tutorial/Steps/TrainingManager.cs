@@ -17,6 +17,10 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     const string NumberOfRuns = "numberOfRuns";
 
+    /// <summary>Places of the city that sleep until the player wakes them.</summary>
+    static readonly MapElement.Type[] sleepers =
+        [MapElement.Type.caravansary, MapElement.Type.bridge, MapElement.Type.tradeCenter, MapElement.Type.harbor, MapElement.Type.club];
+
     public static TrainingManager? instance => Single<TrainingManager>.Instance;
 
     /// <summary>The tutorial holds back the rest of the game. Without one nothing is locked.</summary>
@@ -91,6 +95,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
             return;
         if (currentStepKey != "")
             Enqueue(currentStepKey);
+        WakeTribeHall();
         TrainingQueueMoveToNext();
         BeginSession();
         CheckForTaskHint();
@@ -130,20 +135,15 @@ public sealed partial class TrainingManager : LoadingStateHandler
             : trainingData.steps.ContainsKey(step) ? step : trainingData.traningSteps[^1].key;
         if (step != saved)
             SendStep();
-        if (GetCurrentStep() is not { loadSkip: not "" and var later })
+        if (GetCurrentStep() is not { loadSkip: not "" and var other }
+            || trainingData.steps.TryGetValue(other, out var target) && StepShouldBeSkipped(target))
             return;
-        currentStepKey = later;
+        currentStepKey = other;
         SendStep();
     }
 
-    static MapElement.Type? FindSleepingBuilding()
-    {
-        foreach (var type in (MapElement.Type[])[MapElement.Type.caravansary, MapElement.Type.bridge, MapElement.Type.tradeCenter,
-                     MapElement.Type.harbor, MapElement.Type.club])
-            if (Find(type) is { level: 0 })
-                return type;
-        return null;
-    }
+    static MapElement.Type? FindSleepingBuilding() =>
+        sleepers.Where(type => Find(type) is { level: 0 }).Cast<MapElement.Type?>().FirstOrDefault();
 
     int IndexOf(string key) => Array.FindIndex(trainingData.traningSteps, step => step.key == key);
 

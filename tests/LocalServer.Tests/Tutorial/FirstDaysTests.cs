@@ -1,0 +1,54 @@
+namespace Pellorin.LocalServer;
+
+/// <summary>What a new player finds after his first hour.</summary>
+public sealed class FirstDaysTests : Newcomer
+{
+    /// <summary>Whether there was one, for each time that he came.</summary>
+    readonly List<bool> presents = [];
+
+    protected override void TakePresents()
+    {
+        presents.Add(PopupManager.instance!.openPopups.Exists(popup => popup.type == PopupManager.PopupType.dailyReward));
+        base.TakePresents();
+    }
+
+    [Fact]
+    public void HeIsLedToEachPlaceAndThenFindsSomethingNewEachDay()
+    {
+        HashSet<string> heard = [];
+        for (var i = 0; Find(MapElement.Type.tradeCenter).level == 0; i++)
+        {
+            Assert.True(i < 4000, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+            heard.Add(Tutorial.currentStepKey);
+            if (!Act())
+                Pass(1);
+        }
+        Assert.All(["bridge_dialog", "caravansary_dialog", "club_dialog", "first_build_tradeCenter_dialog"], word => Assert.Contains(word, heard));
+        Assert.All([MapElement.Type.bridge, MapElement.Type.tribeBuilding, MapElement.Type.caravansary, MapElement.Type.club],
+            place => Assert.True(Find(place).level > 0, $"{place} still sleeps."));
+
+        var letters = Server.Accounts[0].Data.Inbox!.Count;
+        for (var visit = 1; visit <= 9; visit++)
+        {
+            Clock.Advance(TimeSpan.FromHours(visit % 3 == 1 ? 12 : 6));
+            StartGame();
+        }
+        Assert.Equal([false, true, false, false, true, false, false, true, false, false], presents);
+        Assert.Equal(letters + 3, Server.Accounts[0].Data.Inbox!.Count);
+    }
+
+    /// <summary>He has come past the trade center at a time when nobody spoke of it.</summary>
+    [Theory]
+    [InlineData(0, "point_first_tradeCenter")]
+    [InlineData(1, "harbor_unlock")]
+    public void WhoWaitsForTheHarborIsLedBackToWhatHeHasMissed(int level, string step)
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, "harbor_unlock");
+        Account.Supports.Find(thing => thing.Type == (int)MapElement.Type.tradeCenter)!.Level = level;
+        StartGame(); // which closes what Mira has said
+        Pass(1);
+        Assert.Equal(step, Tutorial.currentStepKey);
+    }
+
+    static Building Find(MapElement.Type type) => (Building)SceneManager.instance!.mapElements.GetAll(type)[0];
+}

@@ -27,6 +27,9 @@ public partial class AccountData : Record
     /// <summary>What he has given to the members of his tribes, piece by piece.</summary>
     [Optional(32)] public partial int TribeGifts { get; set; }
 
+    /// <summary>The experience that he had when he came into the league of those who have registered by phone; 0 before.</summary>
+    [Optional(34)] public partial int LeagueStart { get; set; }
+
     /// <summary>A digest.</summary>
     [Optional(40)] public partial string? Password { get; set; }
 

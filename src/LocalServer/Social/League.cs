@@ -3,18 +3,19 @@ namespace Pellorin.LocalServer;
 /// <summary>The league for which one registers by phone.</summary>
 static class League
 {
-    const string Name = "vandrel_free", Start = "skyCup.start";
+    /// <summary>Its board has the same.</summary>
+    public const string Name = "vandrel_free";
 
-    /// <summary>What the player has gained since he signed up.</summary>
-    public static int GainedBy(Account account) =>
-        account.Player.SettingsData.SettingsData.TryGetValue(Start, out var start) ? account.Player.Xp - int.Parse(start) : 0;
+    /// <summary>What a player has gained since he came in.</summary>
+    public static int GainedBy(GameServer server, int id) =>
+        server.AccountOf(id) is { Data.LeagueStart: > 0 and var start } account ? account.Player.Xp - start : 0;
 
     public static void AddTo(GameServer server)
     {
-        server.LoggingIn += account =>
+        server.LoggingIn += account => // the game restarts to let him in
         {
-            if (account.Player.CurrentEventName == Name) // the game restarts after he has signed up
-                account.Player.SettingsData.SettingsData.TryAdd(Start, account.Player.Xp.ToString());
+            if (account.Player.CurrentEventName == Name && account.Data.LeagueStart == 0)
+                account.Data.LeagueStart = account.Player.Xp;
         };
         server.Paths["vandrel/registerPhone"] = request =>
         {

@@ -59,13 +59,13 @@ static class Profiles
     static PlayerRecord Describe(LoadData player) => new()
     {
         Name = player.Name, Level = player.Level, Xp = player.Xp, League = player.CurrentLeague,
-        LeaguePoints = player.LeaguePoints, OrderCount = Setting(player, "totalDelivered.orders"),
+        LeaguePoints = Math.Max(player.LeaguePoints, Rankings.LeaguePointsFor(player.Xp)), OrderCount = Setting(player, "totalDelivered.orders"),
     };
 
     static PlayerRecord Describe(Person person) => new()
     {
         Name = person.Name, Level = person.Level, Xp = person.Xp, LikesReceivedCount = person.Likes, OrderCount = person.Xp / 40,
-        LeaguePoints = person.Xp / 10,
+        LeaguePoints = Rankings.LeaguePointsFor(person.Xp),
     };
 
     /// <summary>With the sums of a life.</summary>

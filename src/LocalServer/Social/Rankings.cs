@@ -8,12 +8,8 @@ static class Rankings
 
     public static void AddTo(GameServer server)
     {
-        server.LoggingIn += account =>
-        {
-            var player = account.Player;
-            player.LeaguePoints = Math.Max(player.LeaguePoints, player.Xp / 10); // as the made-up ones have them
-            player.CurrentLeague = Math.Max(player.CurrentLeague, LeagueOf(account, player.LeaguePoints));
-        };
+        if (server.Content.Rules.Instances.Exists(instance => instance.Name == "league"))
+            server.LoggingIn += Rise;
         server.Paths["player/leaderboard"] = request =>
         {
             var account = request.Account;
@@ -31,13 +27,24 @@ static class Rankings
         };
     }
 
+    /// <summary>They come with experience, as long as no ship of the league brings them.</summary>
+    public static int LeaguePointsFor(int xp) => xp / 10;
+
+    /// <summary>The game asks for the board of the league that he was in at his log-in.</summary>
+    static void Rise(Account account)
+    {
+        var player = account.Player;
+        player.LeaguePoints = Math.Max(player.LeaguePoints, LeaguePointsFor(player.Xp));
+        player.CurrentLeague = Math.Max(player.CurrentLeague, LeagueOf(account, player.LeaguePoints));
+    }
+
     static IEnumerable<PlayerRecord> Read(GameServer server, Account account, string board) => board switch
     {
-        "weeklyLikes" => Score(server, entry => server.LikesOfTheWeek(entry.Id) + Own(server, entry.Id, person => (int)((long)person.Likes * (server.Now % Visits.Week) / Visits.Week / Lately))),
+        "weeklyLikes" => Score(server, entry => server.LikesOfTheWeek(entry.Id)
+            + Own(server, entry.Id, person => person.Likes / Lately * (server.Now % Visits.Week) / Visits.Week)),
         "xp" => Score(server, entry => entry.Xp),
-        "vandrel_free" => Score(server, entry => server.AccountOf(entry.Id) is { } player ? League.GainedBy(player)
-            : server.PersonOf(entry.Id).Xp / Lately).Where(entry =>
-            entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == "vandrel_free"),
+        League.Name => Score(server, entry => Own(server, entry.Id, person => person.Xp / Lately) + League.GainedBy(server, entry.Id))
+            .Where(entry => entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == League.Name),
         "tribe" => server.World.Tribes.Select(tribe => new PlayerRecord((int)tribe.Id, tribe.Name) { Score = (int)tribe.Score, Level = tribe.Level }),
         _ when board.StartsWith("league") => Score(server, entry => entry.LeaguePoints)
             .Where(entry => "league" + (entry.League > 0 ? entry.League : LeagueOf(account, entry.Score)) == board),

@@ -26,8 +26,11 @@ const Tournament = {
 
     expire(now) {
         const last = QuestController.progress.tournament;
-        if (last && !last.isCollected && now >= last.end && last.count < this.goal().number)
-            last.isExpired = true;
+        if (!last || last.isCollected || last.isExpired || now < last.end || last.count >= this.goal().number)
+            return;
+        last.isExpired = true;
+        if (_env === "server")
+            _write("inbox_tournament_lost");
     },
 };
 

@@ -7,8 +7,8 @@ namespace Pellorin.LocalServer;
 public abstract partial class LifeTest : IDisposable
 {
     protected static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
-    protected static readonly GameContent Content = WithoutCreatures(new(contentFolder, GameContent.SampleCity));
-    static readonly GameContent newCity = WithoutCreatures(new(contentFolder));
+    protected static readonly GameContent Content = Prepare(new(contentFolder, GameContent.SampleCity));
+    static readonly GameContent newCity = Prepare(new(contentFolder));
 
     /// <summary>In seconds.</summary>
     const double TimeToRead = 0.5;
@@ -32,13 +32,10 @@ public abstract partial class LifeTest : IDisposable
         StartGame();
     }
 
-    /// <summary>One of them may stand just where a finger goes. And nobody waits days for a race, or for a letter.</summary>
-    protected static GameContent WithoutCreatures(GameContent content)
+    /// <summary>No creature stands just where a finger goes, and nobody waits a day for a race.</summary>
+    protected static GameContent Prepare(GameContent content)
     {
-        foreach (var (fact, minutes) in new Dictionary<string, int> { ["interval"] = 120, ["enrolment"] = 20, ["slot"] = 4, ["ship"] = 50 })
-            content.People.Race!.Facts[fact] = minutes * 60;
-        foreach (var (index, letter) in content.People.Greetings.Index().ToList())
-            content.People.Greetings[index] = letter with { After = 0 };
+        content.People.Race = content.People.Race! with { Interval = 7200, Enrolment = 1200, SlotTime = 240, ShipTime = 3000 };
         content.Rules.Constants.Single(constant => constant.Name == "CHARACTER_BUILDER_IS_ACTIVE").Expression = 0;
         return content;
     }

@@ -48,7 +48,7 @@ public sealed class People
     public List<Greeting> Greetings { get; } = [];
 
     /// <summary>Their races; null where there are none.</summary>
-    public RacePlan? Race { get; init; }
+    public RacePlan? Race { get; set; }
 
     /// <summary>By language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
@@ -9,6 +10,8 @@ namespace Pellorin.LocalServer;
 sealed class QuestProgram
 {
     public const string Setting = "quests";
+
+    const string QuestsLink = "sobrel://open?screen=quest&buttonType=more&deleteMessage=true";
 
     const string Prelude = """
         const _env = "server";
@@ -24,7 +27,7 @@ sealed class QuestProgram
 
     readonly JsInterpreter js = new();
 
-    QuestProgram(Account account, string program)
+    QuestProgram(GameServer server, Account account)
     {
         var settings = account.Player.SettingsData.SettingsData;
         js.DefineFunction("_timestamp", () => account.Now);
@@ -34,7 +37,9 @@ sealed class QuestProgram
         js.DefineFunction("___count", (int type) => account.Player.Things.Count(thing => thing.Type == type));
         js.DefineFunction("___levelOf", (int id) => account.Player.Things.FirstOrDefault(thing => thing.Id == id)?.Level ?? 0);
         js.DefineFunction("___give", (int type, int amount) => account.Give((Resource.Type)type, amount));
-        js.Evaluate(Prelude + program);
+        js.DefineFunction("_write", (string key) =>
+            server.Write(account.Id, MESSAGE_ANNOUNCEMENT, 0, key, account.Now, QuestsLink, icon: "cup"));
+        js.Evaluate(Prelude + server.Content.Program);
         js.Evaluate("init()");
     }
 
@@ -49,7 +54,7 @@ sealed class QuestProgram
         };
 
         QuestProgram ProgramOf(Account account) =>
-            running.TryGetValue(account, out var program) ? program : running[account] = new(account, server.Content.Program);
+            running.TryGetValue(account, out var program) ? program : running[account] = new(server, account);
     }
 
     void Hear(NetworkEvent added) => js.Evaluate(added.Type == "OnLevelUp"

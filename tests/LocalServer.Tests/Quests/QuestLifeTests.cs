@@ -3,7 +3,7 @@ namespace Pellorin.LocalServer;
 /// <summary>Quests, tournaments, achievements and daily presents, with a game that is closed in between.</summary>
 public sealed class QuestLifeTests() : LifeTest(content)
 {
-    static readonly GameContent content = WithoutCreatures(new(contentFolder, GameContent.SampleCity)
+    static readonly GameContent content = Prepare(new(contentFolder, GameContent.SampleCity)
     {
         Program = Content.Program + "Chapters[12] = 'collect 4 algae, serve 8, load 3';",
     });
@@ -99,6 +99,10 @@ public sealed class QuestLifeTests() : LifeTest(content)
             Pass(24 * 60 * 60, 60);
             Pass(3);
             Assert.Equal(Quest.QuestState.Expired, StateOf(id));
+            Do("OnCompleteOrder", 1);
+            Pass(1);
+            StartGame();
+            Assert.Single(Server.Accounts[0].Data.Inbox!, letter => letter.Body == "inbox_tournament_lost");
         }
         var next = Shown()[^1];
         Assert.Equal(int.Parse(id.Split('_')[1]) + 1, int.Parse(next.Split('_')[1]));

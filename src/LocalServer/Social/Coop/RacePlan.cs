@@ -1,7 +1,7 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>When the tribes race, and for which ships.</summary>
-public sealed class RacePlan
+/// <summary>When the tribes race, and for which ships. All times are in seconds.</summary>
+public sealed record RacePlan
 {
     /// <param name="Level">Of the players that it is for.</param>
     /// <param name="Wishes">What one slot of each line takes.</param>
@@ -14,7 +14,8 @@ public sealed class RacePlan
     /// <param name="folder">Its tables.</param>
     public RacePlan(string folder)
     {
-        Facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
+        var facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
+        (Interval, Enrolment, Thought, SlotTime, ShipTime) = (facts["interval"], facts["enrolment"], facts["thought"], facts["slot"], facts["ship"]);
         Ships = new Table(Path.Combine(folder, "ships.txt")).Rows.ConvertAll(row => new Ship(row.Number("level"),
             [.. row["wishes[]"].Split(", ").Select(wish => wish.Split(' ')).Select(wish => (Resource.GetType(wish[1]), int.Parse(wish[0])))],
             row.Number("slots"), row.Number("score")));
@@ -22,19 +23,20 @@ public sealed class RacePlan
 
     public List<Ship> Ships { get; }
 
-    /// <summary>In seconds.</summary>
-    public Dictionary<string, int> Facts { get; }
+    /// <summary>From one race to the next.</summary>
+    public int Interval { get; init; }
 
-    /// <summary>Seconds until a made-up leader enrols his tribe or chooses a ship, so that the player can be first.</summary>
-    public int Thought => Facts["thought"];
+    /// <summary>From the beginning of the interval to that of the race.</summary>
+    public int Enrolment { get; init; }
 
-    /// <summary>Seconds until a made-up member of the player's tribe fills a slot.</summary>
-    public int SlotTime => Facts["slot"];
+    /// <summary>Until a made-up leader enrols his tribe or chooses a ship, so that the player can be first.</summary>
+    public int Thought { get; init; }
 
-    /// <summary>Seconds until another tribe has filled a ship.</summary>
-    public int ShipTime => Facts["ship"];
+    /// <summary>Until a made-up member of the player's tribe fills a slot.</summary>
+    public int SlotTime { get; init; }
 
-    int Interval => Facts["interval"];
+    /// <summary>Until another tribe has filled a ship.</summary>
+    public int ShipTime { get; init; }
 
     /// <summary>The number of the interval that the moment lies in.</summary>
     public int GetId(int time) => time / Interval;
@@ -44,7 +46,7 @@ public sealed class RacePlan
     /// <summary>When enrolment ends and the next race begins.</summary>
     public int GetNextStart(int now)
     {
-        var start = GetId(now) * Interval + Facts["enrolment"];
+        var start = GetId(now) * Interval + Enrolment;
         return now < start - Lead ? start : start + Interval;
     }
 }

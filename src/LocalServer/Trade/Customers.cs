@@ -8,8 +8,8 @@ static class Customers
 {
     const int InQueue = -1;
 
-    /// <summary>Who comes with an order, and how long it takes, go round with its number.</summary>
-    const int Persons = 4, Lengths = 3;
+    /// <summary>Who comes with an order, and how long it takes, go round with its number; what he says, with the money.</summary>
+    const int Persons = 4, Lengths = 3, Lines = 4;
 
     public static void AddTo(GameServer server)
     {
@@ -76,24 +76,32 @@ static class Customers
     }
 
     /// <summary>
-    /// The number tells who comes, and how long his wish takes. So the new one is whoever is missed most, above all at the board,
-    /// and his wish is as long as that of the very next one.
+    /// Whoever wants what takes long stays at the board. Lest they all be one person, such a customer may take the number of one
+    /// who would want as much a little later.
     /// </summary>
     static long ChooseNumber(List<OrderData> orders)
     {
         var next = orders.Select(order => order.Id).Append(0).Max() + 1;
-        return Enumerable.Range(0, Persons).Select(step => next + step * Lengths)
-            .MinBy(id => orders.Where(order => order.Id % Persons == id % Persons).Sum(order => order.Index == InQueue ? 2 : 3));
+        return IsPatient(next)
+            ? Enumerable.Range(0, Persons).Select(step => next + step * Lengths)
+                .MinBy(id => orders.Count(order => IsPatient(order.Id) && IsSamePerson(order, id)))
+            : next;
     }
+
+    static bool IsPatient(long id) => id % Lengths == 2;
+
+    static bool IsSamePerson(OrderData order, long id) => order.Id % Persons == id % Persons;
 
     /// <summary>Those who build their first houses get material with each order, later with each that takes long.</summary>
     static OrderData Invite(Account account, Wishes wishes, long id)
     {
         var order = wishes.ForCustomer(id);
         order.Index = InQueue;
+        if (account.Player.Orders.Where(other => IsSamePerson(other, id)).MaxBy(other => other.Id) is { } last)
+            order.Money += (Lines + 1 + (last.Money - order.Money) % Lines) % Lines; // he says something else now
         if (account.Player.Level <= 10)
             order.Reward = account.PromiseMaterial(1 + (int)(id % 2));
-        else if (id % 3 == 2)
+        else if (IsPatient(id))
             order.Reward = account.PromiseMaterial(1);
         return order;
     }

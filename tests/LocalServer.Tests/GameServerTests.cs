@@ -53,6 +53,33 @@ public sealed class GameServerTests : ServerTest
         static DateTimeOffset Read(string time) => DateTimeOffset.Parse(time + "Z");
     }
 
+    [Theory]
+    [InlineData("fa_IR", "دوستان ابر")]
+    [InlineData("ar_SA", "Paper Boats")]
+    [InlineData("en_US", "Paper Boats")]
+    public async Task TheTribesThatTakeThePlayerAndSpeakHisLanguageStandFirst(string language, string first)
+    {
+        await Post<LoadData>("player/signup");
+        Server.Accounts.Single().Data.Language = language;
+
+        Assert.Equal(first, (await Post<TribeList>("tribe/search", "query=recenttribes&")).Tribes[0].Name);
+    }
+
+    /// <summary>He has a tribe from the beginning, and has found a friend meanwhile.</summary>
+    [Fact]
+    public async Task LettersComeOneByOneAndAskForNothingThatHasComeAbout()
+    {
+        await Post<LoadData>("player/signup");
+        var account = Server.Accounts.Single();
+        Assert.Equal(["inbox_broadcast_gift", "inbox_package", "inbox_welcome"], account.Data.Inbox!.Select(letter => letter.Body));
+
+        Clock.Advance(TimeSpan.FromHours(9));
+        Assert.Equal("inbox_rankings", account.Data.Inbox![^1].Body);
+        Server.Befriend(account.Id, Server.FindPlayer("Juno")!.Value);
+        Clock.Advance(TimeSpan.FromDays(6));
+        Assert.Equal((5, "inbox_map_visit"), (account.Data.Inbox.Count, account.Data.Inbox[^1].Body));
+    }
+
     [Fact]
     public async Task ANewServerKnowsThePlayerAndHisSession()
     {

@@ -6,7 +6,7 @@ namespace Pellorin.LocalServer;
 // What the game asks the rules to work out.
 static partial class GameRules
 {
-    const int Week = 7 * 86400;
+    const int Day = 86400, Week = 7 * Day;
 
     static void AddFormulas(Script rules, Table answers, Table extensionPositions, int levels)
     {

@@ -26,8 +26,6 @@ static partial class GameRules
                     .Else(Change("_player.storage.[item.name]", "+=", Var("count")))),
             Return(true));
 
-        FindOrAdd(rules, "gift").Event("OnGiftCollect", Give("@giftRewards", "Gift"));
-
         // The new level comes last: its reward is the old one's.
         FindOrAdd(rules, "player")
             .Set("invitationRedeemLevel", Return(Var("phase") * 5))

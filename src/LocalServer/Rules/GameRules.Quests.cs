@@ -3,10 +3,10 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// What achievements and the days bring.
+// What achievements, the days and friends bring.
 static partial class GameRules
 {
-    static void AddRewards(Script rules, Table achievements, Table days)
+    static void AddRewards(Script rules, Table achievements, Table days, Table gifts)
     {
         var achievement = FindOrAdd(rules, "achievement");
         foreach (var row in achievements.Rows)
@@ -15,11 +15,17 @@ static partial class GameRules
             .Select(row => MapOf(("type", row["step"]), ("reward", Var("@reward_" + row["step"]))))]));
         achievement.Event("OnAchievementRewardCollect", Give("@reward_[type]", "RewardCollect"));
 
-        var player = FindOrAdd(rules, "player");
-        foreach (var row in days.Rows)
-            SetAttribute(player, row, $"dailyRewards{row["day"]}[]", row["reward[]"]);
-        player.Set("dailyRewards",
-            Let("day", Max(Min(Var("_player.dailyRewardIteration"), days.Rows.Count), 1)), Return(Var("@dailyRewards[day]")));
-        player.Event("OnDailyRewardCollect", Give("@dailyRewards", "RewardCollect"));
+        AddDays("player", "dailyRewards", days, day: Max(Min(Var("_player.dailyRewardIteration"), days.Rows.Count), 1));
+        FindOrAdd(rules, "player").Event("OnDailyRewardCollect", Give("@dailyRewards", "RewardCollect"));
+        AddDays("gift", "giftRewards", gifts, day: Floor(Var("_timestamp") / Day) % gifts.Rows.Count + 1);
+        FindOrAdd(rules, "gift").Event("OnGiftCollect", Give("@giftRewards", "Gift"));
+
+        void AddDays(string name, string attribute, Table table, Expression day)
+        {
+            var instance = FindOrAdd(rules, name);
+            foreach (var row in table.Rows)
+                SetAttribute(instance, row, $"{attribute}{row["day"]}[]", row["reward[]"]);
+            instance.Set(attribute, Let("day", day), Return(Var($"@{attribute}[day]")));
+        }
     }
 }

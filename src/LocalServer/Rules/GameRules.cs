@@ -31,7 +31,7 @@ static partial class GameRules
         AddFormulas(rules, tables["answers"], tables["extensionPositions"], tables["levels"].Rows.Count);
         AddBuildings(rules, tables["animalLevels"]);
         AddPlayer(rules);
-        AddRewards(rules, tables["achievements"], tables["dailyRewards"]);
+        AddRewards(rules, tables["achievements"], tables["dailyRewards"], tables["gifts"]);
         AddTribe(rules, tables["product"]);
         AddCoop(rules, tables["chests"]);
         Packs.AddTo(rules, tables["packs"]);

@@ -5,9 +5,6 @@ static class Invitations
 {
     const int Phases = 3;
 
-    /// <summary>Before it nobody is asked to invite, nor has anybody invited.</summary>
-    const int FirstLevel = 8;
-
     static readonly Dictionary<string, int> _thanks = new() { ["gem"] = 10 };
 
     public static void AddTo(GameServer server)
@@ -25,13 +22,11 @@ static class Invitations
 
     extension(GameServer server)
     {
-        /// <summary>As far as they have come. Whoever has brought nobody has a made-up player there, who is at the end of his way.</summary>
+        /// <summary>As far as they have come.</summary>
         public List<InvitedPlayerRecord> InviteesOf(Account account)
         {
-            if (account.Player.Level >= FirstLevel)
-                account.Data.Invitees ??= [.. server.Content.People.All.Where(person => PhaseOf(account, person.Level) == Phases).Take(1)
-                    .Select(person => new InvitedPlayerRecord { Id = 1, PlayerId = person.Id, Name = person.Name })];
             var invitees = account.Data.Invitees ?? [];
+            invitees.RemoveAll(invitee => invitee.InvitationRewardCollectPhase == 0 && !server.IsAccount(invitee.PlayerId)); // nobody has invited them
             foreach (var invitee in invitees)
             {
                 var friend = server.Describe(invitee.PlayerId);

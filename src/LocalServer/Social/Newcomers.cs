@@ -34,7 +34,7 @@ static class Newcomers
     {
         var sender = server.FindPlayer(letter.Sender) ?? 0;
         if (letter.Type == MESSAGE_EVENT_FRIEND_REQUEST && server.FindTie(Tie.Kinds.friend, playerId, sender) != null
-            || letter.Type == MESSAGE_EVENT_INVITE_TO_TRIBE && letter.Link == $"tribeId={server.TribeOf(playerId)?.Id}")
+            || letter.Type == MESSAGE_EVENT_INVITE_TO_TRIBE && server.TribeOf(playerId) != null)
             return;
         server.Write(playerId, letter.Type, sender, letter.Key, time, letter.Link, letter.Icon,
             letter.Goods.Count == 0 ? null : JsonSerializer.Serialize(new { reason = letter.Key, resources = letter.Goods }));

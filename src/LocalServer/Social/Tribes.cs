@@ -44,7 +44,7 @@ static class Tribes
 
     /// <summary>He can join at once, and will understand what they say.</summary>
     static bool IsInviting(TribeData tribe, Account account) => tribe.Status == (int)Tribe.TribeStatus.OPEN
-        && Neighbours.IsPersian(tribe.Description, account.Data.Language) == (account.Data.Language == "fa_IR");
+        && Neighbours.IsPersian(tribe.Description, "fa_IR") == (account.Data.Language == "fa_IR");
 
     extension(GameServer server)
     {

@@ -16,6 +16,8 @@ public sealed class FriendLifeTests : SocialLifeTest
     [Fact]
     public void EveryLetterIsAnswered()
     {
+        Write(MESSAGE_EVENT_FRIEND_REQUEST, "Juno");
+        InviteIntoPaperBoats();
         Pass(3);
         var (gems, carrots) = (Player.pearl, Player.storage.Count(Resource.Type.carrot));
         Open(Navigator.ScreenType.allrankings); // of which the server is told, too
@@ -48,7 +50,7 @@ public sealed class FriendLifeTests : SocialLifeTest
         Pass(3);
         Open(Navigator.ScreenType.inbox);
         var first = First();
-        Server.Write((int)Account.Id, MESSAGE_EVENT_FRIEND_REQUEST, Server.FindPlayer("Marlo")!.Value, "", Server.Now);
+        Write(MESSAGE_EVENT_FRIEND_REQUEST, "Marlo");
         PassUntil(() => Letters[0].SenderName == "Marlo");
         Assert.Equal(first, First());
         Close();
@@ -63,7 +65,7 @@ public sealed class FriendLifeTests : SocialLifeTest
     public void WhoPressesOnAnswersNoLetterUnseen()
     {
         foreach (var name in new[] { "Marlo", "Juno" })
-            Server.Write((int)Account.Id, MESSAGE_EVENT_FRIEND_REQUEST, Server.FindPlayer(name)!.Value, "", Server.Now);
+            Write(MESSAGE_EVENT_FRIEND_REQUEST, name);
         PassUntil(() => Letters.Count(letter => letter.SenderName is "Marlo" or "Juno") == 2);
         Open(Navigator.ScreenType.inbox);
         Pass(1);
@@ -98,15 +100,22 @@ public sealed class FriendLifeTests : SocialLifeTest
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_GIFT, "");
         StartGame();
-        Assert.Equal((carrots + 2, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
+        Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
-    /// <summary>One is a made-up player from a time when he had reached one phase of three for ever, the other a friend who grows.</summary>
+    /// <summary>
+    /// One is a made-up player from a time when everybody had one, and he had reached one phase of three for ever; another such,
+    /// who has not paid yet, is gone. The third is a friend who grows.
+    /// </summary>
     [Fact]
     public void InviteesPayWhatTheyHaveReachedAndTellOfTheRest()
     {
         var me = Server.Accounts[0];
-        me.Data.Invitees = [new() { Id = 1, PlayerId = 106, Name = "Odalys", InvitedPlayerPhase = 1, InvitationRewardCollectPhase = 1 }];
+        me.Data.Invitees =
+        [
+            new() { Id = 1, PlayerId = 106, Name = "Odalys", InvitedPlayerPhase = 1, InvitationRewardCollectPhase = 1 },
+            new() { Id = 2, PlayerId = 107, Name = "Pim", InvitedPlayerPhase = 3 },
+        ];
         var friend = Register("Friend");
         (friend.Player.Level, friend.Player.InvitationCode) = (2, "FRIEND");
         Assert.Equal(200, As(friend, "relation/invitedByFriend", $"invitationCode={me.Player.InvitationCode}"));

@@ -82,6 +82,9 @@ public sealed class RefusalTests : SocialLifeTest
         for (var id = 900; boats.Members.Count < 6; id++)
             boats.Members.Add(new(id, "Somebody"));
         Server.Paths["tribe/getmytribe"] = _ => Reply.NotFound;
+        InviteIntoPaperBoats();
+        Write(MESSAGE_EVENT_FRIEND_REQUEST, "Juno");
+        Pass(1);
         Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => // or these would be below the rows that show
             letter.Type is not ((short)MESSAGE_EVENT_INVITE_TO_TRIBE or (short)MESSAGE_EVENT_FRIEND_REQUEST));
         Open(Navigator.ScreenType.inbox);

@@ -1,4 +1,5 @@
 using System.Text;
+using static Pellorin.Core.ServerMessageManager;
 
 namespace Pellorin.LocalServer;
 
@@ -37,6 +38,12 @@ public abstract class SocialLifeTest : LifeTest
         account.Player.Name = name;
         return account;
     }
+
+    /// <summary>A letter comes from a made-up player.</summary>
+    protected void Write(MessageType type, string sender, string body = "", string link = "") =>
+        Server.Write((int)Account.Id, type, Server.FindPlayer(sender)!.Value, body, Server.Now, link);
+
+    protected void InviteIntoPaperBoats() => Write(MessageType.MESSAGE_EVENT_INVITE_TO_TRIBE, "Elka", "Paper Boats", "tribeId=3");
 
     /// <summary>Another player's game asks the server.</summary>
     /// <returns>The status.</returns>
@@ -89,7 +96,7 @@ public abstract class SocialLifeTest : LifeTest
     }
 
     /// <summary>Presses a button of the first message of a kind.</summary>
-    protected void Answer(Core.ServerMessageManager.MessageType type, string decision)
+    protected void Answer(MessageType type, string decision)
     {
         var row = App.Scenes.FindAll<InboxItemRenderer>().First(row => row.inboxMessageItem.messageType == type && row.inboxMessageItem.IsActive);
         row.InboxItmButtonAction(decision);

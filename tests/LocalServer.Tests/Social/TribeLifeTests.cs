@@ -162,6 +162,8 @@ public sealed class TribeLifeTests : SocialLifeTest
             Found("My own");
         else
         {
+            InviteIntoPaperBoats();
+            Pass(1);
             Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => letter.Type != (short)MESSAGE_EVENT_INVITE_TO_TRIBE); // or it would be below the rows that show
             Open(Navigator.ScreenType.inbox);
             Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");

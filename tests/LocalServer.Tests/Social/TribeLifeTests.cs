@@ -17,7 +17,8 @@ public sealed class TribeLifeTests : SocialLifeTest
 
         Open(Navigator.ScreenType.tribe);
         var boats = Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!;
-        Assert.Equal(1, Messages(MESSAGE_EVENT_INVITE_TO_TRIBE)); // into this one
+        InviteIntoPaperBoats();
+        PassUntil(() => Messages(MESSAGE_EVENT_INVITE_TO_TRIBE) == 1);
         SocialRequest.AskToJoin(Server.Show(boats));
         PassUntil(() => Player.hasTribe && Messages(MESSAGE_EVENT_INVITE_TO_TRIBE) == 0);
         Assert.Equal(("Paper Boats", TribeBaseView.Type.chat), (MyTribe.tribeData!.Name, Screen<TribeScreen>().currentTab));

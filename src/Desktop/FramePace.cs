@@ -4,13 +4,13 @@ using System.Runtime.InteropServices;
 namespace Pellorin.Desktop;
 
 /// <summary>
-/// Lets frames come evenly: the screen shows each of them as many times as the others. The graphics driver sees to that; where it does
-/// not, as on a virtual screen, the wait for the time at which a frame is due does.
+/// Lets frames come evenly: the screen shows each as many times as the others. The graphics driver sees to that. Where it does not, as on
+/// a virtual screen, each waits here until it is due.
 /// </summary>
 sealed class FramePace
 {
     readonly Stopwatch clock = Stopwatch.StartNew();
-    int driversTimes = 1;
+    int swapInterval = 1;
     double due;
 
     /// <summary>Waits until the frame that was just drawn may be shown.</summary>
@@ -19,8 +19,8 @@ sealed class FramePace
     {
         _ = SDL_GetCurrentDisplayMode(Math.Max(0, SDL_GetWindowDisplayIndex(window)), out var screen);
         var times = Times(wanted, screen.Rate);
-        if (times != driversTimes)
-            _ = SDL_GL_SetSwapInterval(driversTimes = times);
+        if (times != swapInterval)
+            _ = SDL_GL_SetSwapInterval(swapInterval = times);
         if (Wait(clock.Elapsed.TotalSeconds, wanted, screen.Rate) is > 0 and var wait)
             Thread.Sleep(TimeSpan.FromSeconds(wait));
     }
@@ -29,7 +29,7 @@ sealed class FramePace
     /// <param name="rate">The screen's pictures in a second, as the system tells it: 59 may be 59.94, and 0 or 1 is unknown.</param>
     internal static int Times(int wanted, int rate) => Math.Max(1, (rate + 1) / wanted);
 
-    /// <summary>All in seconds.</summary>
+    /// <summary>How long a frame that is ready now has to wait, in seconds.</summary>
     /// <inheritdoc cref="Times"/>
     internal double Wait(double now, int wanted, int rate)
     {

@@ -18,9 +18,9 @@ sealed class Keyboard
     bool isAfterKey, isShortcut;
     ClipRectangle caret;
 
-    /// <summary>Before the window shows, as Windows' input methods look then.</summary>
     public Keyboard()
     {
+        // before the window shows, as Windows' input methods look then
         SDL_SetHint("SDL_IME_SHOW_UI", "1"); // their lists of candidates
         SDL_SetHint("SDL_IME_SUPPORT_EXTENDED_TEXT", "1"); // or more than ten Japanese letters come in pieces
     }
@@ -56,10 +56,10 @@ sealed class Keyboard
         SDL_SetTextInputRect([(int)area.Left, (int)(screenHeight - area.Top), 1, (int)(area.Top - area.Bottom)]);
     }
 
-    // the numbers are byte offsets in SDL 2's event structures
     /// <summary>Hears of all events, since a letter may belong to the key just before it.</summary>
     public void Take(EventKind kind, nint message)
     {
+        // the numbers are byte offsets in SDL 2's event structures
         switch (kind)
         {
             case EventKind.KeyDown when unfinished != "" && OperatingSystem.IsMacOS():

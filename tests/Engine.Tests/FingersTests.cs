@@ -36,8 +36,10 @@ public class FingersTests
         fingers.Move(0, new(6, 5));
         fingers.Move(0, new(8, 9));
 
-        Assert.Equal(new Touch(0, TouchPhase.Moved, new(8, 9), new(3, 4)), Frame()[0]);
-        Assert.Equal(new Touch(0, TouchPhase.Stationary, new(8, 9), Vector2.Zero), Frame()[0]);
+        var touch = Frame()[0];
+        Assert.Equal((TouchPhase.Moved, new(8, 9), new(3, 4)), (touch.Phase, touch.Position, touch.Movement));
+        Assert.Equal([new(6, 5), new(8, 9)], touch.Way);
+        Assert.Equal(new Touch(0, TouchPhase.Stationary, new(8, 9), Vector2.Zero) { Way = [] }, Frame()[0]);
     }
 
     [Fact]

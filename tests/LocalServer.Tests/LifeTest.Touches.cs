@@ -57,12 +57,14 @@ public abstract partial class LifeTest
 
     protected void Touch(Vector2 point, int frames = 3) => Touch([.. Enumerable.Repeat(point, frames)]);
 
-    protected void Touch(Vector2[] way)
+    /// <param name="inFrame">So many of the places are passed in one frame.</param>
+    protected void Touch(Vector2[] way, int inFrame = 1)
     {
         fingers.Press(0, way[0]);
-        foreach (var point in way)
+        foreach (var part in way.Chunk(inFrame))
         {
-            fingers.Move(0, point);
+            foreach (var point in part)
+                fingers.Move(0, point);
             Frame();
         }
         fingers.Release(0);

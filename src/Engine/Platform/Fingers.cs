@@ -26,7 +26,7 @@ public sealed class Fingers
     public void Move(long source, Vector2 position)
     {
         if (Held(source) is { } finger)
-            finger.Position = position;
+            finger.Move(position);
     }
 
     public void Release(long source)
@@ -63,13 +63,16 @@ public sealed class Fingers
     sealed class Finger(long source, int id, Vector2 position)
     {
         readonly Vector2 start = position;
+        readonly List<Vector2> way = [];
+        Vector2 position = position;
         Vector2? told;
 
         public long Source => source;
         public int Id => id;
-        public Vector2 Position { get; set; } = position;
         public TouchPhase? End { get; set; }
         public bool IsOver { get; private set; }
+
+        public void Move(Vector2 to) => way.Add(position = to);
 
         public Touch Next()
         {
@@ -78,10 +81,12 @@ public sealed class Fingers
                 told = start;
                 return new(id, TouchPhase.Began, start, default);
             }
-            told = Position;
-            var phase = last != Position ? TouchPhase.Moved : End ?? TouchPhase.Stationary;
+            told = position;
+            var phase = last != position ? TouchPhase.Moved : End ?? TouchPhase.Stationary;
             IsOver = phase is TouchPhase.Ended or TouchPhase.Canceled;
-            return new(id, phase, Position, Position - last);
+            var touch = new Touch(id, phase, position, position - last) { Way = [.. way] };
+            way.Clear();
+            return touch;
         }
     }
 }

@@ -5,7 +5,11 @@ namespace Pellorin.Engine;
 public enum TouchPhase { Began, Moved, Stationary, Ended, Canceled }
 
 /// <summary>A finger (or the mouse's left button, as finger 0) in this frame; positions are pixels from the bottom left.</summary>
-public readonly record struct Touch(int FingerId, TouchPhase Phase, Vector2 Position, Vector2 Movement);
+public readonly record struct Touch(int FingerId, TouchPhase Phase, Vector2 Position, Vector2 Movement)
+{
+    /// <summary>Where it has been since the last frame, in that order. In a long frame that is no straight line.</summary>
+    public Vector2[] Way { get => field ?? []; init; }
+}
 
 /// <summary>"MarkAll" is what the system has for that, such as Ctrl+A.</summary>
 public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, MarkAll, F9, Other }

@@ -148,6 +148,18 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(!comesThereLater, Alert == "begin_there_alert");
     }
 
+    [Theory]
+    [InlineData(0.5)]
+    [InlineData(0.1)] // so soon after a tap there, a press only counts once it drags
+    public void AQuickSweepLeavesNoneOutInALongFrame(double afterTap)
+    {
+        var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer)
+            .OrderByDescending(field => field.Transform.Position.Z).ToArray();
+        TapAt(fields[0]);
+        Sweep<FactoryAvailabledSingleItemRenderer>(fields, inFrame: 100, afterTap);
+        Assert.Equal(fields.Length, Told.Count(told => told.StartsWith("OnCollect")));
+    }
+
     /// <summary>The view would fly there, and tear the city away below the finger.</summary>
     [Fact]
     public void ASweepGoesOnWhenAnAnimalInItGrows()
@@ -327,23 +339,23 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     /// <summary>Takes the first thing that a screen offers over the city.</summary>
-    void Sweep<TRow>(Factory2[] over) where TRow : BaseItemRenderer
+    void Sweep<TRow>(Factory2[] over, int inFrame = 1, double afterTap = 0.5) where TRow : BaseItemRenderer
     {
         Pass(1); // the camera is on its way
-        Carry<TRow>([.. over.Select(factory => OnScreen(factory.Transform.Position))]);
+        Carry<TRow>([.. over.Select(factory => OnScreen(factory.Transform.Position))], inFrame, afterTap);
     }
 
     void Carry<TRow>(IEnumerable<BaseItemRenderer> to) where TRow : BaseItemRenderer => Carry<TRow>([MiddleOfFirst(to)]);
 
-    void Carry<TRow>(Vector2[] way) where TRow : BaseItemRenderer
+    void Carry<TRow>(Vector2[] way, int inFrame = 1, double afterTap = 0.5) where TRow : BaseItemRenderer
     {
         var row = MiddleOfFirst(App.Scenes.FindAll<TRow>());
         App.Input.Pointer = row; // a mouse stays there
         Touch(row); // only explains it
-        Pass(0.5);
+        Pass(afterTap);
         Vector2[] stations = [row, .. way];
         Touch([.. Enumerable.Repeat(stations[0], 5), .. stations.Zip(stations.Skip(1)).SelectMany(leg =>
-            Enumerable.Range(1, 5).Select(step => Vector2.Lerp(leg.First, leg.Second, step / 5f)))]);
+            Enumerable.Range(1, 5).Select(step => Vector2.Lerp(leg.First, leg.Second, step / 5f)))], inFrame);
         Pass(2);
     }
 

@@ -22,7 +22,8 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         startOperation = hasFound = false;
         _usedFactories.Clear();
         base.Init(factory, product);
-        last = FingerPosition;
+        // in a long frame it has passed the first field already
+        last = App.Input.Touches is [var touch, ..] ? touch.Position - touch.Movement : FingerPosition;
     }
 
     /// <summary>A harvest goes over all fields, and over all animals; seeds and food are for one kind.</summary>
@@ -39,12 +40,10 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     {
         base.InputManager_MovedHandler(sender, touch);
         // a quick finger leaves none out
-        var (from, to) = (last, touch.inputPosition);
-        last = to;
-        var steps = (int)(Vector2.Distance(from, to) / (Step * GUIUtils.canvas!.ScaleFactor)) + 1;
-        for (var i = 1; i <= steps && SceneObject.Active; i++)
-            if (Touched.FactoryAt(Vector2.Lerp(from, to, (float)i / steps), IsSameFactory) is { } passed)
-                Pass(passed);
+        var (way, step) = (App.Input.Touches[0].Way, Step * GUIUtils.canvas!.ScaleFactor);
+        foreach (var place in way)
+            if (place == way[^1] || Vector2.Distance(last, place) > step)
+                SweepTo(place, step);
     }
 
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
@@ -55,6 +54,16 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     }
 
     static bool IsHarvested(Factory2 factory) => factory.assetRules is { menuType: MenuTabs.Food or MenuTabs.Animals };
+
+    void SweepTo(Vector2 to, float step)
+    {
+        var from = last;
+        last = to;
+        var steps = (int)(Vector2.Distance(from, to) / step) + 1;
+        for (var i = 1; i <= steps && SceneObject.Active; i++)
+            if (Touched.FactoryAt(Vector2.Lerp(from, to, (float)i / steps), IsSameFactory) is { } passed)
+                Pass(passed);
+    }
 
     void Pass(Factory2 passed)
     {

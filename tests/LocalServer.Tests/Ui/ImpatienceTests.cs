@@ -42,15 +42,25 @@ public sealed class ImpatienceTests : LifeTest
     }
 
     /// <summary>The mouse stays where the button was, and moves the city from there.</summary>
-    [Fact]
-    public void WhoDragsMeansWhatHeSees()
+    [Theory]
+    [InlineData("popup", 0.05)] // it is still on its way out
+    [InlineData("popup", 0.4)]
+    [InlineData("page", 0.05)]
+    public void WhoDragsMeansWhatHeSees(string closed, double after)
     {
-        PopupManager.instance!.AddNotice("", "city_saved_again_message", "ok_button");
+        if (closed == "page")
+            Showcase.Open("settings");
+        else
+            PopupManager.instance!.AddNotice("", "city_saved_again_message", "ok_button");
         Pass(1);
-        var place = App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "ok_button").SceneObject.Box.WorldRectangle.Middle;
+        var place = closed == "page" ? new(640, 360)
+            : App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "ok_button").SceneObject.Box.WorldRectangle.Middle;
         var home = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0].Transform.Position;
-        Touch(place);
-        Pass(0.4);
+        if (closed == "page")
+            Navigator.instance!.OverlayClicked(); // as by "Escape"
+        else
+            Touch(place);
+        Pass(after);
         var before = OnScreen(home);
         Touch([.. Enumerable.Range(0, 21).Select(step => place + new Vector2(10 * step, 0))]);
         Assert.True(Vector2.Distance(before, OnScreen(home)) > 50);

@@ -31,7 +31,18 @@ public class BasePopup : DravelObject
     /// <summary>Counts up, so that a popup can tell whether it was opened anew meanwhile.</summary>
     protected int openings { get; private set; }
 
-    internal bool isClosing { get; set; }
+    internal CanvasGroup touches { get; } = new();
+
+    /// <summary>On its way out. Touches go through it by then, to what is behind.</summary>
+    internal bool isClosing
+    {
+        get;
+        set
+        {
+            field = value;
+            touches.CatchesTouches = !value;
+        }
+    }
 
     public virtual void Open(object? data)
     {

@@ -144,6 +144,7 @@ public sealed partial class PopupManager : DravelObject
         var view = ResourceManager.InstantiatePrefab(name, ResourceManager.PrefabType.popups) ?? new(name) { new MissingPopup() };
         var popup = view.Get<BasePopup>() ?? throw new InvalidOperationException($"The template \"{name}\" has no popup.");
         popup.type = type;
+        view.Add(popup.touches);
         view.Active = false;
         SceneObject.Add(view);
         return popup;

@@ -24,8 +24,16 @@ public class BaseScreen : DravelObject
     public MoveType moveType { get; init; }
     public Navigator.ScreenType type { get; internal set; }
 
-    /// <summary>From the push until the screen begins to slide out.</summary>
-    public bool opened { get; internal set; }
+    /// <summary>From the push until the screen begins to slide out. Touches go through it by then, to what is behind.</summary>
+    public bool opened
+    {
+        get;
+        internal set
+        {
+            field = value;
+            touches.CatchesTouches = value;
+        }
+    }
 
     /// <summary>Whether it has come to rest.</summary>
     public bool transitionCompleted { get; private set; }
@@ -37,6 +45,8 @@ public class BaseScreen : DravelObject
 
     /// <summary>Where it rests when it is open; null until it is first shown.</summary>
     internal Vector3? reservedPosition { get; set; }
+
+    internal CanvasGroup touches { get; } = new();
 
     public virtual void Open(ScreenArgs? args)
     {

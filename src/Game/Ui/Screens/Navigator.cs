@@ -144,6 +144,7 @@ public sealed partial class Navigator : DravelObject
     {
         var screen = view.Get<BaseScreen>() ?? throw new InvalidOperationException($"The template \"{type}_Screen\" has no screen.");
         screen.type = type;
+        view.Add(screen.touches);
         view.Active = false;
         SceneObject.Add(view);
         return screen;

@@ -136,6 +136,25 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         }
     }
 
+    [Theory, InlineData(MapElement.Type.crystalMeteor), InlineData(MapElement.Type.meteoriteMeteor)]
+    public void AShootingStarDrawsItsTailBehindIt(MapElement.Type type)
+    {
+        App.Scenes.Find<AnimatedMapElementsManager>()!.ShowAnimatedMapElement(type);
+        var star = App.Scenes.Find<AnimatedMapElement>()!.SceneObject;
+        var start = star.Transform.Position;
+        Pass(1);
+        var way = Vector2.Normalize(OnScreen(star.Transform.Position) - OnScreen(start));
+        App.Tweens.Stop(star);
+        star.Transform.Position = new(10, 0, 0);
+        CameraPan.instance!.MovetoImmediate(star.Transform.Position, Vector2.Zero);
+        Pass(0.1);
+        var place = OnScreen(star.Transform.Position);
+        Assert.True(Reach(-way) > 2 * Reach(way), $"{Reach(-way)} pixels behind, {Reach(way)} ahead");
+
+        int Reach(Vector2 way) => Enumerable.Range(0, 200).Last(pixels => Enumerable.Range(-10, 21).Any(aside =>
+            App.World.PictureAt(place + pixels * way + aside * new Vector2(-way.Y, way.X), thing => thing == star) != null));
+    }
+
     [Fact]
     public void NewLandCoversTheWaterfallAndHasItsOwn()
     {

@@ -46,6 +46,18 @@ public sealed class ScriptedTutorialTests : LifeTest
         Assert.Empty(Hear());
     }
 
+    /// <summary>It hops, so that there is a gap now and then.</summary>
+    [Fact]
+    public void A_press_below_an_arrows_tip_is_for_its_button()
+    {
+        Tutorial.showPointer("point_build_menu");
+        Pass(1);
+        var button = App.Scenes.Find<UIArrow>()!.SceneObject.GetInParents<Button>()!.Box.WorldRectangle;
+        Touch(new Vector2(button.Middle.X, button.Top + 5));
+        Pass(1);
+        Assert.Equal(Navigator.ScreenType.menu, Navigator.instance!.GetLastScreenType());
+    }
+
     [Fact]
     public void A_ghostly_hand_shows_beginners_how_to_drag()
     {

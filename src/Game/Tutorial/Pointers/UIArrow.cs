@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Points down at something of the user interface.</summary>
+/// <summary>Points down at something of the user interface. A press on it, or below its tip, is meant for that.</summary>
 public sealed class UIArrow : BaseArrow
 {
     /// <summary>Design units between the middle of the thing and the tip.</summary>
@@ -11,7 +11,7 @@ public sealed class UIArrow : BaseArrow
         new UIArrow(),
         new SceneObject("Drawing", Box.Fill())
         {
-            new SkeletonGraphic { Data = Core.ResourceManager.GetSkeleton("pointer", Core.ResourceManager.SkeletonType.overlay), CatchesTouches = false },
+            new SkeletonGraphic { Data = Core.ResourceManager.GetSkeleton("pointer", Core.ResourceManager.SkeletonType.overlay) },
         },
     };
 

@@ -105,7 +105,7 @@ public sealed class CityLifeTests : LifeTest
         Screen<PurchaseScreen>().Close();
         Pass(1);
         Assert.Equal((land, true), (Screen<ObstacleScreen>().building, land.selected));
-        Screen<ObstacleScreen>().Close();
+        PressBack();
         Pass(1);
         Assert.Equal((0, false), (Navigator.instance!.OpenScreensCount, land.selected));
     }

@@ -83,6 +83,15 @@ public class MapElementScreen : BaseScreen
         }
     }
 
+    /// <summary>It closes because the building is deselected. One that is lifted is put down.</summary>
+    internal override void Leave()
+    {
+        if (!Building.EDIT_MODE && building is { selected: true } chosen)
+            chosen.DeSelect();
+        else
+            base.Leave();
+    }
+
     void Building_MoveHandler(MapElement sender, BuildingEvent.MoveEventArgs args)
     {
         if (!hideOnMove)

@@ -102,14 +102,8 @@ public sealed partial class Navigator : DravelObject
             Pop(quick);
     }
 
-    /// <summary>What the cross of a screen and a tap beside it do. A building's screen closes because the building is deselected.</summary>
-    public void OverlayClicked()
-    {
-        if (Peek() is MapElementScreen { building: { selected: true } building })
-            building.DeSelect();
-        else
-            Peek()?.Leave();
-    }
+    /// <summary>What the cross of a screen and a tap beside it do.</summary>
+    public void OverlayClicked() => Peek()?.Leave();
 
     /// <summary>The one screen of a kind, on top of the others. Null for a kind that nobody has built.</summary>
     public BaseScreen? GetScreen(ScreenType type)

@@ -66,6 +66,23 @@ public sealed class ImpatienceTests : LifeTest
         Assert.True(Vector2.Distance(before, OnScreen(home)) > 50);
     }
 
+    /// <summary>The card of an orchard lies where "Food" was.</summary>
+    [Theory]
+    [InlineData(0.35, false)]
+    [InlineData(0.4, true)]
+    public void WhatHasTakenAButtonsPlaceCountsOnceItHasBeenSeen(double after, bool counts)
+    {
+        Showcase.Open("menu");
+        Pass(1);
+        var place = App.Scenes.FindAll<TextLocalization>().Single(text => text.localizationKey == "cate_1").SceneObject
+            .GetInParents<Button>()!.Box.WorldRectangle.Middle;
+        Touch(place);
+        Pass(after);
+        Touch(place);
+        Pass(1);
+        Assert.Equal(counts ? Navigator.ScreenType.construction : Navigator.ScreenType.menu, Navigator.instance!.GetLastScreenType());
+    }
+
     /// <returns>Where to press, and what a press makes one more.</returns>
     (Vector2 Place, Func<int> Count) Show(string what)
     {

@@ -8,6 +8,9 @@ public sealed class UserInterface
     /// <summary>Until people have seen what is new, and have kept back a press that was on its way. By then a double click is over, too.</summary>
     const float SecondsToSee = 0.4f;
 
+    /// <summary>Who presses on faster than this does not look.</summary>
+    const float SecondsOfHammering = 0.3f;
+
     readonly List<Canvas> canvases = [];
     readonly List<Finger> fingers = [];
     readonly List<Control> moving = [];
@@ -62,7 +65,13 @@ public sealed class UserInterface
 
     /// <summary>Whether a press is meant for what was there before.</summary>
     /// <param name="isSecond">It comes where the last one was.</param>
-    internal bool IsLate(bool isSecond) => App.Time < anywhereUntil || isSecond && App.Time < samePlaceUntil;
+    internal bool IsLate(bool isSecond)
+    {
+        var isLate = App.Time < anywhereUntil || isSecond && App.Time < samePlaceUntil;
+        if (isLate)
+            samePlaceUntil = Math.Max(samePlaceUntil, App.Time + SecondsOfHammering);
+        return isLate;
+    }
 
     internal void Show(Canvas canvas)
     {

@@ -24,6 +24,23 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 1, count());
     }
 
+    /// <summary>He has not looked yet, however long he goes on.</summary>
+    [Theory, InlineData("a brick"), InlineData("a crate")]
+    public void WhoHammersOnGetsOne(string on)
+    {
+        var (place, count) = Show(on);
+        var before = count();
+        for (var i = 0; i < 8; i++)
+        {
+            Touch(place);
+            Pass(0.15); // a quarter of a second from press to press
+        }
+        Assert.Equal(before + 1, count());
+        Pass(0.3);
+        Touch(place);
+        Assert.Equal(before + 2, count());
+    }
+
     /// <summary>Who has seen what his press did means the next one, too. And floors are laid as fast as one can.</summary>
     [Theory]
     [InlineData("a crate", 0.45)]

@@ -33,6 +33,31 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(Board.Count, Bubbles().Count());
     }
 
+    /// <summary>Nobody is served or sent away unseen, and who waits for the next one loses no press.</summary>
+    [Theory]
+    [InlineData("Fill", "OnCompleteOrder", 0.5, 2)]
+    [InlineData("Fill", "OnCompleteOrder", 0.7, 2)]
+    [InlineData("Fill", "OnCompleteOrder", 1, 4)]
+    [InlineData("Delete", "OnDeleteOrder", 0.5, 2)]
+    [InlineData("Delete", "OnDeleteOrder", 0.75, 4)]
+    public void FourPressesAreForWhoHasBeenSeen(string button, string told, double pace, int count)
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.leaves] = 1 });
+        StartGame();
+        Player.AddResource(new Requirement("leaves", 9), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Open();
+        var finger = Button(button).Box.WorldRectangle.Middle;
+        for (var press = 0; press < 4; press++)
+        {
+            var next = Clock.GetUtcNow().AddSeconds(pace);
+            Touch(finger);
+            while (Clock.GetUtcNow() < next)
+                Frame();
+        }
+        Assert.Equal(count, Told.Count(action => action.StartsWith(told)));
+    }
+
     /// <summary>The button that sends him away comes just there.</summary>
     [Fact]
     public void WhoPaysForTheNextCustomerAndPressesOnKeepsHim()

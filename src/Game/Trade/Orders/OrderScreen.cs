@@ -12,6 +12,12 @@ public sealed partial class OrderScreen : BaseScreen
 
     const int maxNumberOfOrders = 12;
 
+    /// <summary>Seconds until a press on the buttons of whom the game has chosen is meant for him: by its end he has been seen.</summary>
+    const float SecondsToSee = 0.35f;
+
+    /// <summary>The same after somebody was sent away: all eyes are on him until he is gone.</summary>
+    const float SecondsToLeave = 0.65f;
+
     readonly List<OrderRequestBubble> customerBubbles = [];
 
     int selectedCustomerIndex = -1;
@@ -63,7 +69,7 @@ public sealed partial class OrderScreen : BaseScreen
     public override void OnPushTransitionCompleted()
     {
         base.OnPushTransitionCompleted();
-        Delay(SelectAutomatically, 0.1f);
+        Delay(SelectFirst, 0.1f);
         CelebrationManager.instance?.ShowCustomerTrainingIfNecessary();
     }
 
@@ -208,8 +214,23 @@ public sealed partial class OrderScreen : BaseScreen
         Select(index);
     }
 
+    void SelectFirst() => SelectAutomatically(SecondsToSee);
+
+    /// <summary>Chooses the next customer. Nobody has asked for just him, so his buttons are pale at first.</summary>
+    void SelectAutomatically(float secondsToSee)
+    {
+        SelectBest();
+        CancelDelay(OpenButtons);
+        if (State != OrderDetailsState.ShowOrder)
+            return;
+        SetButtons(false);
+        Delay(OpenButtons, secondsToSee);
+    }
+
+    void OpenButtons() => SetButtons(State == OrderDetailsState.ShowOrder);
+
     /// <summary>Prefers who can be served, then who lacks something, then who is still on his way.</summary>
-    void SelectAutomatically()
+    void SelectBest()
     {
         if (_player.level == 1)
         {
@@ -271,7 +292,7 @@ public sealed partial class OrderScreen : BaseScreen
         }
         await customerBubbles[served].SwitchToNewOrderAnimation();
         if (opened && selectedCustomerIndex < 0)
-            SelectAutomatically();
+            SelectAutomatically(SecondsToSee);
     }
 
     void Deliver(Order order)
@@ -312,7 +333,7 @@ public sealed partial class OrderScreen : BaseScreen
         order.Delete();
         customerBubbles[deleted].state = OrderRequestBubbleState.Waiting;
         SetButtons(false);
-        SelectAutomatically();
+        SelectAutomatically(SecondsToLeave);
     }
 
     void AskForNextOrderHandler()

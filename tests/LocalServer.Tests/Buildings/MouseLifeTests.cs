@@ -51,6 +51,32 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal((1, false), (presses, Navigator.instance.IsAnyScreenOpen()));
     }
 
+    /// <summary>The view glides to each of them while the finger is on its way to the next.</summary>
+    [Theory]
+    [InlineData(0.35)]
+    [InlineData(0.5)]
+    public void WhatIsReadyIsCollectedOneAfterAnother(double pace)
+    {
+        var homes = Player.buildings.Values.OfType<Factory2>()
+            .Where(home => home is { maxQueues: 1, state: Building.State.normal } && home.GetVariable("single").AsBool).Take(3).ToList();
+        foreach (var home in homes)
+        {
+            home.Produce(home.availableProducts[0]);
+            home.FinishProduction(sendEvent: true);
+        }
+        Assert.Equal(3, homes.Count(home => home.workingState == FactoryProduct.State.ready));
+        CameraPan.instance!.MovetoImmediate(homes[1].Transform.Position, Vector2.Zero);
+        Pass(1);
+        var places = homes.Select(home => OnScreen(home.Transform.Position)).ToList();
+        Told.Clear();
+        foreach (var place in places)
+        {
+            Touch(place);
+            Pass(pace, 1 / 60.0);
+        }
+        Assert.All(homes, home => Assert.Single(Told, told => told.StartsWith($"OnCollect buildingId={home.id} ")));
+    }
+
     [Theory]
     [InlineData("close")]
     [InlineData("back key")]

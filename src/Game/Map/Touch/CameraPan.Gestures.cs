@@ -54,6 +54,7 @@ public partial class CameraPan
         if (IsBlocked(touch))
             return;
         isDragging = true;
+        lastViewUntil = 0; // he goes by what he moves
         currentReleaseInertia = 1;
         dumpPosition = ToMap(pan);
         startPosition = sender.inputPosition;
@@ -104,6 +105,7 @@ public partial class CameraPan
         startPosition = null; // another finger may go on with the drag
         if (!isPinching || IsBlocked(touch))
             return;
+        lastViewUntil = 0;
         // the position is the way between two fingers, and 0 for the wheel
         zoomFocus = sender.inputPosition - touch.inputPosition / 2;
         myZoom -= touch.data * (zoom - minZoom + 0.5f) * PinchStep;

@@ -16,6 +16,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     const float initialZoom = 1.4f;
     const float cameraZoomLevelThreshold = 50;
 
+    /// <summary>Until the view has glided elsewhere, and been seen there.</summary>
+    const float SecondsToFollow = 0.7f;
+
     /// <summary>Edit mode shows more of the city.</summary>
     const float EditModeZoom = 4;
 
@@ -31,6 +34,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>To the right and up on the ground, as are the bounds.</summary>
     Vector2 dumpPosition;
     Vector2 topLeftPosition, bottomRightPosition;
+
+    /// <summary>What was seen before the view began to glide, and until when people go by that.</summary>
+    WorldView lastView;
+    double lastViewUntil;
 
     float defaultZoom, minZoom, scriptMaxZoom;
 
@@ -90,12 +97,18 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         }
     }
 
+    /// <summary>What a touch that begins now was meant for, if the view has just begun to glide: what stood there before.</summary>
+    public WorldView? seenView => App.Time < lastViewUntil ? lastView : null;
+
     /// <summary>What is going to be in the middle of the screen.</summary>
     public Vector3 target => ToWorld(dumpPosition);
 
     /// <summary>Glides to where the destination shows in the middle of the screen, or so many pixels beside it.</summary>
     public void Moveto(Vector3 destination, Vector2 screenOffset)
     {
+        if (seenView == null)
+            lastView = _mainCamera.View;
+        lastViewUntil = App.Time + SecondsToFollow;
         Aim(destination, screenOffset);
         CheckBoundary(force: true);
     }
@@ -103,6 +116,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <summary>The same at once, and beyond the bounds of the map, too.</summary>
     public void MovetoImmediate(Vector3 destination, Vector2 screenOffset)
     {
+        lastViewUntil = 0;
         Aim(destination, screenOffset);
         pan = ToWorld(dumpPosition);
     }

@@ -31,6 +31,9 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>What it began on.</summary>
     MapElement? elementTouchBegan;
 
+    /// <summary>The view that it was meant for, if that has just been left.</summary>
+    WorldView? seenView;
+
     /// <summary>In tiles from the finger to the middle of what it drags by its picture. Taken by its ground, that comes below the finger.</summary>
     IntVector2 grip;
 
@@ -71,16 +74,20 @@ public class TileTouchHandler : LoadingStateHandler
 
     /// <summary>The finger is over this object, and nothing else lies between.</summary>
     bool HasTouchedMap(TouchEventArgs touch) =>
-        !touch.hitRaycastOnGUI && _cameraPan.HasRaycastHit(touch.inputPosition) && _cameraPan.raycastHit.SceneObject == SceneObject;
+        !touch.hitRaycastOnGUI && _cameraPan.HasRaycastHit(PlaceOf(touch)) && _cameraPan.raycastHit.SceneObject == SceneObject;
+
+    Vector2 PlaceOf(TouchEventArgs touch) =>
+        seenView is { } seen ? _mainCamera.View.ToScreen(seen.ToGround(touch.inputPosition)) : touch.inputPosition;
 
     bool IsCameraMoved() => Vector3.Distance(reservedPosition, _cameraPan.raycastHit.Point) > moveThreshold;
 
     void InputManager_BeganHandler(InputManager sender, TouchEventArgs touch)
     {
+        seenView = PREVIEWED_ELEMENT == null && DISPLACED_ELEMENT == null ? _cameraPan.seenView : null;
         if (!HasTouchedMap(touch))
             return;
         (reservedPosition, reservedTouchId) = (_cameraPan.raycastHit.Point, touch.id);
-        (tileTouchBegan, elementTouchBegan) = (TileUnderFinger, Touched.At(touch.inputPosition));
+        (tileTouchBegan, elementTouchBegan) = (TileUnderFinger, Touched.At(PlaceOf(touch)));
         if (PREVIEWED_ELEMENT != null && DISPLACED_ELEMENT == null)
             Lift(PREVIEWED_ELEMENT);
     }
@@ -91,7 +98,7 @@ public class TileTouchHandler : LoadingStateHandler
             return;
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed)
-            tileTouchBegan = null; // it stays lifted when the finger goes
+            (tileTouchBegan, seenView) = (null, null); // it stays lifted when the finger goes
     }
 
     /// <summary>A drag moves the lifted thing if it begins there, else the map.</summary>
@@ -198,7 +205,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     /// <summary>What is still under the finger that began there.</summary>
     MapElement? FindTapped(TouchEventArgs touch) =>
-        tileTouchBegan != null && Touched.At(touch.inputPosition) is { } touched && touched == elementTouchBegan ? touched : null;
+        tileTouchBegan != null && Touched.At(PlaceOf(touch)) is { } touched && touched == elementTouchBegan ? touched : null;
 
     static void DoTouchUp(MapElement? tapped)
     {

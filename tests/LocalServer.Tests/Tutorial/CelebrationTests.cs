@@ -23,7 +23,7 @@ public sealed class CelebrationTests() : LifeTest(isNew: true)
         Assert.Equal("animal_upgrade_message_1", Message);
         Read();
         Assert.Equal("animal_upgrade_message_2", Message);
-        Read();
+        Read(() => Touch(new Vector2(20, 360))); // beside it
         Pass(3);
         Assert.Null(Message);
 
@@ -35,9 +35,13 @@ public sealed class CelebrationTests() : LifeTest(isNew: true)
     }
 
     /// <summary>The first click may only show all of the text.</summary>
-    void Read()
+    void Read(Action? goOn = null)
     {
-        for (var read = Message; Message == read;)
-            Click("ok_button");
+        var read = Message;
+        for (var click = 0; click < 2 && Message == read; click++)
+        {
+            (goOn ?? (() => Click("ok_button")))();
+            Pass(0.7);
+        }
     }
 }

@@ -21,6 +21,7 @@ public sealed class SimpleMentorPopup : BasePopup
     /// <summary>Says all of the data whose key begins with "message", by their keys.</summary>
     public override void Open(object? data)
     {
+        ((Dictionary<string, object>)data!)["overlayEnabled"] = true; // it does what the button does
         base.Open(data);
         messages = new((bundle ?? []).Where(entry => entry.Key.StartsWith("message")).OrderBy(entry => entry.Key, StringComparer.Ordinal)
             .Select(entry => (string)entry.Value));
@@ -35,6 +36,8 @@ public sealed class SimpleMentorPopup : BasePopup
     }
 
     protected override void OnStarted() => okButton.Clicked += OkButton_ClickedHandler;
+
+    protected override void OverlayClicked() => OkButton_ClickedHandler();
 
     void OkButton_ClickedHandler()
     {

@@ -109,8 +109,10 @@ public sealed class OrderScreenTests : LifeTest
         PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
     }
 
-    [Fact]
-    public void WhoCannotServeSomebodyForADayHearsOnceOfTheArrow()
+    [Theory]
+    [InlineData(10)]
+    [InlineData(200)] // he has known it for long
+    public void WhoCannotServeSomebodyForADayHearsOnceOfTheArrow(int served)
     {
         for (var day = 0; day < 3; day++)
         {
@@ -118,8 +120,9 @@ public sealed class OrderScreenTests : LifeTest
                 (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.gill] = 9 });
             Clock.Advance(TimeSpan.FromHours(day == 0 ? 23 : 25));
             StartGame();
+            ProfileKeyValueManager.instance!.totalDeliveredOrders = served;
             Open();
-            Assert.Equal(day == 1, App.Scenes.Find<SimpleMentorPopup>() != null);
+            Assert.Equal(day == 1 && served < 50, App.Scenes.Find<SimpleMentorPopup>() != null);
         }
     }
 

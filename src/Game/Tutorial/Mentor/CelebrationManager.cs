@@ -13,6 +13,9 @@ public sealed class CelebrationManager : LoadingStateHandler
     /// <summary>Seconds after which a customer wants too much.</summary>
     const int impatience = 24 * 60 * 60;
 
+    /// <summary>Whoever has served so many customers knows how to get another one.</summary>
+    const int ordersOfBeginner = 50;
+
     AnimalFactoryUpgradeCelebrationState animalFactoryUpgradeCelebrationState;
 
     public static CelebrationManager? instance => Engine.Single<CelebrationManager>.Instance;
@@ -32,7 +35,7 @@ public sealed class CelebrationManager : LoadingStateHandler
     /// <summary>Whoever opens the order station may learn how to get another customer.</summary>
     public void ShowCustomerTrainingIfNecessary()
     {
-        if (_profileKeyValueManager.impatientCustomerTrainingDone != 0
+        if (_profileKeyValueManager is not { impatientCustomerTrainingDone: 0, totalDeliveredOrders: < ordersOfBeginner }
             || !_player.currentOrderCharacters.Any(customer => customer.Order is { feasible: false, waitingTime: >= impatience }))
             return;
         OpenCelebrationPopup(new() { ["message"] = "impatient_customer_message" }, delayTime);

@@ -44,4 +44,16 @@ public class AlertTests : GameTest
         Assert.Equal(("second", 1), (Look().Text, Look().Alpha));
         Assert.Equal(GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), Line.SceneObject.GetInChildren<Label>()!.Color);
     }
+
+    [Theory]
+    [InlineData("first", 0)]
+    [InlineData("another", 1)]
+    public void WhatIsNotTrueAnyMoreGoes(string key, float alpha)
+    {
+        Alert("first");
+        Pass(0.5, 0.01);
+        Withdraw(key);
+        Pass(0.5, 0.01);
+        Assert.Equal(alpha, Look().Alpha);
+    }
 }

@@ -3,6 +3,8 @@ namespace Pellorin.Social;
 /// <summary>Asks which product the player wants from his tribe. The answer is a <see cref="Requirement"/>.</summary>
 public sealed class DonateRequestPopup : BaseConfirmPopup
 {
+    const string nothingChosen = "product_not_selected";
+
     readonly ListUI list = new(DonateRequestItemRenderer.Build);
     Requirement? requestedProduct;
 
@@ -40,7 +42,7 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
     {
         if (requestedProduct == null)
         {
-            LogManager.Alert("product_not_selected", LogManager.Type.info, default, LogManager.AlertPosition.middle);
+            LogManager.Alert(nothingChosen, LogManager.Type.info, default, LogManager.AlertPosition.middle);
             return;
         }
         CallAcceptEvent(requestedProduct);
@@ -60,5 +62,10 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
                 _scriptEngine.GetVariable("@productionLevel", new(product.name)))))];
     }
 
-    void List_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args) => requestedProduct = args.selectedItem as Requirement;
+    void List_ChangedHandler(ListUI sender, ListEvent.ListChangeEventArgs args)
+    {
+        requestedProduct = args.selectedItem as Requirement;
+        if (requestedProduct != null)
+            LogManager.Withdraw(nothingChosen);
+    }
 }

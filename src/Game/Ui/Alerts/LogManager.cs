@@ -52,6 +52,16 @@ public sealed class LogManager : DravelObject
         instance?.Prepare(key, color, alertPosiotion, param);
     }
 
+    /// <summary>Takes a text back that is not true any more.</summary>
+    public static void Withdraw(string key)
+    {
+        if (_instance.Alive() is not { } line || line.textLocalization.localizationKey != key)
+            return;
+        line.CancelDelay(line.Show);
+        App.Tweens.Stop(line.SceneObject);
+        line.Vanish();
+    }
+
     void Prepare(string key, Color color, AlertPosition position, object?[] param)
     {
         App.Tweens.Stop(SceneObject);
@@ -77,16 +87,24 @@ public sealed class LogManager : DravelObject
         App.Tweens.MoveAxis(SceneObject, 1, height + rise, 2, Ease.OutSine, onEnd: Vanish);
     }
 
-    /// <summary>Titles, prices and buttons of what is open stay free: it stands below them, at the window's edge if need be.</summary>
+    /// <summary>
+    /// Titles, prices and buttons of what is open stay free: it stands below them, and above a card that explains something, at the
+    /// window's edge if need be.
+    /// </summary>
     (float Height, float Rise) FindPlace()
     {
         const float Gap = 8;
         var sheet = PopupManager.instance?.openPopups.LastOrDefault()?.content ?? Navigator.instance?.Peek()?.SceneObject.Find("Page");
-        if (sheet == null)
-            return ((float)alertPosiotion, moveOffset);
         var (canvas, room) = (SceneObject.Parent!.Box, SceneObject.Box.ActualSize.Y / 2 + Gap);
-        var edge = canvas.FromWorld(new(0, sheet.Box.WorldRectangle.Bottom, 0)).Y;
-        return (Math.Max(edge - room, room - canvas.ActualSize.Y / 2), 0);
+        var farthest = canvas.ActualSize.Y / 2 - room;
+        if (sheet != null)
+            return (Math.Max(HeightOf(sheet.Box.WorldRectangle.Bottom) - room, -farthest), 0);
+        var height = (float)alertPosiotion;
+        if (ToolTipManager.instance?.toolTip is { } card && HeightOf(card.top) + room is var above && above > height)
+            return (Math.Min(above, farthest), 0);
+        return (height, moveOffset);
+
+        float HeightOf(float pixels) => canvas.FromWorld(new(0, pixels, 0)).Y;
     }
 
     void Vanish() => App.Tweens.Fade(SceneObject, 0, 0.4f, Ease.Linear);

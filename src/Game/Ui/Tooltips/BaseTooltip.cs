@@ -44,6 +44,9 @@ public abstract class BaseTooltip : DravelObject
     protected virtual int extraHorizontalOffset => 18;
     protected virtual float tooltipAnimationDelaySeconds => 0;
 
+    /// <summary>Where its upper edge comes to rest, in pixels.</summary>
+    internal float top => tooltipDesiredPosition.Y + Box.ActualSize.Y * PixelsPerUnit * scale / 2;
+
     /// <summary>Points at what was touched.</summary>
     internal SceneObject? arrow { get; set; }
 

@@ -39,7 +39,8 @@ public class FingersTests
         var touch = Frame()[0];
         Assert.Equal((TouchPhase.Moved, new(8, 9), new(3, 4)), (touch.Phase, touch.Position, touch.Movement));
         Assert.Equal([new(6, 5), new(8, 9)], touch.Way);
-        Assert.Equal(new Touch(0, TouchPhase.Stationary, new(8, 9), Vector2.Zero) { Way = [] }, Frame()[0]);
+        touch = Frame()[0];
+        Assert.Equal((TouchPhase.Stationary, new(8, 9), Vector2.Zero, 0), (touch.Phase, touch.Position, touch.Movement, touch.Way.Length));
     }
 
     [Fact]

@@ -91,7 +91,7 @@ public abstract class SessionTest : IDisposable
         if (IsKnown)
             App.Preferences.SetText("salt_local", Account.Player.Salt);
         Game.Start();
-        Templates.Add("*_Popup", name => new(name) { new BaseConfirmPopup() }); // for popups that nobody has built yet
+        Templates.Add("*_Popup", name => new(name, Box.Fill()) { new BaseConfirmPopup() }); // for popups that nobody has built yet
         PassUntil(() => AppController.instance != null);
         FollowStates();
     }

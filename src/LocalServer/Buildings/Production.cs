@@ -70,7 +70,8 @@ static class Production
     /// <summary>As it stands at the time of the event.</summary>
     static FactoryData Factory(PlayerAction action)
     {
-        var factory = action.Player.Factories.Find(factory => factory.BaseData == action.Building)
+        var building = action.Building;
+        var factory = action.Player.Factories.Find(factory => factory.BaseData == building)
             ?? throw new InvalidOperationException($"{action["buildingId"]} is no factory");
         CatchUp(action.Account, factory);
         return factory;

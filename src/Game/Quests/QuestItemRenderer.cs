@@ -181,7 +181,11 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         var state = await shown.GetState();
         Qeltlogger.LogInfo($"QuestItemRenderer.OnRewardButtonClickedHandler: {shown.Id} state {state}");
         if (state == Quest.QuestState.RewardReady)
+        {
             await QuestController.instance!.QuestRewardCollect(shown.Id, Transform.Position);
+            if (quest == shown)
+                look.Alpha = 0.5f; // it stays for a moment
+        }
         else if (state != Quest.QuestState.Done) // a second quick tap
             LogManager.Alert("quest_reward_is_not_ready", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
                 LogManager.AlertPosition.middle);

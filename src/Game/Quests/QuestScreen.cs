@@ -3,6 +3,9 @@ namespace Pellorin.Quests;
 /// <summary>What there is to do, as the script program lists it. It follows each change while it is open.</summary>
 public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
+    /// <summary>Rows stay where they are for so long, since people collect one after another: each press is for the row that was there.</summary>
+    const float SecondsToPressOn = 0.6f;
+
     readonly RecyclerVerticalScroll recyclerViewVertical = new(QuestItemRenderer.Build);
     readonly SceneObject EmptyQuest = new("EmptyQuest", Box.Fill(), active: false) { Kit.Nothing(new("quests_empty")) };
 
@@ -24,12 +27,13 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         JsScriptClientEvents.QuestStateUpdated += QuestStateUpdatedHandler;
         recyclerViewVertical.owner = this;
         base.Open(args);
-        this.Begin(RefreshQuestData);
+        Refresh();
     }
 
     public override void Closed()
     {
         JsScriptClientEvents.QuestStateUpdated -= QuestStateUpdatedHandler;
+        CancelDelay(Refresh);
         Show([]);
         base.Closed();
     }
@@ -43,8 +47,11 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     void QuestStateUpdatedHandler(object? sender, Dictionary<string, object?> data)
     {
         Qeltlogger.LogInfo("QuestStateUpdatedHandler");
-        this.Begin(RefreshQuestData);
+        CancelDelay(Refresh);
+        Delay(Refresh, SecondsToPressOn);
     }
+
+    void Refresh() => this.Begin(RefreshQuestData);
 
     async Task RefreshQuestData()
     {

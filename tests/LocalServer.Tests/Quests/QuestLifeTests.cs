@@ -47,6 +47,26 @@ public sealed class QuestLifeTests() : LifeTest(content)
         Assert.Single(Shown());
     }
 
+    [Fact]
+    public void RewardsAreCollectedFromTopToBottomAsFastAsOneCan()
+    {
+        Do("OnCollect", 4, ("product", "algae"));
+        Do("OnCompleteOrder", 8);
+        Do("OnLoadCargo", 3);
+        Pass(1);
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(2);
+        var places = App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle)
+            .OrderByDescending(place => place.Y).Take(3).ToList();
+        foreach (var place in places)
+        {
+            Touch(place);
+            Pass(0.25);
+        }
+        Assert.Equal(3, Told.Count(told => told.StartsWith("OnQuestRewardCollected")));
+        PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
+    }
+
     /// <summary>It stands far down in the menu.</summary>
     [Fact]
     public void TheWayToWhatIsStillToBeBuiltEndsAtItsCard()

@@ -39,7 +39,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     /// <summary>Whoever has gone to another window may still look at this one, unless it is minimised.</summary>
-    static int WantedFrameRate => App.IsPaused ? 10 : App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, 30);
+    static int WantedFrameRate => App.IsPaused ? 10 : App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, 15);
 
     /// <summary>The engine runs, and shows nothing yet.</summary>
     public event Action? Opened;

@@ -34,6 +34,9 @@ TaskScheduler.UnobservedTaskException += (_, failure) =>
         Log.Error(failure.Exception, "a task that nobody awaited");
 };
 
+// a sample leaves no grown city to somebody who has none yet: he will begin with the story
+if (options is { DataFolder: null } and ({ Screenshot: not null } or { Show: not null }) && !Directory.Exists(CityFiles.ServerFolder(Machine.DataFolder)))
+    options = options with { DataFolder = Path.Combine(Machine.DataFolder, "Samples") };
 var folder = options.DataFolder ?? Machine.DataFolder;
 using var game = new OnlyGame(folder);
 if (!game.IsFirst)
@@ -41,10 +44,9 @@ if (!game.IsFirst)
     if (options.SuitsRunningGame && game.HandOver(options.Link))
         return 0;
     if (!game.IsFirst) // or the other one has ended meanwhile
-    {
-        var trouble = options.SuitsRunningGame ? "does not answer" : "can follow only --data and a link";
-        return Refuse($"The game runs already, and {trouble}; --data FOLDER takes another folder");
-    }
+        return Refuse(options.SuitsRunningGame
+            ? "The game runs already, and does not answer; --data FOLDER takes another folder"
+            : "The game runs already. Close it first, and start it again with these options; or begin another city with --data FOLDER");
 }
 if (MainWindow.FindTrouble() is { } noWindow)
     return Refuse(noWindow);

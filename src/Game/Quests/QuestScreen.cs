@@ -4,7 +4,7 @@ namespace Pellorin.Quests;
 public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
     /// <summary>Rows stay where they are for so long, since people collect one after another: each press is for the row that was there.</summary>
-    const float SecondsToPressOn = 0.6f;
+    const float SecondsToPressOn = 0.35f;
 
     readonly RecyclerVerticalScroll recyclerViewVertical = new(QuestItemRenderer.Build);
     readonly SceneObject EmptyQuest = new("EmptyQuest", Box.Fill(), active: false) { Kit.Nothing(new("quests_empty")) };

@@ -47,8 +47,10 @@ public sealed class QuestLifeTests() : LifeTest(content)
         Assert.Single(Shown());
     }
 
-    [Fact]
-    public void RewardsAreCollectedFromTopToBottomAsFastAsOneCan()
+    [Theory]
+    [InlineData(0.25, true)]
+    [InlineData(0.45, false)] // the next one comes under the finger
+    public void RewardsAreCollectedOneAfterAnother(double pause, bool fromTopToBottom)
     {
         Do("OnCollect", 4, ("product", "algae"));
         Do("OnCompleteOrder", 8);
@@ -60,8 +62,8 @@ public sealed class QuestLifeTests() : LifeTest(content)
             .OrderByDescending(place => place.Y).Take(3).ToList();
         foreach (var place in places)
         {
-            Touch(place);
-            Pass(0.25);
+            Touch(fromTopToBottom ? place : places[0]);
+            Pass(pause);
         }
         Assert.Equal(3, Told.Count(told => told.StartsWith("OnQuestRewardCollected")));
         PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);

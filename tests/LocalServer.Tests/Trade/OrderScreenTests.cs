@@ -39,7 +39,7 @@ public sealed class OrderScreenTests : LifeTest
     [InlineData("Fill", "OnCompleteOrder", 0.7, 2)]
     [InlineData("Fill", "OnCompleteOrder", 1, 4)]
     [InlineData("Delete", "OnDeleteOrder", 0.5, 2)]
-    [InlineData("Delete", "OnDeleteOrder", 0.75, 4)]
+    [InlineData("Delete", "OnDeleteOrder", 1.2, 4)]
     public void FourPressesAreForWhoHasBeenSeen(string button, string told, double pace, int count)
     {
         foreach (var order in Account.Orders)

@@ -15,8 +15,8 @@ public sealed partial class OrderScreen : BaseScreen
     /// <summary>Seconds until a press on the buttons of whom the game has chosen is meant for him: by its end he has been seen.</summary>
     const float SecondsToSee = 0.35f;
 
-    /// <summary>The same after somebody was sent away: all eyes are on him until he is gone.</summary>
-    const float SecondsToLeave = 0.65f;
+    /// <summary>The same after somebody was sent away. Whoever presses on wants to be rid of him, and not of the next one.</summary>
+    const float SecondsToLeave = 1.1f;
 
     readonly List<OrderRequestBubble> customerBubbles = [];
 

@@ -14,10 +14,11 @@ sealed class FramePace
     double due;
 
     /// <summary>Waits until the frame that was just drawn may be shown.</summary>
+    /// <param name="display">The number of the screen that the window is on.</param>
     /// <param name="wanted">So many frames a second, or some more.</param>
-    public void Await(nint window, int wanted)
+    public void Await(int display, int wanted)
     {
-        _ = SDL_GetCurrentDisplayMode(Math.Max(0, SDL_GetWindowDisplayIndex(window)), out var screen);
+        _ = SDL_GetCurrentDisplayMode(display, out var screen);
         var times = Times(wanted, screen.Rate);
         if (times != swapInterval)
             _ = SDL_GL_SetSwapInterval(swapInterval = times);
@@ -38,9 +39,6 @@ sealed class FramePace
         due = Math.Max(due + length, now - length); // one late frame does not put off the others
         return due - now;
     }
-
-    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
-    static extern int SDL_GetWindowDisplayIndex(nint window);
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern int SDL_GetCurrentDisplayMode(int display, out DisplayMode mode);

@@ -41,6 +41,9 @@ class MainWindow : Microsoft.Xna.Framework.Game
     /// <summary>Whoever has gone to another window may still look at this one, unless it is minimised.</summary>
     static int WantedFrameRate => App.IsPaused ? 10 : App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, 15);
 
+    /// <summary>The number of the screen that the window is on.</summary>
+    int Display => Math.Max(0, SDL_GetWindowDisplayIndex(Window.Handle));
+
     /// <summary>The engine runs, and shows nothing yet.</summary>
     public event Action? Opened;
 
@@ -104,7 +107,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
 
     protected override void EndDraw()
     {
-        pace.Await(Window.Handle, WantedFrameRate);
+        pace.Await(Display, WantedFrameRate);
         if (!App.IsPaused)
             base.EndDraw();
         if (App.FrameCount == 1)
@@ -129,7 +132,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
     (int Width, int Height) SizeForScreen()
     {
         const int TitleHeight = 40;
-        if (SDL_GetDisplayUsableBounds(Math.Max(0, SDL_GetWindowDisplayIndex(Window.Handle)), out var room) != 0)
+        if (SDL_GetDisplayUsableBounds(Display, out var room) != 0)
             return usualSize;
         var scale = Math.Max(1, Math.Min(room.Width / 1.5f / usualSize.Width, room.Height / 1.5f / usualSize.Height));
         int Grow(int length) => (int)MathF.Round(length * scale);

@@ -6,7 +6,10 @@ namespace Pellorin.LocalServer;
 // What the game asks the rules to work out.
 static partial class GameRules
 {
-    const int Day = 86400, Week = 7 * Day;
+    const int Day = 86400;
+
+    /// <summary>The week's likes begin anew with it.</summary>
+    public const int Week = 7 * Day;
 
     static void AddFormulas(Script rules, Table answers, Table extensionPositions, int levels)
     {

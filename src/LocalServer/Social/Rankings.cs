@@ -41,7 +41,7 @@ static class Rankings
     static IEnumerable<PlayerRecord> Read(GameServer server, Account account, string board) => board switch
     {
         "weeklyLikes" => Score(server, entry => server.LikesOfTheWeek(entry.Id)
-            + Own(server, entry.Id, person => person.Likes / Lately * (server.Now % Visits.Week) / Visits.Week)),
+            + Own(server, entry.Id, person => person.Likes / Lately * (server.Now % GameRules.Week) / GameRules.Week)),
         "xp" => Score(server, entry => entry.Xp),
         League.Name => Score(server, entry => Own(server, entry.Id, person => person.Xp / Lately) + League.GainedBy(server, entry.Id))
             .Where(entry => entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == League.Name),

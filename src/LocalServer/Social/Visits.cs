@@ -3,8 +3,6 @@ namespace Pellorin.LocalServer;
 /// <summary>Players look at each other's cities, and like them.</summary>
 static class Visits
 {
-    public const int Week = 7 * 86400;
-
     /// <summary>Made-up players have achievements, too: their counters rise by this with each level.</summary>
     static readonly (string Counter, int Count)[] doneInALevel =
     [
@@ -38,7 +36,7 @@ static class Visits
 
     extension(GameServer server)
     {
-        public int LikesOfTheWeek(int id) => server.TiesTo(Tie.Kinds.like, id).Count(like => like.Time >= server.Now - server.Now % Week);
+        public int LikesOfTheWeek(int id) => server.TiesTo(Tie.Kinds.like, id).Count(like => like.Time >= server.Now - server.Now % GameRules.Week);
 
         void Like(int from, int to, int time)
         {

@@ -24,7 +24,7 @@ public sealed class BoardTests : ServerTest
     public async Task TheWeeksLikesBeginAnewForAll()
     {
         await Post<LoadData>("player/signup");
-        Clock.Advance(TimeSpan.FromSeconds(Visits.Week - Server.Now % Visits.Week + 5 * 86400));
+        Clock.Advance(TimeSpan.FromSeconds(GameRules.Week - Server.Now % GameRules.Week + 5 * 86400));
         Server.AddTie(Tie.Kinds.like, Server.FindPlayer("Noor")!.Value, Me.Id, Server.Now);
         Assert.Equal(1, await ScoreOn("weeklyLikes"));
         Assert.True((await Read("weeklyLikes"))[0].Score > 9);

@@ -52,9 +52,7 @@ public sealed class SkipButton : DravelObject
     public bool Pay(int gems, Player.ResourceUpdateEvent reason)
     {
         if (gems <= 0 || buttonActivation)
-        {
             return _purchaseManager.TryToConsumeGem(gems, reason, "");
-        }
         buttonActivation = true;
         return false;
     }

@@ -8,6 +8,8 @@ public sealed class AchievementPopup : BasePopup
     SceneObject mainObjects = null!, mapvisitObjects = null!;
     List<AchievementData> shown = [];
 
+    protected override bool overlayAlwaysEnabled => true;
+
     public static SceneObject Build()
     {
         var popup = new AchievementPopup();
@@ -22,7 +24,7 @@ public sealed class AchievementPopup : BasePopup
 
     public override void Open(object? data)
     {
-        base.Open(new Dictionary<string, object> { ["overlayEnabled"] = true });
+        base.Open(data);
         shown = [.. AchievementLoader.instance!.achievementsDataList.Values.Where(item => item.type != AchievementData.Type.achievement_rate)];
         (AppController.MAP_VISIT ? mapvisitList : mainList).data = [.. shown];
         mainObjects.Active = !AppController.MAP_VISIT;

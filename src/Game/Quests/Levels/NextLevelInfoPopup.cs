@@ -12,6 +12,8 @@ public sealed class NextLevelInfoPopup : BasePopup
     readonly TextLocalization nextLevel = new();
     readonly Button closeButton = new();
 
+    protected override bool overlayAlwaysEnabled => true;
+
     public static SceneObject Build()
     {
         var popup = new NextLevelInfoPopup();
@@ -32,7 +34,7 @@ public sealed class NextLevelInfoPopup : BasePopup
 
     public override void Open(object? data)
     {
-        base.Open(new Dictionary<string, object> { ["overlayEnabled"] = true });
+        base.Open(data);
         var (low, high) = (_scriptEngine.GetMaxXpByLevel(_player.level - 1), _scriptEngine.GetMaxXpByLevel(_player.level));
         (slider.Max, slider.value) = (high - low, _player.xp - low);
         slider.OnValueChanged(slider.value);

@@ -16,6 +16,8 @@ public sealed class LikersListPopup : BasePopup
 
     public LikersListPopup() => news = new(likersListDataRequestDelay, RequestLikersListData);
 
+    protected override bool overlayAlwaysEnabled => true;
+
     public static SceneObject Build()
     {
         var popup = new LikersListPopup();
@@ -27,7 +29,7 @@ public sealed class LikersListPopup : BasePopup
     public override void Open(object? data)
     {
         Delay(ScheduleLikersListDataRequest, 0.3f);
-        base.Open(new Dictionary<string, object> { ["overlayEnabled"] = true });
+        base.Open(data);
     }
 
     public override void Closed()

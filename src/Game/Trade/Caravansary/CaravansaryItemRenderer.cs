@@ -180,8 +180,6 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         if (!_trainingManager.locked && _player.storage.sum + wagon.rewards.sum > _player.storageMaxCapacity)
             GUIUtils.ShowStorageOverFlowAlert();
         else
-        {
             wagon.RequestChangeState(PortOrder.State.loading, null);
-        }
     }
 }

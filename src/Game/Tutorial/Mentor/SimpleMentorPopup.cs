@@ -9,6 +9,8 @@ public sealed class SimpleMentorPopup : BasePopup
     readonly Button okButton = new();
     Queue<string> messages = [];
 
+    protected override bool overlayAlwaysEnabled => true;
+
     public static SceneObject Build()
     {
         var popup = new SimpleMentorPopup();
@@ -21,7 +23,6 @@ public sealed class SimpleMentorPopup : BasePopup
     /// <summary>Says all of the data whose key begins with "message", by their keys.</summary>
     public override void Open(object? data)
     {
-        ((Dictionary<string, object>)data!)["overlayEnabled"] = true; // it does what the button does
         base.Open(data);
         messages = new((bundle ?? []).Where(entry => entry.Key.StartsWith("message")).OrderBy(entry => entry.Key, StringComparer.Ordinal)
             .Select(entry => (string)entry.Value));

@@ -22,6 +22,8 @@ public class TrainingAnimationPopup : BasePopup
 
     protected SkeletonGraphic animator { get; } = new() { CatchesTouches = false };
 
+    protected override bool overlayAlwaysEnabled => true;
+
     public static SceneObject Build(string picture) => Build(new TrainingAnimationPopup(picture));
 
     protected static SceneObject Build(TrainingAnimationPopup popup) => PopupFrame.Build(popup, null,
@@ -31,7 +33,6 @@ public class TrainingAnimationPopup : BasePopup
 
     public override void Open(object? data)
     {
-        ((Dictionary<string, object>)data!)["overlayEnabled"] = true; // it does what the button does
         base.Open(data);
         canGoOn = false;
         confirmButton.SceneObject.Transform.LocalScale = new(0, 0, 1);

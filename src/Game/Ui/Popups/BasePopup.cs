@@ -22,6 +22,9 @@ public class BasePopup : DravelObject
     /// <summary>Whether a tap beside the content closes the popup.</summary>
     public bool overlayEnabled { get; private set; }
 
+    /// <summary>The same, whoever opens it.</summary>
+    protected virtual bool overlayAlwaysEnabled => false;
+
     /// <summary>What the popup was last opened with, if that was a dictionary.</summary>
     public Dictionary<string, object>? bundle { get; private set; }
 
@@ -53,7 +56,7 @@ public class BasePopup : DravelObject
             payload = context as Dictionary<string, object>;
         if (overlay == null)
             return;
-        overlayEnabled = bundle?.TryGetValue("overlayEnabled", out var enabled) == true && (bool)enabled;
+        overlayEnabled = overlayAlwaysEnabled || bundle?.TryGetValue("overlayEnabled", out var enabled) == true && (bool)enabled;
         overlay.Interactable = overlayEnabled;
         overlay.ClearListeners();
         if (overlayEnabled)

@@ -38,4 +38,15 @@ public sealed class ChatLineTests : LineTest
         Play(() => attempt.IsCompleted);
         Assert.Contains("NotAuthorized", (await Assert.ThrowsAsync<IOException>(() => attempt)).Message);
     }
+
+    [Fact]
+    public async Task WhatIsSaidWhileABrokerEndsIsNoFailure()
+    {
+        Broker? broker = null;
+        Server.Messages.Posted += _ => broker?.Dispose(); // comes before the broker's own handler
+        var opening = Task.Run(() => Broker.Open(Server, port: 0, user: "friend"));
+        Play(() => opening.IsCompleted);
+        broker = await opening;
+        Server.Messages.Receive(new("anything", []));
+    }
 }

@@ -84,10 +84,17 @@ public sealed class Broker : IDisposable
 
     async Task SendAsync(BrokerMessage message)
     {
-        await _mqtt.InjectApplicationMessage(new InjectedMqttApplicationMessage(new()
+        try
         {
-            Topic = message.Topic, PayloadSegment = message.Payload, QualityOfServiceLevel = MqttQualityOfServiceLevel.AtLeastOnce,
-        }));
+            await _mqtt.InjectApplicationMessage(new InjectedMqttApplicationMessage(new()
+            {
+                Topic = message.Topic, PayloadSegment = message.Payload, QualityOfServiceLevel = MqttQualityOfServiceLevel.AtLeastOnce,
+            }));
+        }
+        catch (ObjectDisposedException)
+        {
+            // said while this ended: nobody listens any more
+        }
     }
 
     public void Dispose()

@@ -44,6 +44,6 @@ public abstract class LineTest : IDisposable
         host.Dispose();
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
-        Assert.Empty(errors);
+        Assert.True(errors.Count == 0, string.Join("\n", errors));
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.Ui;
@@ -16,10 +17,14 @@ public class StandardPopupTests : SessionTest
     static string[] Texts(BasePopup popup) =>
         [.. popup.SceneObject.GetAllInChildren<TextLocalization>().Select(text => text.localizationKey).Where(key => key != "")];
 
-    void Press(BasePopup popup, string text)
+    static void Press(BasePopup popup, string text)
     {
         var button = popup.SceneObject.GetAllInChildren<TextLocalization>().Single(label => label.localizationKey == text);
-        var place = button.SceneObject.Box.WorldRectangle.Middle;
+        Press(button.SceneObject.Box.WorldRectangle.Middle);
+    }
+
+    static void Press(Vector2 place)
+    {
         foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
         {
             App.Input.Touches.Add(new(0, phase, place, default));
@@ -92,6 +97,11 @@ public class StandardPopupTests : SessionTest
         App.Input.KeysDown.Add(Key.Enter);
         App.Frame();
         Assert.Contains("invalid_email", Texts(dialog));
+        App.Frame();
+        Write("@");
+        Press(dialog.content!.Box.WorldRectangle.Middle + new Vector2(0, 60));
+        Write("a");
+        Assert.Equal("mina@a", dialog.SceneObject.GetAllInChildren<TextInput>().Single().Text);
 
         static void Write(string text)
         {

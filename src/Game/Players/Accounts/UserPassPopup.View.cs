@@ -110,6 +110,7 @@ public sealed partial class UserPassPopup
             button!.Interactable = enabled;
         foreach (var input in Inputs)
             input.Interactable = enabled;
+        FocusOnlyField();
     }
 
     /// <summary>Tells what came of it, for some seconds.</summary>

@@ -22,6 +22,9 @@ public class BaseConfirmPopup : BasePopup
 
     bool isAnswered;
 
+    /// <summary>No other popup lies over what is written here.</summary>
+    bool IsOnTop => _popupManager.openPopups.FindLast(static popup => !popup.isClosing) == this;
+
     public event AcceptHandler? OnAccept;
     public event CancelHandler? OnCancel;
 
@@ -32,21 +35,20 @@ public class BaseConfirmPopup : BasePopup
     {
         if (acceptButton != null)
         {
-            acceptButton.Clicked += () =>
-            {
-                Answer(AcceptButton_clicked);
-                FocusOnlyField(); // what was refused can be mended at once
-            };
+            acceptButton.Clicked += () => Answer(AcceptButton_clicked);
             GUIUtils.buttonInteractionSetter.SetTaggedButtonsUnlockable(true);
         }
         if (cancelButton != null)
             cancelButton.Clicked += () => Answer(CancelButton_clicked);
         foreach (var field in SceneObject.GetAllInChildren<TextInput>(includeInactive: true)) // a dialog may show another one next time
+        {
+            field.Ended += _ => Delay(FocusOnlyField, 0); // a press beside it loses nothing, and what was refused can be mended at once
             field.Entered += () =>
             {
-                if (_popupManager.openPopups.FindLast(popup => !popup.isClosing) == this) // else another one lies over what is written
+                if (IsOnTop)
                     acceptButton?.Click();
             };
+        }
     }
 
     public override void Open(object? data)
@@ -64,7 +66,7 @@ public class BaseConfirmPopup : BasePopup
     /// <summary>Where there is one thing to write, nobody needs to click it first.</summary>
     protected void FocusOnlyField()
     {
-        if (SceneObject.GetAllInChildren<TextInput>().Where(field => field.IsActive).ToArray() is [var only])
+        if (IsOnTop && SceneObject.GetAllInChildren<TextInput>().Where(field => field.IsActive).ToArray() is [var only])
             only.Focus();
     }
 

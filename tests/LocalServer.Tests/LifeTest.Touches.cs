@@ -28,11 +28,13 @@ public abstract partial class LifeTest
         Pass(0.7);
     }
 
-    protected void PressBack()
+    protected void PressBack() => Type("", Key.Back);
+
+    protected void Type(string text, params Key[] keys)
     {
-        App.Input.KeysDown.Add(Key.Back);
+        App.Input.Typed = text;
+        App.Input.KeysDown.AddRange(keys);
         Frame();
-        App.Input.KeysDown.Clear();
         Pass(0.7);
     }
 

@@ -1,8 +1,8 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// A text to search for. Its writing also ends with a click on what was found, which must stay: so it searches with Enter, and
-/// else only for another text than the last.
+/// A text to search for: with Enter, or by a touch beside it. A click on what was found, or on anything else, is meant for that, and
+/// all of it stays.
 /// </summary>
 public sealed class SearchField : TextInput
 {
@@ -13,14 +13,17 @@ public sealed class SearchField : TextInput
         MaxLength = 40;
         Ended += text =>
         {
-            if (!IsActive || text == last && !App.Input.KeysDown.Contains(Key.Enter))
+            if (!IsActive || !App.Input.KeysDown.Contains(Key.Enter) && (text == last || IsOverButton))
                 return;
             last = text;
             Searched.Raise(listener => listener(text));
         };
+        Entered += Focus; // to change it at once
     }
 
     public event Action<string>? Searched;
+
+    static bool IsOverButton => App.Ui.ObjectAt(App.Input.Pointer)?.GetInParents<IPointerClick>() != null;
 
     public void Clear() => Text = last = "";
 }

@@ -13,6 +13,20 @@ public sealed class FriendLifeTests : SocialLifeTest
         Pass(1);
     }
 
+    /// <summary>Who has begun to search, and then sees whom he meant, finds him where he is.</summary>
+    [Fact]
+    public void AClickOnSomebodyWhoWasFoundIsNoSearch()
+    {
+        Open(Navigator.ScreenType.club, ("selectedTab", 2));
+        var field = App.Scenes.Find<SearchField>()!;
+        Click(field.SceneObject);
+        Type("e", Key.Enter);
+        Type("l");
+        Assert.Equal("el", field.Text);
+        Choose("Elka", ListButtonData.Type.playerProfileView);
+        Assert.Equal("relation/search query=e", Asked.Last(asked => asked.StartsWith("relation/search")));
+    }
+
     [Fact]
     public void EveryLetterIsAnswered()
     {

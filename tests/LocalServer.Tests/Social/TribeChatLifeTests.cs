@@ -90,19 +90,21 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhoSendsALineWritesTheNextOne()
+    public void ALineGoesOutWhenHeSaysSo()
     {
         Open(Navigator.ScreenType.tribe);
-        Click(App.Scenes.Find<TribeChatBox>()!.SceneObject.GetInChildren<TextInput>()!.SceneObject);
-        foreach (var line in (string[])["one", "two"])
-        {
-            App.Input.Typed = line;
-            App.Input.KeysDown.Add(Key.Enter);
-            Frame();
-            (App.Input.Typed, _) = ("", App.Input.KeysDown.Remove(Key.Enter));
-            Pass(1);
-        }
-        Assert.Equal(["one", "two"], TribeChatController.instance!.GetChatList().FindAll(message => message.Player.Id == Player.id).ConvertAll(message => message.Message));
+        var chat = App.Scenes.Find<TribeChatBox>()!.SceneObject;
+        Click(chat.GetInChildren<TextInput>()!.SceneObject);
+        Type("one", Key.Enter);
+        Type("two");
+        Click(chat.GetInChildren<RecyclerVerticalScroll>()!.SceneObject); // to read on
+        Assert.Equal(["one"], SaidByHim());
+        Click("send_button");
+        Type("three", Key.Enter);
+        Assert.Equal(["one", "two", "three"], SaidByHim());
+
+        static List<string> SaidByHim() =>
+            TribeChatController.instance!.GetChatList().FindAll(message => message.Player.Id == Player.id).ConvertAll(message => message.Message);
     }
 
     [Fact]

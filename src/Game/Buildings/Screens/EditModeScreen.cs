@@ -132,8 +132,10 @@ public sealed class EditModeScreen : MapElementScreen
         Decative();
         Delay(() =>
         {
-            if (opened && next.Alive() is { } other)
-                other.Select(true);
+            if (!opened || next.Alive() is not { } other)
+                return;
+            other.Select(true);
+            App.Ui.IgnoreLatePresses(); // nobody sells what he has not seen chosen
         }, 0.1f);
     }
 

@@ -49,8 +49,7 @@ public abstract class ChatBox : DravelObject, IFrameHook
             {
                 new Row { Spacing = 12, Align = Anchor.Center },
                 Kit.BareField(Box.Fill(), box.chatInputField),
-                // a touch anywhere ends the writing, and sends
-                Kit.Button("green", new("send_button"), new(box.chatInputField.Focus), 180),
+                Kit.Button("green", new("send_button"), new(box.SendChatMessage), 180),
             },
         };
     }
@@ -83,11 +82,7 @@ public abstract class ChatBox : DravelObject, IFrameHook
     {
     }
 
-    protected override void OnStarted()
-    {
-        chatInputField.Ended += _ => SendChatMessage().LogFailure(this);
-        chatInputField.Entered += chatInputField.Focus; // for the next line
-    }
+    protected override void OnStarted() => chatInputField.Entered += SendChatMessage;
 
     /// <summary>Somebody has written something while the player reads further up.</summary>
     protected virtual void HandleChatMessage() => recyclerViewVertical.ShowNewMessageBadge(true);
@@ -134,13 +129,14 @@ public abstract class ChatBox : DravelObject, IFrameHook
         UpdateLastMessageSeen();
     }
 
-    /// <summary>Not what is still being written when the panel closes.</summary>
-    async Task SendChatMessage()
+    /// <summary>Only who says so sends: a touch elsewhere may be for reading on, and leaves what is still being written.</summary>
+    void SendChatMessage()
     {
+        chatInputField.Focus(); // for the next line
         var text = chatInputField.Text;
-        if (!IsActive || text == "")
+        if (text == "")
             return;
         chatInputField.Text = "";
-        await owner.SendChatMessage(text, withPostCaching: true);
+        owner.SendChatMessage(text, withPostCaching: true).LogFailure(this);
     }
 }

@@ -32,7 +32,11 @@ public sealed class DiscoverFriendListView()
             SearchRequest(text);
     }
 
-    protected override void OnStarted() => input.Searched += Search;
+    protected override void OnStarted()
+    {
+        input.Changed += _ => guideMessage.SetText(false, ""); // it was about another text
+        input.Searched += Search;
+    }
 
     void SearchRequest(string query)
     {

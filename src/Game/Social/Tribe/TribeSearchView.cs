@@ -34,15 +34,18 @@ public sealed class TribeSearchView : TribeBaseView
 
     public void Search(string text)
     {
-        searchRecyclerView.ClearData();
-        guideMessage.SetText(false, "");
+        guideMessage.SetText(text == "", text == "" ? "empty_inputfield_error" : "");
         if (text == "")
-            guideMessage.SetText(true, "empty_inputfield_error");
-        else
-            RequestSearch(text);
+            return;
+        searchRecyclerView.ClearData();
+        RequestSearch(text);
     }
 
-    protected override void OnStarted() => searchInput.Searched += Search;
+    protected override void OnStarted()
+    {
+        searchInput.Changed += _ => guideMessage.SetText(false, ""); // it was about another text
+        searchInput.Searched += Search;
+    }
 
     protected override void OnActivated()
     {

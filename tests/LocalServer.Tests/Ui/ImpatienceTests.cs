@@ -11,6 +11,7 @@ public sealed class ImpatienceTests : LifeTest
     [InlineData("a home", 0.5)]
     [InlineData("a home's upgrade", 0.5)]
     [InlineData("a brick", 0.3)]
+    [InlineData("a sale", 0.45)] // the next one of its kind is only just chosen
     [InlineData("a crate", 0.3)]
     [InlineData("a heart", 0.3)]
     public void ASecondPressDoesNothingMore(string on, double after)
@@ -45,6 +46,7 @@ public sealed class ImpatienceTests : LifeTest
     [Theory]
     [InlineData("a crate", 0.45)]
     [InlineData("a brick", 0.45)]
+    [InlineData("a sale", 0.6)]
     [InlineData("a road", 0.1)]
     public void OneAfterAnotherEachPressCounts(string on, double after)
     {
@@ -115,6 +117,11 @@ public sealed class ImpatienceTests : LifeTest
                 Pass(1);
                 return (App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).Box.WorldRectangle.Middle,
                     () => Told.Count(told => told.StartsWith("OnCreateStarted")));
+            case "a sale":
+                Hold(SceneManager.instance!.mapElements.OfType<Decorative>().GroupBy(thing => thing.type).First(kind => kind.Count() > 3).First());
+                Pass(1);
+                return (App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "sell").SceneObject.Box.WorldRectangle.Middle,
+                    () => Told.Count(told => told.StartsWith("OnDestroy")));
             case "a home":
                 var home = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0];
                 CameraPan.instance!.MovetoImmediate(home.Transform.Position, Vector2.Zero);

@@ -34,8 +34,8 @@ public partial class GameServer : IDisposable
     /// <summary>No more acts. Another server may go on with what this one has kept.</summary>
     public void Dispose()
     {
+        _timer.DisposeAsync().AsTask().Wait(); // some act may be on its way
         Enter(() => { }); // there may be room on the disk again
-        _timer.Dispose();
     }
 
     /// <summary>Nobody else would catch what fails on the timer's thread: it would end the game.</summary>

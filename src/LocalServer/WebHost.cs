@@ -97,6 +97,7 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
 
     public void Dispose()
     {
+        Task.WhenAny(Game).Wait(); // or a broker would open that nobody closes
         _broker?.Dispose();
         _http.Dispose();
     }

@@ -131,6 +131,8 @@ public abstract partial class LifeTest : IDisposable
         for (var i = 0; !condition(); i++)
         {
             Assert.True(i < 2400, "It did not happen within two minutes.");
+            if (i > 1200)
+                Thread.Sleep(5); // another thread may be slow to begin
             Pass(0.05);
         }
     }

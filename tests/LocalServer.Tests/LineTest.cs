@@ -39,10 +39,12 @@ public abstract class LineTest : IDisposable
     public void Dispose()
     {
         Log.Written -= Note;
-        App.Start(new Platform());
+        App.Start(new Platform { DataFolder = folder });
+        Qeltlogger.Flush().Wait(); // or the next game would log it
         SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
         host.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Server.Dispose();
+        TestFolder.Delete(folder);
         GC.SuppressFinalize(this);
         Assert.True(errors.Count == 0, string.Join("\n", errors));
     }

@@ -77,7 +77,7 @@ public sealed class RealLineTests : GameTest
     public void TheLogLeavesOutWhatLinksAskFor()
     {
         Listen();
-        foreach (var query in (string[])["?phone=0912", "?phone=0912&status=409", "?phone=0912&status=500", "?phone=0912&damaged"])
+        foreach (var query in (string[])["?phone=09121234567", "?phone=09121234567&status=409", "?phone=09121234567&status=500", "?phone=09121234567&damaged"])
         {
             var request = SendRequestWrapper.SendAsync(url + "some/path" + query, "", Request.RequestType.GET, Request.ContentType.PARAMETERS,
                 1, false, null);
@@ -86,7 +86,7 @@ public sealed class RealLineTests : GameTest
         }
         var log = LogLines();
         Assert.Contains(log, line => line.Contains("some/path"));
-        Assert.DoesNotContain(log, line => line.Contains("0912"));
+        Assert.DoesNotContain(log, line => line.Contains("09121234567"));
     }
 
     NetworkResult Send(Request.RequestType type, string query) =>

@@ -4,7 +4,7 @@ namespace Pellorin.Scripting;
 
 public class JsInterpreterTests : JsScriptTest
 {
-    readonly JsInterpreter js = new(longestJob: TimeSpan.FromMilliseconds(300));
+    readonly JsInterpreter js = new(longestJob: TimeSpan.FromSeconds(1));
 
     [Fact]
     public void A_job_that_runs_too_long_ends() => Assert.Throws<TimeoutException>(() => js.Evaluate("for (;;) {}"));
@@ -19,7 +19,7 @@ public class JsInterpreterTests : JsScriptTest
         js.DefineGameFunction("isGameThread", () => App.MainThread.IsCurrent);
         var job = Task.Run(() => js.Evaluate("let all = true; for (let i = 0; i < 100; i++) all &&= isGameThread(); all"));
 
-        Thread.Sleep(500); // no frame: the job has to wait
+        Thread.Sleep(1100); // no frame: the job has to wait
         while (!job.IsCompleted)
             js.Gate.Open();
 

@@ -288,7 +288,7 @@ public sealed class GameServerTests : ServerTest
     public async Task OverHttpItAnswersTheSame()
     {
         using var host = new WebHost(Server);
-        using var client = new HttpClient { BaseAddress = new(host.Url) };
+        using var client = Connect(host.Url);
         Server.Paths["tribe/search"] = _ => Reply.DeadLine;
 
         var player = await client.PostAsync("player/signup", new ByteArrayContent([]));
@@ -307,8 +307,8 @@ public sealed class GameServerTests : ServerTest
         foreach (var port in (int[])[new Uri(first.Url).Port, 1]) // the system refuses 1, unless one is root
         {
             using var host = new WebHost(Server, port);
-            using var client = new HttpClient();
-            Assert.Equal(HttpStatusCode.OK, (await client.PostAsync(host.Url + "event/timesync", null)).StatusCode);
+            using var client = Connect(host.Url);
+            Assert.Equal(HttpStatusCode.OK, (await client.PostAsync("event/timesync", null)).StatusCode);
         }
     }
 
@@ -334,8 +334,8 @@ public sealed class GameServerTests : ServerTest
     public async Task OverHttpOnlyWhoKnowsTheWholeAddressMayAsk()
     {
         using var host = new WebHost(Server);
-        using var client = new HttpClient();
-        Assert.Equal(HttpStatusCode.Forbidden, (await client.PostAsync(new Uri(new(host.Url), "/player/signup"), null)).StatusCode);
+        using var client = Connect(host.Url);
+        Assert.Equal(HttpStatusCode.Forbidden, (await client.PostAsync("/player/signup", null)).StatusCode);
         Assert.Empty(Server.Accounts);
     }
 
@@ -344,12 +344,15 @@ public sealed class GameServerTests : ServerTest
     public async Task WhatABrowserIsGivenOpensOnlyThePaymentPages()
     {
         using var host = new WebHost(Server);
-        using var client = new HttpClient { BaseAddress = new(WebHost.ForBrowser(host.Url)) };
+        using var client = Connect(WebHost.ForBrowser(host.Url));
         var player = await Post<LoadData>("player/signup");
         Assert.Equal(HttpStatusCode.Forbidden, (await client.GetAsync("player/visit?name=Sahar")).StatusCode);
         Assert.Equal(HttpStatusCode.OK, (await client.GetAsync(
             $"shop/startwebpayment?playerId={player.Id}&package=com.orvik.pellorin.gems_6")).StatusCode);
     }
+
+    /// <summary>As the game does it: not through a proxy, which knows nothing of this machine.</summary>
+    static HttpClient Connect(string url) => new(new Platform().OpenNetwork(new())) { BaseAddress = new(url) };
 
     static byte[] Events(int money, params int[] numbers) => ThriftCodec.ToBytes(new NetworkEventBatch
     {

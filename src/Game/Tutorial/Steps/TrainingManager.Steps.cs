@@ -134,7 +134,7 @@ public sealed partial class TrainingManager
             _ when step.key.EndsWith("_unlock") && Enum.TryParse<Type>(step.key[..^"_unlock".Length], out var type) =>
                 Find(type) is { } sleeping && sleeping.unlockLevel == _player.level,
             // who has woken a place needs no word about it
-            _ when Enum.TryParse<Type>(step.key.Replace("_dialog", "").Split('_')[^1], out var place) && sleepers.Contains(place) => step.type switch
+            _ when sleepers.Where(type => step.key.Replace("_dialog", "").EndsWith($"{type}")).ToList() is [var place] => step.type switch
             {
                 TrainingStep.Types.dialog or TrainingStep.Types.focus => Find(place) is not { level: 0, state: Building.State.normal },
                 TrainingStep.Types.task => IsOpen(place),

@@ -63,7 +63,7 @@ public sealed class UserInterface
         return null;
     }
 
-    /// <summary>Whether a press is meant for what was there before.</summary>
+    /// <summary>Whether a press is meant for what was there before. Then the next one is, too, if it follows at once.</summary>
     /// <param name="isSecond">It comes where the last one was.</param>
     internal bool IsLate(bool isSecond)
     {

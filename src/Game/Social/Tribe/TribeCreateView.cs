@@ -42,9 +42,10 @@ public sealed class TribeCreateView : TribeBaseView
 
     void OnCreateButtonClick()
     {
-        guideMessage.SetText(true, string.IsNullOrWhiteSpace(nameInput.Text) ? "tribe_screen_create_empty_name_field_alert"
-            : nameInput.Text.EnumerateRunes().Count() > MaxNameLength ? "name_too_long"
-            : string.IsNullOrWhiteSpace(descriptionInput.Text) ? "tribe_screen_create_empty_description_field_alert" : "");
+        var (name, description) = (nameInput.Text.Trim(), descriptionInput.Text.Trim());
+        guideMessage.SetText(true, name == "" ? "tribe_screen_create_empty_name_field_alert"
+            : name.EnumerateRunes().Count() > MaxNameLength ? "name_too_long"
+            : description == "" ? "tribe_screen_create_empty_description_field_alert" : "");
         if (guideMessage.localizationKey != "")
             return;
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
@@ -55,7 +56,7 @@ public sealed class TribeCreateView : TribeBaseView
             ["buttonText"] = "tribe_create_confirmation_popup_button_text",
             ["requirements"] = requirements,
         });
-        popup.OnAccept += (_, args) => RequestTribeCreation(nameInput.Text, descriptionInput.Text, (int)args.data!);
+        popup.OnAccept += (_, args) => RequestTribeCreation(name, description, (int)args.data!);
     }
 
     /// <param name="name">Of the tribe.</param>

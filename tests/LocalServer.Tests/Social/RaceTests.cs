@@ -112,6 +112,20 @@ public sealed class RaceTests : LifeTest
     }
 
     [Fact]
+    public void WhoOpensHisPortHearsNothingOfTheRacesBefore()
+    {
+        var port = Account.Ports.Find(port => port.BaseData.Type == (int)MapElement.Type.harbor)!.BaseData;
+        var level = port.Level;
+        port.Level = 0;
+        Wait(Interval + Minute);
+        StartGame();
+        port.Level = level;
+        StartGame();
+        Assert.Equal(CoopState.NotEnrolled, Manager.coopState);
+        Assert.DoesNotContain(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf((int)Account.Id)!)), message => message.Message.Contains("COOP"));
+    }
+
+    [Fact]
     public void WhatTheServerRefusesIsStillInTheChest()
     {
         Wait(Interval + Minute);

@@ -27,6 +27,8 @@ static class Coop
         });
         server.LoggingIn += account =>
         {
+            if (!account.HasPort)
+                account.Data.CoopReward = null; // his tribe has raced, but not he
             foreach (var port in account.Player.Ports.Where(port => port.BaseData.Type == (int)MapElement.Type.harbor))
                 port.CoopShipData = FindTribe(server, account.Id)?.Ship;
         };

@@ -15,6 +15,11 @@ static class RaceShips
         public long GetScore(RaceTribe tribe) => race.Ships.Where(ship => ship.AssignedToTribeId == tribe.Id).Sum(ship => ship.GainedScore);
     }
 
+    extension(Account account)
+    {
+        public bool HasPort => account.Player.Ports.Exists(port => port.BaseData is { Type: (int)MapElement.Type.harbor, Level: > 0 });
+    }
+
     extension(GameServer server)
     {
         /// <param name="level">Of the players: the ships want what they can make.</param>
@@ -108,8 +113,7 @@ static class RaceShips
         /// <summary>Only where a player has a port: to the others a race is nothing but noise.</summary>
         public void Notify(TribeData tribe, string notice, int time, int who)
         {
-            if (tribe.Members.Exists(member => server.AccountOf(member.Id)?.Player.Ports
-                .Exists(port => port.BaseData is { Type: (int)MapElement.Type.harbor, Level: > 0 }) == true))
+            if (tribe.Members.Exists(member => server.AccountOf(member.Id)?.HasPort == true))
                 server.Say(tribe, who, notice, time);
         }
     }

@@ -105,6 +105,8 @@ public sealed class RaceTests : LifeTest
         Assert.Equal(Map.ShipElement.AnimationState.open, Manager.portalState);
         Clock.Advance(TimeSpan.FromMinutes(minutes));
         StartGame();
+        Assert.Contains(ToastManager.instance!.GetToast(ToastManager.Type.simple)!.SceneObject.GetAllInChildren<TextLocalization>(),
+            text => text.localizationKey == "coop_event_result_gathering_ended_message");
         Assert.Equal(next == CoopState.DuringTheEvent ? Mine.Ship?.Id : null, Ship.shipData?.Id);
         if (next == CoopState.DuringTheEvent)
             FindChest();

@@ -254,12 +254,14 @@ public sealed partial class CoopManager : LoadingStateHandler
         }
         if (data.CoopReward?.AssignedToCoopId == collectedCoopId)
             data.CoopReward = null;
-        var hasEnded = coop.HasValidId() && data.Id != coop.data.Id;
+        var (isFirstLook, hasEnded) = (coopState == CoopState.None, coop.HasValidId() && data.Id != coop.data.Id);
         if (hasEnded || data.CoopReward != null)
             waitingForPlayerInfo = false; // that race is told of to its end
         coop.data = data;
         SetListOrders(data);
         SetCoopState();
+        if (isFirstLook && coopState == CoopState.CollectReward && GetChestObtained(coop.GetUncollectedCoopReward()))
+            ShowCoopToast("coop_event_result_gathering_ended_message"); // he was away when it ended
         if (hasEnded)
             OnCoopEventFinish.Raise(handler => handler());
         OnCoopDataUpdated.Raise(handler => handler());

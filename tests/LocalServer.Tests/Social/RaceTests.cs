@@ -99,14 +99,14 @@ public sealed class RaceTests : LifeTest
     [InlineData(130, CoopState.DuringTheEvent)]
     public void WhoWasAwayFindsTheShipAndThenTheChest(int minutes, CoopState next)
     {
-        Wait(Enrolment + 4 * Minute);
+        Clock.Advance(TimeSpan.FromSeconds(Enrolment + 4 * Minute));
         StartGame();
+        AssertTold("coop_event_started_toast_message");
         Assert.Equal(Mine.Ship!.Id, Ship.shipData!.Id);
         Assert.Equal(Map.ShipElement.AnimationState.open, Manager.portalState);
         Clock.Advance(TimeSpan.FromMinutes(minutes));
         StartGame();
-        Assert.Contains(ToastManager.instance!.GetToast(ToastManager.Type.simple)!.SceneObject.GetAllInChildren<TextLocalization>(),
-            text => text.localizationKey == "coop_event_result_gathering_ended_message");
+        AssertTold("coop_event_result_gathering_ended_message");
         Assert.Equal(next == CoopState.DuringTheEvent ? Mine.Ship?.Id : null, Ship.shipData?.Id);
         if (next == CoopState.DuringTheEvent)
             FindChest();
@@ -166,6 +166,10 @@ public sealed class RaceTests : LifeTest
         Assert.Equal((null, Map.ShipElement.AnimationState.closing), (Ship.shipData, Manager.portalState));
         Assert.DoesNotContain(CoopShipMovementManager.instance!.Ships, ship => ship.state == Map.ShipElement.AnimationState.open);
     }
+
+    /// <summary>On the last card, which may have gone.</summary>
+    static void AssertTold(string text) => Assert.Contains(
+        ToastManager.instance!.GetToast(ToastManager.Type.simple)!.SceneObject.GetAllInChildren<TextLocalization>(), shown => shown.localizationKey == text);
 
     /// <summary>Hours pass in long steps.</summary>
     void Wait(int seconds) => Pass(seconds, frame: 30);

@@ -41,6 +41,15 @@ public partial class CoopManager
     void ShowCoopToast(string text) => _toastManager.AddToQueue(new(ToastManager.Type.simple, OpenProperView,
         new Dictionary<string, object> { ["text"] = text, ["icon"] = "ship-icon" }));
 
+    /// <summary>Whoever was away has not heard that his first race began, or that his tribe has won a chest.</summary>
+    void TellWhatHeMissed()
+    {
+        if (coopState == CoopState.DuringTheEvent && _profileKeyValueManager.coopEventTrainingDone == 0)
+            ShowCoopToast("coop_event_started_toast_message");
+        else if (coopState == CoopState.CollectReward && GetChestObtained(coop.GetUncollectedCoopReward()))
+            ShowCoopToast("coop_event_result_gathering_ended_message");
+    }
+
     static void CloseScreen(Navigator.ScreenType type)
     {
         if (_navigator.GetLastScreenType() == type)

@@ -260,8 +260,8 @@ public sealed partial class CoopManager : LoadingStateHandler
         coop.data = data;
         SetListOrders(data);
         SetCoopState();
-        if (isFirstLook && coopState == CoopState.CollectReward && GetChestObtained(coop.GetUncollectedCoopReward()))
-            ShowCoopToast("coop_event_result_gathering_ended_message"); // he was away when it ended
+        if (isFirstLook && harbor is { level: > 0 })
+            TellWhatHeMissed();
         if (hasEnded)
             OnCoopEventFinish.Raise(handler => handler());
         OnCoopDataUpdated.Raise(handler => handler());

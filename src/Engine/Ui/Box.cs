@@ -245,10 +245,12 @@ public partial class Box : Transform
     /// <summary>Where a point of the screen lies in the rectangle: (0, 0) is the bottom left corner, (1, 1) the top right one.</summary>
     public Vector2 ShareAt(Vector2 point) => FromCorner(point) / Vector2.Max(ActualSize, new(0.001f));
 
+    /// <summary>As if it were not squeezed: whoever presses a button at its edge still holds it.</summary>
     Vector2 FromCorner(Vector2 point)
     {
         var local = FromWorld(new(point, Position.Z));
-        return new Vector2(local.X, local.Y) - LocalMin;
+        var middle = ActualSize / 2;
+        return middle + (new Vector2(local.X, local.Y) - LocalMin - middle) * squeeze;
     }
 
     /// <summary>A scale beside the local one, so that a pressed button can shrink while a tween pulses it.</summary>

@@ -39,6 +39,18 @@ public class ControlTests : UiTest
         Assert.True(toggle.IsOn);
     }
 
+    /// <summary>It shrinks while it is held, and the finger lies beside it then.</summary>
+    [Fact]
+    public void A_button_that_is_pressed_at_its_edge_is_clicked()
+    {
+        var clicks = 0;
+        Canvas.Add(new SceneObject("Button", new Box(200, 50)) { new Button(() => clicks++) });
+        Touch(TouchPhase.Began, 541, 360);
+        Pass(0.2);
+        Touch(TouchPhase.Ended, 541, 360);
+        Assert.Equal(1, clicks);
+    }
+
     [Fact]
     public void An_error_in_a_listener_is_logged_and_the_next_one_runs()
     {

@@ -6,18 +6,19 @@ public sealed class SkipButton : DravelObject
     readonly Button button = new();
     readonly StateButton state;
     readonly TextLocalization gemText = new();
-    readonly SceneObject price, free = Text("skip_free", 24), confirm = Text("skip_confirm", 16);
+    readonly SceneObject face, price, free = Text("skip_free", 24), confirm = Text("skip_confirm", 16);
 
     public SkipButton()
     {
         confirm.Active = false;
-        state = new(confirm);
         price = new("Price", new Box())
         {
             new Row { Spacing = 6 },
             Kit.Icon("gem", 30),
             new SceneObject("Gems", new Box(null, 30)) { Kit.Caption(23), gemText },
         };
+        face = new("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, free, confirm };
+        state = new(confirm, face);
         button.Clicked += () => Clicked?.Invoke();
     }
 
@@ -30,14 +31,7 @@ public sealed class SkipButton : DravelObject
         set => state.buttonActivation = value;
     }
 
-    public SceneObject Build(float width) => new("Finish", new Box(width, 62))
-    {
-        Kit.Picture("button-green"),
-        this,
-        button,
-        state,
-        new SceneObject("Face", Box.Fill(new(10, 2, 10, 10))) { new Column { Align = Anchor.Center }, price, free, confirm },
-    };
+    public SceneObject Build(float width) => new("Finish", new Box(width, 62)) { Kit.Picture("button-green"), this, button, state, face };
 
     public void Show(int gems)
     {

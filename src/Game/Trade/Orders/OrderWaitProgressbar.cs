@@ -8,7 +8,7 @@ public sealed class OrderWaitProgressbar : DravelObject
     readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Time, reverseMode = true };
     readonly Button gemButton = new();
     readonly TextLocalization gemText = new();
-    readonly SceneObject gemImage, freeLabel, price, confirmation;
+    readonly SceneObject face, gemImage, freeLabel, price, confirmation;
 
     /// <summary>Armed, the next tap pays.</summary>
     readonly StateButton state;
@@ -29,7 +29,8 @@ public sealed class OrderWaitProgressbar : DravelObject
         {
             new Label { FontSize = 21, SmallestSize = 13, Wraps = true, Color = Kit.Ink }, new TextLocalization("skip_confirm"),
         };
-        state = new(confirmation);
+        face = new("Face", Box.Fill(new(20, 4, 20, 14))) { new Row { Spacing = 8, Align = Anchor.Center }, gemImage, price, freeLabel };
+        state = new(confirmation, face);
         gemButton.Clicked += Finish;
     }
 
@@ -43,11 +44,7 @@ public sealed class OrderWaitProgressbar : DravelObject
     public SceneObject Build() => new("Wait", Box.Top())
     {
         this, new Column { Spacing = 16, Align = Anchor.Top }, Kit.Bar(slider, 320),
-        new SceneObject("Skip", new Box(200, 76))
-        {
-            state, Kit.Picture("button-green"), gemButton, new Row { Padding = new(20, 4, 20, 14), Spacing = 8, Align = Anchor.Center },
-            gemImage, price, freeLabel,
-        },
+        new SceneObject("Skip", new Box(200, 76)) { state, Kit.Picture("button-green"), gemButton, face },
         new SceneObject("Question", Box.Top(32)) { confirmation }, // has its room before it is asked, or the button would move away
     };
 

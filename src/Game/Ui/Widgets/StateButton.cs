@@ -2,7 +2,8 @@ namespace Pellorin.Ui;
 
 /// <summary>Makes a gem button ask twice: after the first click it says so and pulses.</summary>
 /// <param name="message">Shown while it asks.</param>
-public sealed class StateButton(SceneObject message) : Component
+/// <param name="face">What stands on the button. Only that pulses, or the second click could miss.</param>
+public sealed class StateButton(SceneObject message, SceneObject face) : Component
 {
     bool firstClick, secondClick;
 
@@ -30,7 +31,7 @@ public sealed class StateButton(SceneObject message) : Component
     public void PunchButton()
     {
         if (buttonActivation)
-            App.Tweens.Scale(SceneObject, new(0.7f, 0.7f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
+            App.Tweens.Scale(face, new(0.7f, 0.7f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
     }
 
     public void SwitchClick()
@@ -51,7 +52,7 @@ public sealed class StateButton(SceneObject message) : Component
             PunchButton();
             return;
         }
-        App.Tweens.Stop(SceneObject);
-        Transform.LocalScale = new(gemButtonLocalScale, 1);
+        App.Tweens.Stop(face);
+        face.Transform.LocalScale = new(gemButtonLocalScale, 1);
     }
 }

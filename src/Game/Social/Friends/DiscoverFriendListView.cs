@@ -34,7 +34,7 @@ public sealed class DiscoverFriendListView()
 
     protected override void OnStarted()
     {
-        input.Changed += _ => guideMessage.SetText(false, ""); // it was about another text
+        input.Changed += _ => guideMessage.SetText(true, "search_enter_message");
         input.Searched += Search;
     }
 

@@ -30,7 +30,7 @@ public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
     {
         base.Open(data);
         verifyInput.Text = firstnameInput.Text = lastnameInput.Text = "";
-        verificationText.SetText(true, "vandrel_insert_verification_code", Phone.AsTyped());
+        verificationText.SetText(true, "vandrel_insert_verification_code", Phone);
     }
 
     protected override void OnStarted()

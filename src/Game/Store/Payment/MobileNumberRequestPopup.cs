@@ -27,7 +27,7 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
         base.Open(data);
         titleText.SetText(true, Read("title", titleText.localizationKey));
         messageText.SetText(true, Read("message", messageText.localizationKey));
-        errorTextLocalization.SceneObject.Active = false;
+        HideErrorTextAfterAWhile();
         var player = _player.loadedData;
         mobileNumberInputField.Text = UserPrefs.HasKey(UserPrefs.prefKey.last_phone_number_entered_for_payment) ? Number
             : player.PhoneVerified && !string.IsNullOrWhiteSpace(player.PhoneNumber) ? player.PhoneNumber
@@ -49,12 +49,11 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
     {
         if (number.StartsWith("09", StringComparison.Ordinal) && number.Length == 11)
             return true;
-        errorTextLocalization.SceneObject.Active = true;
         errorTextLocalization.SetText(true, number == "" ? "popup_insert_phone" : "invalid_phone_number");
         CancelDelay(HideErrorTextAfterAWhile);
         Delay(HideErrorTextAfterAWhile, errorSeconds);
         return false;
     }
 
-    void HideErrorTextAfterAWhile() => errorTextLocalization.SceneObject.Active = false;
+    void HideErrorTextAfterAWhile() => errorTextLocalization.SetText(false, "");
 }

@@ -12,6 +12,8 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
     ConsumeGemPopup() =>
         offer = new(this, messageText) { Watched = () => AnswerAndClose(() => CallTapsellAcceptEvent(gemCount)) };
 
+    protected override bool overlayAlwaysEnabled => true;
+
     public static SceneObject Build()
     {
         var popup = new ConsumeGemPopup();

@@ -159,7 +159,6 @@ public sealed class TradeCenterScreen : MapElementScreen
         {
             ["gemCount"] = price,
             ["message"] = "tradeCenter_call_message",
-            ["overlayEnabled"] = true,
             ["reasonEvent"] = Player.ResourceUpdateEvent.TradeCenter,
             ["reasonDetails"] = "refresh",
         });

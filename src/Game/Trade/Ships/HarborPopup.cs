@@ -106,7 +106,6 @@ public sealed class HarborPopup : BaseConfirmPopup
         {
             ["gemCount"] = skipTimeGems,
             ["message"] = "harbor_call_message",
-            ["overlayEnabled"] = true,
         });
         popup.OnAccept += (_, _) => EnableButtons(false);
     }

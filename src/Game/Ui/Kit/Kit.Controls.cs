@@ -69,9 +69,9 @@ partial class Kit
         return new("Paper", box) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } };
     }
 
-    /// <summary>Says what is wrong with what was written.</summary>
+    /// <summary>Says what is wrong with what was written. It has its room before, or the button below would move away.</summary>
     public static SceneObject Error(TextLocalization text) => new("Error", Box.Top())
     {
-        new Label { FontSize = 22, IsBold = true, Wraps = true, Color = Alarm }, text,
+        new LeastHeight(30), new Label { FontSize = 22, IsBold = true, Wraps = true, Color = Alarm }, text,
     };
 }

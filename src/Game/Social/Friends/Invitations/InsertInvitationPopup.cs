@@ -18,6 +18,12 @@ public sealed class InsertInvitationPopup : BaseConfirmPopup
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())), PopupFrame.Cross(popup.cancelButton = new()));
     }
 
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        input.Changed += _ => errorText.SetText(false, "");
+    }
+
     public override void Open(object? data)
     {
         base.Open(null);

@@ -70,8 +70,11 @@ partial class Kit
     }
 
     /// <summary>Says what is wrong with what was written. It has its room before, or the button below would move away.</summary>
-    public static SceneObject Error(TextLocalization text) => new("Error", Box.Top())
+    public static SceneObject Error(TextLocalization text) => new("Error", Box.Top(24))
     {
-        new LeastHeight(30), new Label { FontSize = 22, IsBold = true, Wraps = true, Color = Alarm }, text,
+        new SceneObject("Text", Box.Fill(new(0, -16, 0, -16)))
+        {
+            new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Wraps = true, Color = Alarm }, text,
+        },
     };
 }

@@ -22,9 +22,19 @@ public sealed class MapVisitBlurHandler : DravelObject
     }
 
     /// <summary>It stays dark: the city goes.</summary>
-    public void StartFadeOutAnimation() => Play(fadeOutAnimationDuration, value => (value, QualityManager.Quality == GameQuality.High ? value : 0));
+    public void StartFadeOutAnimation()
+    {
+        overlay.CatchesTouches = true;
+        Play(fadeOutAnimationDuration, value => (value, QualityManager.Quality == GameQuality.High ? value : 0));
+    }
 
-    public void StartFadeInAnimation() => Play(fadeInAnimationDuration, value => (1 - value, 0), () => overlay.SceneObject.Active = false);
+    /// <summary>What begins to show can be pressed.</summary>
+    public void StartFadeInAnimation()
+    {
+        overlay.CatchesTouches = false;
+        App.Ui.IgnoreLatePresses();
+        Play(fadeInAnimationDuration, value => (1 - value, 0), () => overlay.SceneObject.Active = false);
+    }
 
     /// <param name="look">How dark it is and how blurred, from the share of the time.</param>
     void Play(float seconds, Func<float, (float, float)> look, Action? onEnd = null)

@@ -209,6 +209,30 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal($"OnMove buildingId={house.id} x={house.buildingData!.X} y={house.buildingData.Y}", Told[^1]);
     }
 
+    [Theory]
+    [InlineData("accept", "cant_build_on_this")]
+    [InlineData("a tap beside it", "cant_build_on_this")]
+    [InlineData("back key", null)] // he wants it back
+    public void WhatIsPutOnAnotherHouseGoesBack(string how, string? said)
+    {
+        var homes = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
+        var (home, from) = (homes[0], homes[0].Transform.Position);
+        CameraPan.instance!.MovetoImmediate(from, Vector2.Zero);
+        Pass(1);
+        Hold(home);
+        Pass(1);
+        Drag(home, homes[1].Transform.Position - from + new Vector3(0.03f, 0, 0.03f), grip: new(0.03f, 0, 0.03f));
+        Assert.Equal((homes[1].Transform.Position, null), (home.Transform.Position, Alert));
+        if (how == "accept")
+            Click("accept");
+        else if (how == "back key")
+            PressBack();
+        else
+            Touch(OnScreen(from));
+        Pass(0.3);
+        Assert.Equal((from, said), (home.Transform.Position, Alert));
+    }
+
     /// <summary>It is moved without edit mode, and all the same leaves nothing where it was.</summary>
     [Fact]
     public void ABuildingThatSleepsIsMovedToFreeTilesOnly()
@@ -396,6 +420,22 @@ public sealed class MouseLifeTests : LifeTest
         var from = OnScreen(hut.Transform.Position);
         Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(from, new(640, 40), step / 20f))]);
         Assert.False(CameraPan.instance!.locked);
+    }
+
+    /// <summary>By then the city shows, but the server has not sent the letters yet.</summary>
+    [Theory]
+    [InlineData(0.6)]
+    [InlineData(1)]
+    public void WhoComesHomeCanPressWhatHeSees(double after)
+    {
+        foreach (var city in new[] { "Sahar", "" })
+        {
+            GameManager.instance!.VisitMap(city, flushEvents: true);
+            PassUntil(() => AppController.MAP_VISIT == (city != "") && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+            Pass(after, 1 / 60.0);
+        }
+        Click("inbox");
+        Assert.NotEmpty(Screen<InboxScreen>().SceneObject.GetAllInChildren<InboxItemRenderer>());
     }
 
     /// <summary>To the nearest free tiles for it.</summary>

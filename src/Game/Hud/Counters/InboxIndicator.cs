@@ -9,6 +9,9 @@ public sealed class InboxIndicator : Indicator
 {
     readonly Badge notification = new();
 
+    /// <summary>It was pressed before the server had answered.</summary>
+    bool isAwaited;
+
     public static InboxIndicator? instance => Single<InboxIndicator>.Instance;
 
     /// <summary>The messages are new.</summary>
@@ -61,6 +64,12 @@ public sealed class InboxIndicator : Indicator
     {
         if (data != null)
             _navigator.Push(Navigator.ScreenType.inbox);
+        else if (!isAwaited)
+        {
+            isAwaited = true;
+            CancelDelay(RequestUpdate);
+            RequestUpdate();
+        }
     }
 
     void UserMQTTNotificationManager_Received(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
@@ -71,6 +80,8 @@ public sealed class InboxIndicator : Indicator
 
     void GetListDataHandler(NetworkResult result)
     {
+        var wasAwaited = isAwaited;
+        isAwaited = false;
         if (IsDestroyed || result.response != HttpStatusCode.OK || ThriftCodec.TryRead<InboxData>(result.data) is not { } answer)
             return;
         data = answer;
@@ -84,6 +95,8 @@ public sealed class InboxIndicator : Indicator
         // also for who has no tribe yet: he learns here that he was taken in
         if (messages.Exists(message => message.Type is (short)MESSAGE_EVENT_JOIN_RESULT or (short)MESSAGE_EVENT_INVITE_RESULT))
             _player.tribe?.ScheduleTribeDataRequest();
+        if (wasAwaited && !_navigator.IsAnyScreenOpen() && _popupManager.openPopups.Count == 0) // he has not gone elsewhere meanwhile
+            Open();
     }
 
     static InboxMessage CreateRegisterEmailOrPhoneMessage() => new()

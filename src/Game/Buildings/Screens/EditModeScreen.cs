@@ -85,6 +85,7 @@ public sealed class EditModeScreen : MapElementScreen
     {
         if (!opened)
             return;
+        TileTouchHandler.TellIfInTheWay();
         _navigator.Pop(quick: false);
         building.Alive()?.DeSelect();
     }

@@ -41,6 +41,13 @@ public class TileTouchHandler : LoadingStateHandler
 
     public static void ClearDisplacedElement() => DISPLACED_ELEMENT = null;
 
+    /// <summary>Whoever puts down what cannot stand there hears why it goes back.</summary>
+    public static void TellIfInTheWay()
+    {
+        if (DISPLACED_ELEMENT is { } lifted && GetGrid(lifted, _tileManager2.GetTiles(lifted)).Contains(false))
+            LogManager.Alert("cant_build_on_this", alertPosiotion: LogManager.AlertPosition.middle);
+    }
+
     protected override Task OnLoaderKilled()
     {
         _inputManager.Began += InputManager_BeganHandler;
@@ -147,6 +154,7 @@ public class TileTouchHandler : LoadingStateHandler
         {
             if (tileTouchBegan == null)
                 return;
+            TellIfInTheWay();
             PutDown();
             if (tapped == lifted)
                 return;

@@ -26,6 +26,9 @@ public sealed class FirstDaysTests : Newcomer
         Assert.All(["bridge_dialog", "caravansary_dialog", "club_dialog", "first_build_tradeCenter_dialog"], word => Assert.Contains(word, heard));
         Assert.All([MapElement.Type.bridge, MapElement.Type.tribeBuilding, MapElement.Type.caravansary, MapElement.Type.club],
             place => Assert.True(Find(place).level > 0, $"{place} still sleeps."));
+        var tiles = TileManager2.instance!;
+        Assert.DoesNotContain(tiles.GetTiles(Find(MapElement.Type.ecosystem)),
+            tile => $"{tiles.GetFloorTile(tile!.position.x, tile.position.z)?.mapElement?.type}".StartsWith("road"));
 
         var letters = Server.Accounts[0].Data.Inbox!.Count;
         for (var visit = 1; visit <= 9; visit++)

@@ -173,6 +173,24 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Assert.All(fields, field => Assert.False(words.Contains(WorldCamera.Main!.View.ToScreen(field.Transform.Position))));
     }
 
+    /// <summary>Also when what she talks about comes to lie below her words by that.</summary>
+    [Fact]
+    public void WhatIsOpenedStaysInReachWhileTheMentorTalks()
+    {
+        PlayUntil("task_pass_order_carrot");
+        Pass(1);
+        var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
+        foreach (var field in fields)
+            field.Collect(0);
+        Sow(fields.Count);
+        fields[0].FinishProduction(sendEvent: true);
+        Tap(fields[0]);
+        Pass(2);
+        Assert.Equal(fields[0], Screen<FactorySingleScreen>().factory);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "task_pass_order_carrot");
+        Assert.InRange(Vector2.Distance(OnScreen(fields[0].Transform.Position), new(640, 360)), 0, 10);
+    }
+
     [Fact]
     public void TheMentorGivesWayAndSaysItAgain()
     {

@@ -214,19 +214,25 @@ public sealed class TaskOverlay : LoadingStateHandler
         Delay(ShrinkInTime, ReadingTime);
     }
 
-    /// <summary>What she talks about does not lie below her words: the view moves so far that it shows beside or over them.</summary>
+    /// <summary>
+    /// What she talks about does not lie below her words: the view moves so far that it shows beside or over them. Once the player
+    /// has opened something else, that counts instead: he may want to drag things to it.
+    /// </summary>
     void UncoverBuildings()
     {
         CancelDelay(UncoverBuildings);
-        if (!isActive || !bubbleObject.Active)
+        if (!taskObject.Active || !bubbleObject.Active)
             return;
-        if (_cameraPan.isZooming)
+        if (_cameraPan.isZooming || _cameraPan.isHeld)
         {
-            Delay(UncoverBuildings, 0.1f); // they may still grow below her words
+            Delay(UncoverBuildings, 0.1f); // they may still grow below her words, or a finger be on its way over the city
             return;
         }
+        var buildings = _trainingManager.taskBuildings.ToList();
+        if (_navigator.Peek() is MapElementScreen { building: { } opened } && !buildings.Contains(opened))
+            buildings = [opened];
         var view = _mainCamera.View with { Center = _mainCamera.View.Center + _cameraPan.target - _cameraPan.pan }; // where it glides to
-        var corners = _trainingManager.taskBuildings.SelectMany(Corners).Select(view.ToScreen).ToList();
+        var corners = buildings.SelectMany(Corners).Select(view.ToScreen).ToList();
         if (corners.Count == 0)
             return;
         var (low, high) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));

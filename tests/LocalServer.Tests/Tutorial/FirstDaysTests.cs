@@ -53,5 +53,19 @@ public sealed class FirstDaysTests : Newcomer
         Assert.Equal(step, Tutorial.currentStepKey);
     }
 
+    /// <summary>It may wait for hours, and each field brings experience that tells of it again.</summary>
+    [Fact]
+    public void ALevelThatWaitsBehindATaskEndsNoSweep()
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, "task_open_harbor");
+        StartGame();
+        Player.xp = Player.maxXp - 1;
+        var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
+        Tap(fields[0]);
+        Work(fields[0]);
+        Assert.Equal(("task_open_harbor", 8, true), (Tutorial.currentStepKey, Player.level, Player.xp >= Player.maxXp));
+        Assert.Equal(fields.Count, Told.Count(told => told.StartsWith("OnCollect ")));
+    }
+
     static Building Find(MapElement.Type type) => (Building)SceneManager.instance!.mapElements.GetAll(type)[0];
 }

@@ -228,7 +228,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
     }
 
     /// <summary>Sweeps over all that can be worked in the same way.</summary>
-    bool Work(Factory2 factory)
+    protected bool Work(Factory2 factory)
     {
         var state = factory.workingState;
         var product = state == FactoryProduct.State.wait ? Choose(factory) : null;

@@ -113,5 +113,10 @@ public abstract class BaseProductDraggable : DravelObject
 
     protected virtual void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch) => Remove();
 
-    protected virtual void Player_LevelUpHandler(Player sender, PlayerEvent.PlayerChangesArgs args) => Remove();
+    /// <summary>The celebration takes the finger's touches. A level that still waits behind a task does not.</summary>
+    protected virtual void Player_LevelUpHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
+    {
+        if (InputManager.disableForTutorial)
+            Remove();
+    }
 }

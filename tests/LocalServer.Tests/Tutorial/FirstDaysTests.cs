@@ -53,6 +53,20 @@ public sealed class FirstDaysTests : Newcomer
         Assert.Equal(step, Tutorial.currentStepKey);
     }
 
+    [Fact]
+    public void WhoAsksTheMentorAgainSeesThePlaceThatSheMeans()
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (5, 400, "task_open_caravansary");
+        StartGame();
+        Pass(12); // only her head is left
+        Assert.False(IsSeen());
+        Click("mentor-head");
+        Pass(2);
+        Assert.True(IsSeen());
+
+        static bool IsSeen() => OnScreen(Find(MapElement.Type.caravansary).Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 720 };
+    }
+
     /// <summary>It may wait for hours, and each field brings experience that tells of it again.</summary>
     [Fact]
     public void ALevelThatWaitsBehindATaskEndsNoSweep()

@@ -49,7 +49,7 @@ public sealed class TaskOverlay : LoadingStateHandler
                 (overlay.headObject = new("Head", Box.At(4, 0, 84, 84, Anchor.Left), active: false)
                 {
                     Kit.Picture("slot"),
-                    new Button(overlay.Open),
+                    new Button(overlay.SayAgain),
                     new SceneObject("Picture", Box.Fill(8)) { Kit.Picture("mentor-head") },
                 }),
                 (overlay.mentorObject = new("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton, new Button(overlay.Shrink) }),
@@ -212,6 +212,18 @@ public sealed class TaskOverlay : LoadingStateHandler
         UncoverBuildings();
         CancelDelay(ShrinkInTime);
         Delay(ShrinkInTime, ReadingTime);
+    }
+
+    /// <summary>Who asks her also sees where it is, unless he is busy elsewhere.</summary>
+    void SayAgain()
+    {
+        var view = _mainCamera.View;
+        var places = _trainingManager.taskBuildings.Select(building => building.Transform.Position).ToList();
+        if (places.Count > 0 && !places.Exists(IsSeen) && !_navigator.IsAnyScreenOpen())
+            _cameraPan.Moveto(places[0], Vector2.Zero);
+        Open();
+
+        bool IsSeen(Vector3 place) => view.ToScreen(place) is { X: >= 0, Y: >= 0 } point && point.X <= view.Width && point.Y <= view.Height;
     }
 
     /// <summary>

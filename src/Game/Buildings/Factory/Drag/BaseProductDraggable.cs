@@ -57,7 +57,7 @@ public abstract class BaseProductDraggable : DravelObject
         Transform.LocalScale = new(0.6f, 0.6f, 1);
         App.Tweens.Scale(SceneObject, Vector3.One, 0.2f, Ease.OutBack);
         _cameraPan.lockForProductDrag = true;
-        _player.LevelUp += Player_LevelUpHandler;
+        _trainingManager.OnLevelupStarts += Player_LevelUpHandler;
         _inputManager.Ended += InputManager_EndedHandler;
         _inputManager.Moved += InputManager_MovedHandler;
         _soundManager.Play("draggable-pick", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
@@ -67,7 +67,7 @@ public abstract class BaseProductDraggable : DravelObject
     public virtual void Remove()
     {
         CameraPan.instance?.lockForProductDrag = false;
-        Player.instance?.LevelUp -= Player_LevelUpHandler;
+        TrainingManager.instance?.OnLevelupStarts -= Player_LevelUpHandler;
         if (InputManager.instance is { } input)
         {
             input.Ended -= InputManager_EndedHandler;
@@ -114,9 +114,5 @@ public abstract class BaseProductDraggable : DravelObject
     protected virtual void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch) => Remove();
 
     /// <summary>The celebration takes the finger's touches. A level that still waits behind a task does not.</summary>
-    protected virtual void Player_LevelUpHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
-    {
-        if (InputManager.disableForTutorial)
-            Remove();
-    }
+    protected virtual void Player_LevelUpHandler() => Remove();
 }

@@ -70,9 +70,9 @@ partial class Kit
     }
 
     /// <summary>Says what is wrong with what was written. It has its room before, or the button below would move away.</summary>
-    public static SceneObject Error(TextLocalization text) => new("Error", Box.Top(24))
+    public static SceneObject Error(TextLocalization text) => new("ErrorRoom", Box.Top(24))
     {
-        new SceneObject("Text", Box.Fill(new(0, -16, 0, -16)))
+        new SceneObject("Error", Box.Fill(new(0, -16, 0, -16)))
         {
             new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Wraps = true, Color = Alarm }, text,
         },

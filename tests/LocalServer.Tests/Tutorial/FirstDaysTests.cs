@@ -67,18 +67,22 @@ public sealed class FirstDaysTests : Newcomer
         static bool IsSeen() => OnScreen(Find(MapElement.Type.caravansary).Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 720 };
     }
 
-    /// <summary>It may wait for hours, and each field brings experience that tells of it again.</summary>
-    [Fact]
-    public void ALevelThatWaitsBehindATaskEndsNoSweep()
+    /// <summary>The first field brings the experience for it.</summary>
+    [Theory]
+    [InlineData("task_open_harbor", 8)] // behind a task it may wait for hours
+    [InlineData("harbor_unlock", 9)]
+    public void ANewLevelEndsNoSweep(string step, int level)
     {
-        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, "task_open_harbor");
+        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, step);
+        Account.Supports.Find(thing => thing.Type == (int)MapElement.Type.tradeCenter)!.Level = 1;
         StartGame();
         Player.xp = Player.maxXp - 1;
         var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
         Tap(fields[0]);
         Work(fields[0]);
-        Assert.Equal(("task_open_harbor", 8, true), (Tutorial.currentStepKey, Player.level, Player.xp >= Player.maxXp));
         Assert.Equal(fields.Count, Told.Count(told => told.StartsWith("OnCollect ")));
+        Pass(3);
+        Assert.Equal((level, level == 9), (Player.level, PopupManager.instance!.openPopups.Exists(popup => popup is LevelupPopup)));
     }
 
     static Building Find(MapElement.Type type) => (Building)SceneManager.instance!.mapElements.GetAll(type)[0];

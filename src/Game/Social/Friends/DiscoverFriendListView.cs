@@ -34,7 +34,7 @@ public sealed class DiscoverFriendListView()
 
     protected override void OnStarted()
     {
-        input.Changed += _ => guideMessage.SetText(true, "search_enter_message");
+        input.Changed += text => guideMessage.SetText(true, text == "" ? "" : "search_enter_message");
         input.Searched += Search;
     }
 

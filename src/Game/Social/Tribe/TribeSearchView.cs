@@ -43,7 +43,7 @@ public sealed class TribeSearchView : TribeBaseView
 
     protected override void OnStarted()
     {
-        searchInput.Changed += _ => guideMessage.SetText(true, "search_enter_message");
+        searchInput.Changed += text => guideMessage.SetText(true, text == "" ? "" : "search_enter_message");
         searchInput.Searched += Search;
     }
 

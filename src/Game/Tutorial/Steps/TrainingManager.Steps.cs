@@ -100,6 +100,12 @@ public sealed partial class TrainingManager
     {
         if (isLevelingUp)
             return;
+        if (_cameraPan.lockForProductDrag && trainingQueue.TryPeek(out var first) && first == TrainingQueueData.LevelUp)
+        {
+            CancelDelay(TrainingQueueMoveToNext);
+            Delay(TrainingQueueMoveToNext, 0.1f); // or it would tear off a sweep
+            return;
+        }
         traningQueueIsInProcess = trainingQueue.TryDequeue(out var next);
         if (next == TrainingQueueData.LevelUp)
             StartLevelup();

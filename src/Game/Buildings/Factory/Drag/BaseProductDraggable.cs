@@ -57,7 +57,6 @@ public abstract class BaseProductDraggable : DravelObject
         Transform.LocalScale = new(0.6f, 0.6f, 1);
         App.Tweens.Scale(SceneObject, Vector3.One, 0.2f, Ease.OutBack);
         _cameraPan.lockForProductDrag = true;
-        _trainingManager.OnLevelupStarts += Player_LevelUpHandler;
         _inputManager.Ended += InputManager_EndedHandler;
         _inputManager.Moved += InputManager_MovedHandler;
         _soundManager.Play("draggable-pick", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
@@ -67,7 +66,6 @@ public abstract class BaseProductDraggable : DravelObject
     public virtual void Remove()
     {
         CameraPan.instance?.lockForProductDrag = false;
-        TrainingManager.instance?.OnLevelupStarts -= Player_LevelUpHandler;
         if (InputManager.instance is { } input)
         {
             input.Ended -= InputManager_EndedHandler;
@@ -112,7 +110,4 @@ public abstract class BaseProductDraggable : DravelObject
         Transform.Position = new(touch.inputPosition, 0);
 
     protected virtual void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch) => Remove();
-
-    /// <summary>The celebration takes the finger's touches. A level that still waits behind a task does not.</summary>
-    protected virtual void Player_LevelUpHandler() => Remove();
 }

@@ -20,7 +20,7 @@ public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
                 new SceneObject("First", Box.Fill()) { new Column(), Kit.Field(new("vandrel_firstname_field"), popup.firstnameInput) },
                 new SceneObject("Last", Box.Fill()) { new Column(), Kit.Field(new("vandrel_lastname_field"), popup.lastnameInput) },
             },
-            Kit.Error(popup.errorText),
+            Kit.Error(popup.errorText, popup.verifyInput, popup.firstnameInput, popup.lastnameInput),
             PopupFrame.Buttons(Kit.Button("blue", new("vandrel_retry_button"), popup.retryButton, 280),
                 Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
             PopupFrame.Cross(popup.cancelButton = new()));

@@ -7,13 +7,6 @@ public abstract class VandrelPopup : BaseConfirmPopup
 {
     protected TextLocalization errorText { get; } = new();
 
-    protected override void OnStarted()
-    {
-        base.OnStarted();
-        foreach (var field in SceneObject.GetAllInChildren<TextInput>(includeInactive: true))
-            field.Changed += _ => ShowError(false, "");
-    }
-
     public override void Open(object? data)
     {
         base.Open(null);

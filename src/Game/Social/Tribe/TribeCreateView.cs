@@ -21,7 +21,7 @@ public sealed class TribeCreateView : TribeBaseView
         new Column { Spacing = 16 },
         Kit.Field(new("field_city_name"), view.nameInput),
         Kit.Field(new("tribe_description_field"), view.descriptionInput),
-        Kit.Error(view.guideMessage),
+        Kit.Error(view.guideMessage, view.nameInput, view.descriptionInput),
         new SceneObject("Cost", Box.Top(RequirementItemRenderer.Height)) { RequirementItemRenderer.CreateGrid(), view.costListUI },
         PopupFrame.Buttons(Kit.Button("green", new("tribe_create_button"), view.creatButton, 280)),
     };
@@ -33,12 +33,7 @@ public sealed class TribeCreateView : TribeBaseView
         costListUI.data = [.. requirements];
     }
 
-    protected override void OnStarted()
-    {
-        creatButton.Clicked += OnCreateButtonClick;
-        nameInput.Changed += _ => guideMessage.SetText(false, "");
-        descriptionInput.Changed += _ => guideMessage.SetText(false, "");
-    }
+    protected override void OnStarted() => creatButton.Clicked += OnCreateButtonClick;
 
     void OnCreateButtonClick()
     {

@@ -69,12 +69,22 @@ partial class Kit
         return new("Paper", box) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } };
     }
 
-    /// <summary>Says what is wrong with what was written. It has its room before, or the button below would move away.</summary>
-    public static SceneObject Error(TextLocalization text) => new("ErrorRoom", Box.Top(24))
+    /// <summary>
+    /// Says what is wrong with what was written. It has its room before, or the button below would move away; a second line reaches
+    /// into the gaps around it.
+    /// </summary>
+    /// <param name="text">What to say.</param>
+    /// <param name="about">With the next letter there it is no longer true.</param>
+    public static SceneObject Error(TextLocalization text, params ReadOnlySpan<TextInput> about)
     {
-        new SceneObject("Error", Box.Fill(new(0, -16, 0, -16)))
+        foreach (var input in about)
+            input.Changed += _ => text.SetText(false, "");
+        return new("ErrorRoom", Box.Top(24))
         {
-            new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Wraps = true, Color = Alarm }, text,
-        },
-    };
+            new SceneObject("Error", Box.Fill(new(0, -16, 0, -16)))
+            {
+                new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Wraps = true, Color = Alarm }, text,
+            },
+        };
+    }
 }

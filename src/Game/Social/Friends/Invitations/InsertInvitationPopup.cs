@@ -14,14 +14,9 @@ public sealed class InsertInvitationPopup : BaseConfirmPopup
     public static SceneObject Build()
     {
         var popup = new InsertInvitationPopup();
-        return PopupFrame.Build(popup, new("insert_invitation_title"), Kit.Field(new("invitation_code_field"), popup.input), Kit.Error(popup.errorText),
+        return PopupFrame.Build(popup, new("insert_invitation_title"),
+            Kit.Field(new("invitation_code_field"), popup.input), Kit.Error(popup.errorText, popup.input),
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())), PopupFrame.Cross(popup.cancelButton = new()));
-    }
-
-    protected override void OnStarted()
-    {
-        base.OnStarted();
-        input.Changed += _ => errorText.SetText(false, "");
     }
 
     public override void Open(object? data)

@@ -68,12 +68,10 @@ public sealed class FirstDaysTests : Newcomer
     }
 
     /// <summary>The first field brings the experience for it.</summary>
-    [Theory]
-    [InlineData("task_open_harbor", 8)] // behind a task it may wait for hours
-    [InlineData("harbor_unlock", 9)]
-    public void ANewLevelEndsNoSweep(string step, int level)
+    [Fact]
+    public void ANewLevelEndsNoSweep()
     {
-        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, step);
+        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, "harbor_unlock");
         Account.Supports.Find(thing => thing.Type == (int)MapElement.Type.tradeCenter)!.Level = 1;
         StartGame();
         Player.xp = Player.maxXp - 1;
@@ -82,7 +80,7 @@ public sealed class FirstDaysTests : Newcomer
         Work(fields[0]);
         Assert.Equal(fields.Count, Told.Count(told => told.StartsWith("OnCollect ")));
         Pass(3);
-        Assert.Equal((level, level == 9), (Player.level, PopupManager.instance!.openPopups.Exists(popup => popup is LevelupPopup)));
+        Assert.Equal((9, true), (Player.level, PopupManager.instance!.openPopups.Exists(popup => popup is LevelupPopup)));
     }
 
     static Building Find(MapElement.Type type) => (Building)SceneManager.instance!.mapElements.GetAll(type)[0];

@@ -91,6 +91,8 @@ public class TileTouchHandler : LoadingStateHandler
     void InputManager_BeganHandler(InputManager sender, TouchEventArgs touch)
     {
         seenView = PREVIEWED_ELEMENT == null && DISPLACED_ELEMENT == null ? _cameraPan.seenView : null;
+        if (!IsReady(PlaceOf(touch)) || IsReady(touch.inputPosition))
+            seenView = null; // he goes by what he sees, unless he collects one after another
         if (!HasTouchedMap(touch))
             return;
         (reservedPosition, reservedTouchId) = (_cameraPan.raycastHit.Point, touch.id);
@@ -98,6 +100,8 @@ public class TileTouchHandler : LoadingStateHandler
         if (PREVIEWED_ELEMENT != null && DISPLACED_ELEMENT == null)
             Lift(PREVIEWED_ELEMENT);
     }
+
+    static bool IsReady(Vector2 place) => Touched.At(place) is Factory2 { workingState: FactoryProduct.State.ready };
 
     void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
     {

@@ -58,7 +58,10 @@ public sealed partial class TrainingManager
             Qeltlogger.Log($"step {(isSkipped ? "is skipped  =>  " : "  =>   ")}key : {key} ,  type : {step.type} ,  locked : {step.locked} ,  isPrimary : {step.isPrimary}");
             if (isSkipped)
             {
-                OnStepFinished(currentStepKey);
+                if (key == currentStepKey)
+                    OnStepFinished(key);
+                else
+                    TrainingQueueMoveToNext();
                 return;
             }
             var waitsForScript = key == "wait_newtutorial_finish";

@@ -88,7 +88,7 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         if (args.newState != BaseItemRenderer.States.down || sender.itemRenderer is not FactoryAvailabledQueueItemRenderer row)
             return;
         selectedProductItem = row;
-        if (row.product!.locked || GUIUtils.queueDraggable is not { } drag)
+        if (row.product!.locked || GUIUtils.queueDraggable is not { } drag || InputManager.disableForNow)
             return;
         row.ShowIcon(false);
         (drag.Offer, drag.Work) = (products.SceneObject, [producerUI.SceneObject, productlineListUI.SceneObject]);

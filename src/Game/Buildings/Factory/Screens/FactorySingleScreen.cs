@@ -48,7 +48,7 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
         selectedProductItem = row;
         row.DisableTutorialDragGhost();
         if (factory is not { } maker || maker.workingState == FactoryProduct.State.wait && row.product!.locked
-            || GUIUtils.singleDraggable is not { } drag)
+            || GUIUtils.singleDraggable is not { } drag || InputManager.disableForNow)
             return;
         row.ShowIcon(false);
         ShowCounts(false);

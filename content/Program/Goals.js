@@ -7,12 +7,12 @@ const Goals = {
     build: { event: "OnCreateStarted", of: "building", at: thing => Buildings[thing] },
     upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isWoken(event.Parameters.buildingId), worth: level => 150 * level },
     clear: { event: "OnOpen", at: () => "axe", counts: event => isLand(event.Parameters.building) },
-    collect: { event: "OnCollect", of: "product", at: thing => makerOf(thing) },
+    collect: { event: "OnCollect", of: "product", pieces: event => Yields[event.Parameters.product] ?? 1, at: thing => makerOf(thing) },
     make: { event: "OnCreateProductStarted", of: "product", at: thing => makerOf(thing) },
     serve: { event: "OnCompleteOrder", at: () => Buildings.order, worth: level => 25 * level },
     load: { event: "OnLoadCargo", at: () => Buildings.caravansary, worth: level => 12 * level },
-    sell: { event: "OnSystemSell", pieces: "amount", at: () => Buildings.storage },
-    buy: { event: "OnSystemBuy", pieces: "count", at: () => Buildings.tradeCenter },
+    sell: { event: "OnSystemSell", pieces: event => event.Parameters.amount, at: () => Buildings.storage },
+    buy: { event: "OnSystemBuy", pieces: event => event.Parameters.count, at: () => Buildings.tradeCenter },
     decorate: { event: "OnCreateStarted", at: () => "Icon_Decoration_03", counts: event => Buildings[event.Parameters.building] > 2000 },
 };
 
@@ -45,7 +45,7 @@ class Goal {
         const { rule, thing } = this;
         if (event.Type !== rule.event || rule.of && event.Parameters[rule.of] !== thing || rule.counts && !rule.counts(event))
             return count;
-        const more = this.kind === "build" ? this.begin() - count : rule.pieces ? Number(event.Parameters[rule.pieces]) : 1;
+        const more = this.kind === "build" ? this.begin() - count : Number(rule.pieces?.(event) ?? 1);
         return Math.min(this.number, count + Math.max(more, 0));
     }
 

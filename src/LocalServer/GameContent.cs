@@ -58,7 +58,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     /// <summary>The script program, after what it knows of the rules' tables.</summary>
     public static string ReadProgram(string folder) =>
         Numbers<Resource.Type>("Items") + Numbers<MapElement.Type>("Buildings") + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
-        + Prices(Path.Combine(folder, "Rules")) + ScriptProgram.Read(Path.Combine(folder, "Program"));
+        + Prices(Path.Combine(folder, "Rules")) + Yields(Path.Combine(folder, "Rules")) + ScriptProgram.Read(Path.Combine(folder, "Program"));
 
     public LoadData FoundCity() => foundCity();
 
@@ -110,6 +110,11 @@ public sealed class GameContent(Script rules, string program, string programKey,
         return $"const Prices = {{ {string.Join(", ", Read("product", "price").Concat(Read("factory", "constructionRequirements[]"))
             .Concat(Read("residency", "constructionRequirements[]")).Select(price => $"{price.Item1}: {price.Item2}"))} }};\n";
     }
+
+    /// <summary>How many of a thing the player gets each time he collects it, where that is not one.</summary>
+    static string Yields(string folder) => $"const Yields = {{ {string.Join(", ", new Table(Path.Combine(folder, "factory.txt")).Rows
+        .Where(row => row["collectItemCount"] != "1")
+        .SelectMany(row => row["availableProducts[]"].Split(", ").Select(product => $"{product}: {row["collectItemCount"]}")))} }};\n";
 
     void SetAnswer(string formula, Expression answer)
     {

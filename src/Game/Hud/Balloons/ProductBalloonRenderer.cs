@@ -9,7 +9,7 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
     const float xGapMultiplier = 1.22f, yGapMultiplier = 0.85f;
 
     /// <summary>To the right on the screen.</summary>
-    static readonly Vector3 right = Vector3.Normalize(new(1, 0, -1));
+    static readonly Vector3 right = WorldView.Right;
 
     ProductItemRenderer3D[] thumbnails = [];
 
@@ -30,7 +30,7 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
             item.Show(Kit.Sprite(data[i].ToString().Replace("_", "")), order: 2 * i); // later ones lie above
             SceneObject.Add(item.SceneObject);
             var place = ProductPositionProvider(i);
-            item.Transform.LocalPosition = right * place.X + new Vector3(0, place.Y, 0);
+            item.Transform.LocalPosition = (right * place.X + new Vector3(0, place.Y, 0)) * (64 / WorldView.DrawingUnits);
             item.Transform.LocalScale = new(tileSize);
         }
     }

@@ -27,9 +27,9 @@ const Shop = {
     },
 
     Packs: {
-        // All that costs real money, at the price or with the bonus of the day.
+        // Gems, at the price or with the bonus of the day. Bundles have a tab of their own.
         getPackSetWithProperDiscount(key) {
-            return Catalogue.packs.map(Sale.apply);
+            return Catalogue.packs.filter(pack => pack.outcome.length === 1).map(Sale.apply);
         },
     },
 };

@@ -15,14 +15,14 @@ public sealed class QuestLifeTests() : LifeTest(content)
     public void AChapterIsPlayedOverARestartAndPaysOnce()
     {
         Assert.Equal(["chapter12_1", "chapter12_2", "chapter12_3", "chapter12"], Shown().SkipLast(1));
-        Do("OnCollect", 2, ("product", "algae"));
+        Do("OnCollect", 1, ("product", "algae")); // brings two
         Do("OnCompleteOrder", 8);
         Pass(1);
         Assert.Equal((0.5, Quest.QuestState.RewardReady), (Ask(Find("chapter12_1").GetProgress()), StateOf("chapter12_2")));
 
         StartGame();
         Assert.Equal((0.5, Quest.QuestState.RewardReady), (Ask(Find("chapter12_1").GetProgress()), StateOf("chapter12_2")));
-        Do("OnCollect", 2, ("product", "algae"));
+        Do("OnCollect", 1, ("product", "algae"));
         Do("OnLoadCargo", 3);
         Pass(1);
         Navigator.instance!.Push(Navigator.ScreenType.quest);

@@ -12,16 +12,19 @@ public sealed class AdvertTests : LifeTest
     static bool IsOffered => Ads.CanShowRewardVideoAd(DearestPrice);
 
     [Theory]
-    [InlineData(11, 3)]
-    [InlineData(5, 0)] // closed early
-    public void OnlyAWholeVideoPays(int seconds, int paid)
+    [InlineData(11, 3, "")]
+    [InlineData(5, 0, "close")]
+    [InlineData(5, 0, "Escape")]
+    public void OnlyAWholeVideoPays(int seconds, int paid, string end)
     {
         var gems = Player.pearl;
         Offer();
         Click("watch_video_button");
         Pass(seconds);
-        if (paid == 0)
-            Click("close");
+        if (end == "Escape")
+            PressBack();
+        else if (end != "")
+            Click(end);
         Pass(1);
         Assert.Equal((paid, gems, paid == 0), (paidByVideo, Player.pearl, PopupManager.instance!.openPopups.Count > 0));
         Assert.True(IsOffered); // the next one has been loaded
@@ -33,7 +36,7 @@ public sealed class AdvertTests : LifeTest
     {
         Offer();
         Click("watch_video_button");
-        PressBack();
+        PopupManager.instance!.RemoveLast();
         Offer();
         Pass(12);
         Assert.Equal(0, paidByVideo);

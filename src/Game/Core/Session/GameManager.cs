@@ -178,7 +178,9 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     {
         if (args.keyCode != Key.Back || TrainingManager.IsLocked)
             return;
-        if (_tooltipManager is { toolTip: not null, trigger.place: null }) // one that the mouse asked for goes by itself
+        if (App.Scenes.Find<AdvertPage>() is { } advert)
+            advert.Close(isCompleted: false); // nobody sees what lies below
+        else if (_tooltipManager is { toolTip: not null, trigger.place: null }) // one that the mouse asked for goes by itself
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);
         else if (_popupManager.openPopups.Count > 0)
             _popupManager.RemoveLast();

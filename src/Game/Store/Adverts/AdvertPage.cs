@@ -38,7 +38,7 @@ sealed class AdvertPage : DravelObject
 
     protected override void OnDestroyed() => StopCountdown();
 
-    void Close(bool isCompleted)
+    public void Close(bool isCompleted)
     {
         if (IsDestroyed)
             return;

@@ -40,7 +40,11 @@ public class PurchaseItemRenderer : BaseItemRenderer
                 icon,
                 new SceneObject("Amount", Box.Bottom(40)) { Kit.Caption(30), amountText },
             },
-            new SceneObject("Outcomes", Box.Top()) { new Grid(cells.X, cells.Y) { Spacing = new(2), Align = Anchor.Center }, outcomeList },
+            new SceneObject("Outcomes", Box.Top())
+            {
+                new CanvasGroup { CatchesTouches = false }, // a tap on an item is one on the pack
+                new Grid(cells.X, cells.Y) { Spacing = new(2), Align = Anchor.Center }, outcomeList,
+            },
             originalCost = new("OldPrice", oldPriceBox)
             {
                 new SceneObject("Text", Box.Fill()) { new Label { FontSize = 22, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, originalCostTextLoc },

@@ -17,7 +17,7 @@ public sealed class StorePack
     /// <summary>In place of the buyer's name, when an offer has been sold.</summary>
     public const string Collected = "collected";
 
-    /// <summary>What speeds the caravans up, for money and for gems. The catalogue knows them by the same names.</summary>
+    /// <summary>What lets caravans bring twice as much, for money and for gems. The catalogue knows them by the same names.</summary>
     const string caravansaryBundle = "com.orvik.pellorin.bundle_i6", caravansaryExchange = "com.orvik.pellorin.exchange_boost";
 
     public StorePack(string key, Type type, string? icon, Requirement cost, Outcomes outcomes) =>

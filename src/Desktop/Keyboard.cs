@@ -70,6 +70,8 @@ sealed class Keyboard
             case EventKind.KeyDown when Shortcut(message) == 'a':
                 keysDown.Add(Key.MarkAll);
                 break;
+            case EventKind.KeyDown when Marshal.ReadByte(message, 13) != 0 && ToKey(Marshal.ReadInt32(message, 20)) == Key.Back:
+                break; // held: it would open and close the last question again and again
             case EventKind.KeyDown or EventKind.KeyUp:
                 (kind == EventKind.KeyDown ? keysDown : keysUp).Add(ToKey(Marshal.ReadInt32(message, 20)));
                 break;

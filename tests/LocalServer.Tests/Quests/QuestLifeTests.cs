@@ -10,6 +10,16 @@ public sealed class QuestLifeTests() : LifeTest(content)
 
     static QuestController Quests => QuestController.instance!;
 
+    /// <summary>A reminder has called him back.</summary>
+    [Fact]
+    public void TheNextDaysPresentWaitsForWhoeverComesBack()
+    {
+        App.Pause(true);
+        Pass(25 * 3600, 3600);
+        App.Pause(false);
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+    }
+
     /// <summary>The city begins at level 12.</summary>
     [Fact]
     public void AChapterIsPlayedOverARestartAndPaysOnce()

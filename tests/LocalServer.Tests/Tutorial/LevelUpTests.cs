@@ -58,6 +58,19 @@ public sealed class LevelUpTests : LifeTest
         Assert.Null(App.Scenes.Find<RewardItem>());
     }
 
+    [Fact]
+    public void WhatIsSaidOnceIsSaidAfterTheLevel()
+    {
+        GUIAnimator.AchieveOneByOne(Resource.Type.carrot, 4, default, 1.5f);
+        Player.xp = Player.maxXp;
+        GUIUtils.ShowStorageOverFlowAlert();
+        Pass(5);
+        Assert.IsType<LevelupPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Click("ok_button");
+        Pass(2);
+        Assert.IsType<SimpleMentorPopup>(Assert.Single(PopupManager.instance.openPopups));
+    }
+
     /// <summary>The back key closes it, too.</summary>
     [Fact]
     public void ALevelIsPaidAndTheCityFreeWhateverClosesThePopup()

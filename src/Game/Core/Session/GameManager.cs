@@ -9,10 +9,14 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
 
     public delegate void StartingRestartGameHandler();
 
+    /// <summary>Whoever was away for longer may have been called back by a reminder.</summary>
+    static readonly TimeSpan longAbsence = TimeSpan.FromHours(1);
+
     readonly SemaphoreQueue reloadSemaphore = new(1, 1);
     readonly ReminderNotifications reminders = new();
     bool restartAttempt;
     bool hasEnded;
+    DateTime touchedAt;
 
     public static GameManager? instance => Single<GameManager>.Instance;
 
@@ -31,6 +35,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     {
         _appController.OnDestroyEnd += Instance_OnDestroyEndHandler;
         _inputManager.KeyDown += InputManager_KeyDownHandler;
+        touchedAt = TimeManagerCore.UtcNow;
+        _inputManager.Began += (_, _) => touchedAt = TimeManagerCore.UtcNow;
         DeepLinkManager.Init();
         FullScreenStoryContainer.Init();
         reminders.ReadPrefix();
@@ -238,10 +244,14 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         SceneManager.instance?.DispatchEarthTouch(passTrainingLock: false);
     }
 
-    static void Resume()
+    void Resume()
     {
         if (!AppController.MAP_VISIT)
+        {
             LocalNotificationManager.CancelAllLocalNotifications();
+            if (TimeManagerCore.UtcNow - touchedAt > longAbsence && StartUpEventManager.HasNewReward)
+                Reload(newSession: false);
+        }
         LocalNotificationManager.ClearLocalNotifications();
         ServerSelector.SelectBestServer();
     }

@@ -59,6 +59,9 @@ public sealed class StartUpEventManager
             EventQueueMoveToNext();
     }
 
+    /// <summary>Only the next session offers a daily reward that has become due in this one.</summary>
+    internal static bool HasNewReward => IsTimeForDailyReward() && Player.instance!.level >= FirstRewardLevel && !TrainingManager.IsLocked;
+
     static bool IsTimeForDailyReward() =>
         TimeManagerCore.UtcNow >= DateTime.UnixEpoch.AddSeconds(Player.instance!.dailyRewardLastCollected).AddDays(1);
 

@@ -66,10 +66,10 @@ public sealed class CelebrationManager : LoadingStateHandler
 
     static bool IsAnimalFactory(MapElement element) => element.assetRules is { isAnimal: true };
 
-    /// <summary>One after another: there is one popup for all of them.</summary>
+    /// <summary>One after another: there is one popup for all of them, and a new level closes it.</summary>
     void OpenCelebrationPopup(Dictionary<string, object> bundle, float delay) => Delay(() =>
     {
-        if (_popupManager.openPopups.Exists(popup => popup.type == PopupManager.PopupType.simpleMentor))
+        if (InputManager.disableForTutorial || _popupManager.openPopups.Exists(popup => popup.type == PopupManager.PopupType.simpleMentor))
             OpenCelebrationPopup(bundle, delayTime);
         else
             _popupManager.Add(PopupManager.PopupType.simpleMentor, bundle);

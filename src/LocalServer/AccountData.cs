@@ -30,6 +30,9 @@ public partial class AccountData : Record
     /// <summary>The experience that he had when he came into the league of those who have registered by phone; 0 before.</summary>
     [Optional(34)] public partial int LeagueStart { get; set; }
 
+    /// <summary>How many gifts he has sent to friends.</summary>
+    [Optional(35)] public partial int GiftsSent { get; set; }
+
     /// <summary>A digest.</summary>
     [Optional(40)] public partial string? Password { get; set; }
 

@@ -32,6 +32,9 @@ public sealed class UserMQTTNotificationManager : LoadingStateHandler, IChatWatc
 
     public void OnUserGeneralNotificationReceived(BrokerMessage message) => HandleUserGeneralNotification(message);
 
+    /// <summary>Nobody tells again what has come while the line was broken, as after each sleep of the machine.</summary>
+    public void OnMqttConnected() => Tell(new() { Type = (int)UserMQTTNotifType.inboxChange });
+
     /// <summary>What is no such notice is dropped.</summary>
     void HandleUserGeneralNotification(BrokerMessage message)
     {
@@ -45,6 +48,8 @@ public sealed class UserMQTTNotificationManager : LoadingStateHandler, IChatWatc
             return;
         }
         if (data.Type != -1)
-            GeneralNotificationReceived.Raise(handler => handler(this, new(data)));
+            Tell(data);
     }
+
+    void Tell(UserMQTTNotification data) => GeneralNotificationReceived.Raise(handler => handler(this, new(data)));
 }

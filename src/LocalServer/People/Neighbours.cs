@@ -53,10 +53,10 @@ static class Neighbours
 
     static void Give(GameServer server, Act act)
     {
-        if (server.FindRequest(act.About) is not { } request || !server.IsOpen(request, act.Time)
-            || server.TribeOf(request.Owner.Id) is not { } tribe || Next(server, tribe) is not { } donor)
+        if (server.FindRequest(act.About) is not { } request || !server.IsOpen(request, act.Time))
             return;
-        server.Donate(tribe, donor, request, act.Time);
+        if (server.TribeOf(request.Owner.Id) is { } tribe && Next(server, tribe) is { } donor) // else somebody may join him
+            server.Donate(tribe, donor, request, act.Time);
         server.Plan("give", request.Id, act.Time + Pause);
     }
 

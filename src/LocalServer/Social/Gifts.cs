@@ -45,6 +45,7 @@ static class Gifts
         StartDay(server, action.Account, action.Time);
         if (!Send(server, action.Account.Id, friend, action.Time))
             return;
+        action.Account.Data.GiftsSent++;
         var settings = action.Player.SettingsData.SettingsData;
         settings[GiftsSent] = (int.Parse(settings.GetValueOrDefault(GiftsSent, "0")) + 1).ToString();
         if (!server.IsAccount(friend))

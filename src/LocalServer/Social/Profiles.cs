@@ -84,6 +84,7 @@ static class Profiles
             record.TotalIncome = Setting(player, "metric.totalGold");
             record.TotalCoopContribution = account.Data.TribeLoads;
             record.TotalTribeDonation = Math.Max(record.DonationCount, account.Data.TribeGifts);
+            record.GiftsSent = Math.Max(record.GiftsSent, account.Data.GiftsSent);
         }
         else
         {

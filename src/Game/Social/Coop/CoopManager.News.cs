@@ -23,8 +23,10 @@ public partial class CoopManager
         _tribeChatController.OnCoopEventStartedNotificationReceived += _ => GetCurrentCoopAfterEventStarted().LogFailure(this);
         _tribeChatController.OnCoopEventEndedNotificationReceived += _ =>
         {
+            var hasRaced = AllowedToCooperate();
             EndCurrentCoop();
-            ShowCoopToast("coop_event_result_gathering_ended_message");
+            if (hasRaced)
+                ShowCoopToast("coop_event_result_gathering_ended_message");
         };
         _tribeChatController.OnCoopEventClosingNotificationReceived += _ =>
         {

@@ -167,7 +167,7 @@ public partial class Building
         {
             popup.OnClosed -= Popup_ClosedHandler;
             // who has gone to the store for gems comes back by way of the navigator
-            if (state == State.preview && !isGone && _navigator.OpenScreensCount == 0)
+            if (state == State.preview && !isGone && _navigator.GetLastScreenType() != Navigator.ScreenType.purchase)
                 CancelCreate();
         }
     }

@@ -438,6 +438,24 @@ public sealed class MouseLifeTests : LifeTest
         Assert.NotEmpty(Screen<InboxScreen>().SceneObject.GetAllInChildren<InboxItemRenderer>());
     }
 
+    /// <summary>Also when he has touched the ground meanwhile, and turns to something else before the offer has gone.</summary>
+    [Fact]
+    public void WhatNobodyPaidForIsNotInTheWay()
+    {
+        Player.setVariable("money", new(0));
+        var hut = PlaceHut();
+        var place = hut.Transform.Position;
+        Touch(OnScreen(place));
+        Click("accept");
+        var menu = App.Scenes.Find<MenuButton>()!.SceneObject.Box.WorldRectangle.Middle;
+        Touch(new Vector2(20, 400));
+        Touch(menu);
+        Pass(1);
+        Screen<MenuScreen>();
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+        Assert.True(TileManager2.instance!.IsTileAvailable(TileManager2.instance.GetTile(place), false, false));
+    }
+
     /// <summary>To the nearest free tiles for it.</summary>
     static Vector3 WayToRoom(Building house)
     {

@@ -83,8 +83,10 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(["OnCollect", "OnUpgrade", "OnOpen"], Told.TakeLast(3).Select(told => told.Split(' ')[0]));
     }
 
-    [Fact]
-    public void AQueueGoesOnWhileTheGameIsClosed()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AQueueGoesOnWhileTheGameIsClosedOrTheMachineSleeps(bool isClosed)
     {
         var lab = Factory(MapElement.Type.sense);
         Buy(lab.IncreaseStorage);
@@ -94,11 +96,14 @@ public sealed class ProductionLifeTests : LifeTest
         Pass(1);
         var (money, items) = (Player.money, Player.storage.Count(Resource.Type.rabbitDNA) - 20); // the server knows of no gift
         Clock.Advance(TimeSpan.FromSeconds(400));
-        StartGame();
+        if (isClosed)
+            StartGame();
+        Pass(2);
         lab = Factory(MapElement.Type.sense);
         Assert.Equal(2, lab.storage.Count(slot => slot.state == FactorySlot.State.full));
         Assert.InRange(lab.producer!.remainingTime, 170, 200);
-        Assert.Equal((money, Math.Max(0, items)), (Player.money, Player.storage.Count(Resource.Type.rabbitDNA)));
+        if (isClosed)
+            Assert.Equal((money, Math.Max(0, items)), (Player.money, Player.storage.Count(Resource.Type.rabbitDNA)));
     }
 
     [Fact]

@@ -87,7 +87,13 @@ public partial class Factory2
         }
         if (data!.FreeShelf == null)
             StorageIsFull.Raise(handler => handler(this));
-        ChangeQueue(() => data!.ProductLine.Find(place => place.Id == ended.id)!.FinishTime = TimeManagerCore.UtcNowTimestamp);
+        ChangeQueue(() =>
+        {
+            if (sendEvent)
+                data!.ProductLine.Find(place => place.Id == ended.id)!.FinishTime = TimeManagerCore.UtcNowTimestamp;
+            else // the machine may have slept for hours
+                data!.CatchUp(TimeManagerCore.UtcNowTimestamp, TimeOf);
+        });
         if (maxQueues == 1 && selected)
             Select(false);
     }
@@ -139,7 +145,7 @@ public partial class Factory2
         collectableCount = GetVariable("collectItemCount").AsInt;
         producer?.Close();
         producer = null;
-        if (data!.Advance(TimeManagerCore.UtcNowTimestamp, product => new Product(product).productionTime) is { } running)
+        if (data!.Advance(TimeManagerCore.UtcNowTimestamp, TimeOf) is { } running)
         {
             producer = new(running);
             producer.TimeChange += Producer_TimeChangeHandler;
@@ -157,6 +163,8 @@ public partial class Factory2
             storage.Add(new(FactorySlot.State.locked));
         DataUpdate.Raise(handler => handler(this));
     }
+
+    static int TimeOf(int product) => new Product(product).productionTime;
 
     static FactorySlot? SlotOf(QueueData place) => (FactoryProduct.State)place.Status switch
     {

@@ -133,7 +133,7 @@ public sealed class EditModeScreen : MapElementScreen
         Decative();
         Delay(() =>
         {
-            if (!opened || next.Alive() is not { } other)
+            if (!opened || TileTouchHandler.DISPLACED_ELEMENT != null || next.Alive() is not { } other)
                 return;
             other.Select(true);
             App.Ui.IgnoreLatePresses(); // nobody sells what he has not seen chosen

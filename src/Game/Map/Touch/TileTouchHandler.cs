@@ -257,7 +257,8 @@ public class TileTouchHandler : LoadingStateHandler
             _tileManager2.OpenLandBelow(lifted);
         lifted.DispatchMoveEvent(new(isFree ? _tileManager2.GetPlace(lifted) : reservedElementPosition,
             isBegin: false, isEnd: true, grid));
-        _tileManager2.PlaceByTransformPosition(lifted);
+        if (lifted != PREVIEWED_ELEMENT) // who cannot pay for it takes no place
+            _tileManager2.PlaceByTransformPosition(lifted);
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
         ClearDisplacedElement();
     }

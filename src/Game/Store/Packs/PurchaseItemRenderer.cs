@@ -47,8 +47,8 @@ public class PurchaseItemRenderer : BaseItemRenderer
             },
             originalCost = new("OldPrice", oldPriceBox)
             {
-                new SceneObject("Text", Box.Fill()) { new Label { FontSize = 22, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, originalCostTextLoc },
                 new SceneObject("Line", new Box(72, 3)) { new Picture(Color.Parse("#e0413f")) },
+                new SceneObject("Text", Box.Fill()) { new Label { FontSize = 22, SmallestSize = 12, IsBold = true, Color = Kit.Ink }, originalCostTextLoc },
             },
             price = new("Price", Box.Top(58))
             {
@@ -57,7 +57,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
                 new SceneObject("Currency", new Box(34, 34)) { costIcon },
                 new SceneObject("Cost", new Box(null, 40) { MaxWidth = priceWidth }) { costText, costTextLoc },
             });
-        originalCost.Children[^1].Transform.LocalRotation = 9; // digits such as the Persian zero would vanish behind a level line
+        originalCost.Children[0].Transform.LocalRotation = 9; // below the digits: those such as the Persian zero would vanish behind it
         card.Add(bonusObject = new("Sale", new Box(78, 78) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -54 - titleHeight) })
         {
             Kit.Picture("sale"),

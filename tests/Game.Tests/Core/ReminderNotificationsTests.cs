@@ -24,6 +24,7 @@ public class ReminderNotificationsTests : SessionTest
             Rules.Formula(kind + "_term_reminder_notifications_enabled", Return(0));
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
+        Player.instance!.level = 4; // presents begin with it
     }
 
     static IEnumerable<LocalNotificationManager.Notification> Planned(string text) =>

@@ -7,7 +7,7 @@ namespace Pellorin.Core;
 public sealed class StartUpEventManager
 {
     const int delayTime = 2; // Seconds.
-    const int FirstRewardLevel = 4;
+    internal const int FirstRewardLevel = 4;
 
     /// <summary>Once for each start of the program: a session also begins after each visit.</summary>
     static bool hasToldOfReward;

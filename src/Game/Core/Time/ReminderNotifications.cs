@@ -129,6 +129,8 @@ sealed class ReminderNotifications
     void ScheduleDailyReward()
     {
         var player = Player.instance!;
+        if (player.level < StartUpEventManager.FirstRewardLevel)
+            return;
         var due = Math.Max(SecondsUntil(24), ShortestRewardDelay);
         var chainBreaks = SecondsUntil(45);
         Add("notification_daily_reward", due, chainBreaks > due ? chainBreaks - due : UsualExpiry, SoundOnAfter(due));

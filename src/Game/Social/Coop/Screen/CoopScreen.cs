@@ -24,8 +24,8 @@ public sealed class CoopScreen : BaseScreen
             {
                 new Column { Spacing = 24, Align = Anchor.Center },
                 Kit.Icon("chest-3", 200),
-                Kit.Paragraph(new("coop_event_reward_is_ready_message")),
-                Kit.Button("green", new("coop_event_open_reward_button"), new(_coopManager.OpenProperView), 320),
+                Kit.Paragraph(new("coop_event_result_gathering_ended_message")),
+                Kit.Button("green", new("show_me_button"), new(_coopManager.OpenProperView), 320),
             });
         view.Find("Page")!.Add(new SceneObject("Help", new Box(60, 60)
         {

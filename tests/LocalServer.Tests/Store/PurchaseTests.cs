@@ -1,3 +1,4 @@
+using Pellorin.Desktop;
 using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.LocalServer;
@@ -258,6 +259,15 @@ public sealed class PurchaseTests : LifeTest
             PopupManager.instance!.RemoveAll();
             Assert.Equal((gems + expected, gems + expected), (Player.pearl, Account.Pearl));
         }
+    }
+
+    [Fact]
+    public void ThePlusBesideTheGemsLeadsToThemFromAnotherTab()
+    {
+        Showcase.Open("exchanges");
+        Pass(1);
+        Click(App.Scenes.Find<ScreenGemIndicator>()!.SceneObject);
+        Assert.Equal(PurchaseScreen.ViewTypes.Shop, Screen<PurchaseScreen>().currentTab);
     }
 
     [Fact]

@@ -77,6 +77,14 @@ public sealed partial class PurchaseScreen : BaseScreen
         LogOpening(args?.applicant).LogFailure(this);
     }
 
+    /// <summary>From another tab, too, the plus beside the gems leads to them.</summary>
+    public override void Set(ScreenArgs? args)
+    {
+        base.Set(args);
+        if (transitionCompleted)
+            SelectTab(ViewTypes.pack2);
+    }
+
     public override void Closed()
     {
         _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChangeHandler;

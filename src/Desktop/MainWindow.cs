@@ -116,8 +116,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {
-        App.Quit();
-        Qeltlogger.Flush().Wait(TimeSpan.FromSeconds(1));
+        Core.Game.End();
         base.OnExiting(sender, args);
     }
 

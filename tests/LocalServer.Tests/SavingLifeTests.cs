@@ -58,4 +58,12 @@ public sealed class SavingLifeTests : LifeTest
             PopupManager.instance!.RemoveAll();
         return isTold;
     }
+
+    [Fact]
+    public void WhatWasDoneLastReachesTheServerBeforeTheEnd()
+    {
+        Do("OnStressTest", 1);
+        Core.Game.End();
+        Assert.Contains(Server.Accounts[0].Events, told => told.Type == "OnStressTest");
+    }
 }

@@ -20,6 +20,17 @@ public sealed class QuestLifeTests() : LifeTest(content)
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
     }
 
+    /// <summary>There is one for each day of the calendar, also after a night with the game open.</summary>
+    [Fact]
+    public void AfterAnEveningsPresentTheNextMorningHasAnother()
+    {
+        Clock.Advance(TimeSpan.FromHours(32)); // 20:00
+        StartGame(); // takes it
+        Clock.MoveDate(12 * 3600);
+        App.Pause(false);
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+    }
+
     /// <summary>The city begins at level 12.</summary>
     [Fact]
     public void AChapterIsPlayedOverARestartAndPaysOnce()

@@ -35,6 +35,20 @@ public static class Game
         App.Scenes.Load("preload");
     }
 
+    /// <summary>Ends it within a second. If that is enough, the server hears what the player did last, and the log is written.</summary>
+    public static void End()
+    {
+        var limit = Task.Delay(TimeSpan.FromSeconds(1), TimeProvider.System);
+        var sending = GameManager.instance?.SendEvents() ?? Task.CompletedTask;
+        while (!sending.IsCompleted && !limit.IsCompleted)
+        {
+            App.Frame(); // answers come with one
+            Thread.Sleep(1);
+        }
+        App.Quit();
+        Task.WaitAny(Qeltlogger.Flush(), limit);
+    }
+
     /// <summary>The configuration as it is in force on this device. Every session reads it anew.</summary>
     internal static AppConfig ReadConfig()
     {

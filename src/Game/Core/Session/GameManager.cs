@@ -36,7 +36,11 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         _appController.OnDestroyEnd += Instance_OnDestroyEndHandler;
         _inputManager.KeyDown += InputManager_KeyDownHandler;
         touchedAt = TimeManagerCore.UtcNow;
-        _inputManager.Began += (_, _) => touchedAt = TimeManagerCore.UtcNow;
+        _inputManager.Began += (_, _) =>
+        {
+            Greet();
+            touchedAt = TimeManagerCore.UtcNow;
+        };
         DeepLinkManager.Init();
         FullScreenStoryContainer.Init();
         reminders.ReadPrefix();
@@ -236,10 +240,12 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         }
     }
 
+    /// <summary>Whoever leaves may stay away for long. What the locked tutorial has done begins anew.</summary>
+    internal Task SendEvents() => IsPlaying && !TrainingManager.IsLocked ? _networkManager.FlushBatchList() : Task.CompletedTask;
+
     void Pause()
     {
-        if (!TrainingManager.IsLocked)
-            _networkManager.StartFlushingBatchList();
+        SendEvents().LogFailure(this);
         ScheduleLocalNotifications();
         SceneManager.instance?.DispatchEarthTouch(passTrainingLock: false);
     }
@@ -249,11 +255,24 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         if (!AppController.MAP_VISIT)
         {
             LocalNotificationManager.CancelAllLocalNotifications();
-            if (TimeManagerCore.UtcNow - touchedAt > longAbsence && StartUpEventManager.HasNewReward)
-                Reload(newSession: false);
+            Greet();
         }
         LocalNotificationManager.ClearLocalNotifications();
         ServerSelector.SelectBestServer();
+    }
+
+    /// <summary>
+    /// Who comes back after long finds the new day's present, also where the window was open and the machine awake. First he ends what he
+    /// was in the middle of.
+    /// </summary>
+    void Greet()
+    {
+        if (TimeManagerCore.UtcNow - touchedAt > longAbsence && !AppController.MAP_VISIT)
+            ScreenController.instance!.CallWhenScreenIsFree(() =>
+            {
+                if (StartUpEventManager.HasNewReward)
+                    Reload(newSession: false);
+            });
     }
 
     public void OnAppQuit()

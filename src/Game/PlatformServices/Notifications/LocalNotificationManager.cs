@@ -10,6 +10,8 @@ public static class LocalNotificationManager
     /// <param name="Expiry">Seconds after which the reminder is worth nothing.</param>
     public sealed record Notification(string Message, long Delay, string Title, long Expiry, bool SoundOn);
 
+    static readonly TimeSpan longestWait = TimeSpan.FromMinutes(1);
+
     static readonly List<(Notification Notification, ITimer Timer)> scheduled = [];
 
     static LocalNotificationManager() => App.Starting += Drop;
@@ -28,10 +30,23 @@ public static class LocalNotificationManager
         if (title == "")
             title = Localization.instance!.GetString("app_name");
         Qeltlogger.LogInfoFormat(" A local notification with title : {0} and delayTime : {1}", title, delayTime);
-        var device = App.Platform.Device;
+        var (device, clock) = (App.Platform.Device, App.Clock);
+        var due = clock.GetUtcNow().AddSeconds(Math.Max(0, delayTime));
         // not the game's own delays, which need frames: a minimised window may have none
-        var timer = App.Clock.CreateTimer(_ => Show(device, title, message), null, TimeSpan.FromSeconds(Math.Max(0, delayTime)), Timeout.InfiniteTimeSpan);
+        ITimer timer = null!;
+        timer = clock.CreateTimer(_ => Look(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        Look();
         scheduled.Add((new(message, delayTime, title, expireTime, soundOn), timer));
+
+        // again and again: while the machine sleeps a timer stands still
+        void Look()
+        {
+            var left = due - clock.GetUtcNow();
+            if (left > TimeSpan.Zero)
+                timer.Change(left < longestWait ? left : longestWait, Timeout.InfiniteTimeSpan);
+            else if (-left.TotalSeconds < expireTime)
+                Show(device, title, message);
+        }
     }
 
     public static void CancelAllLocalNotifications()

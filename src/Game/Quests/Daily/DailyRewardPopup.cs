@@ -134,7 +134,8 @@ public sealed class DailyRewardPopup : BasePopup
         _profileKeyValueManager.totalGiftsSent = 0;
         _player.dailyRewardCollected = true;
         Qeltlogger.LogInfo($"dailyRewardLastCollected before reward collected: {_player.dailyRewardLastCollected}");
-        _player.dailyRewardLastCollected = TimeManagerCore.UtcNowTimestamp;
+        _player.dailyRewardLastCollected = TimeManagerCore.UtcNowTimestamp
+            - (int)App.Clock.GetLocalNow().TimeOfDay.TotalSeconds; // as the server tells it: the next one comes with the next day
         Qeltlogger.LogInfo($"dailyRewardLastCollected after reward collected: {_player.dailyRewardLastCollected}");
         RewardCollectingAnimation();
         SendEventtoServerandScriptEngine();

@@ -30,6 +30,13 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
         reasonEvent = bundle.GetValueOrDefault("reasonEvent") as Player.ResourceUpdateEvent? ?? Player.ResourceUpdateEvent.NotSet;
         reasonDetails = bundle.GetValueOrDefault("reasonDetails")?.ToString() ?? "";
         offer.Offer(gemCount);
+        StopCountdown();
+        if (bundle.GetValueOrDefault("wait") is int seconds) // once it is over, nobody pays for its end
+            StartCountdown(seconds, (remaining, _, _) =>
+            {
+                if (remaining <= 0)
+                    Close();
+            }, autoStop: true);
         titleText.SetText(true, Read("message", ""), []); // what it is for; below stands the price
         messageText.SetText(true, "consume_gem", Kit.Number(gemCount));
         buttonText.SetText(true, Read<string>("buttonText", "consume_gem_button"), Kit.Number(gemCount));

@@ -141,6 +141,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
         {
             ["gemCount"] = price,
+            ["wait"] = remainingTime,
             ["message"] = "caravan_call_message",
             ["reasonEvent"] = Player.ResourceUpdateEvent.CaravansaryForceArrival,
         });

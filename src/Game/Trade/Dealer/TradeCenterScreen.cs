@@ -158,6 +158,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
         {
             ["gemCount"] = price,
+            ["wait"] = remaining,
             ["message"] = "tradeCenter_call_message",
             ["reasonEvent"] = Player.ResourceUpdateEvent.TradeCenter,
             ["reasonDetails"] = "refresh",

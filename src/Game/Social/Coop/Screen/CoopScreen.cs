@@ -23,7 +23,7 @@ public sealed class CoopScreen : BaseScreen
             screen.waitingView = new("Reward", Box.Fill(), active: false)
             {
                 new Column { Spacing = 24, Align = Anchor.Center },
-                Kit.Icon("chest-3", 200),
+                Kit.Icon("ship-icon", 200),
                 Kit.Paragraph(new("coop_event_result_gathering_ended_message")),
                 Kit.Button("green", new("show_me_button"), new(_coopManager.OpenProperView), 320),
             });

@@ -94,6 +94,8 @@ public sealed partial class ProfileKeyValueManager : IContext
         foreach (var key in settings.Keys.Where(OnlyRises))
             if (GetSettingsLong(key) > (long.TryParse(answer.GetValueOrDefault(key), out var known) ? known : 0))
                 answer[key] = settings[key];
+        if (settings.TryGetValue(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, out var gifts))
+            answer[SETTINGS_SOCIAL_TOTAL_GIFTS_SENT] = gifts; // they are counted here, and each day anew
         LoadProfileKeyValueDataHandler(answer);
     }
 

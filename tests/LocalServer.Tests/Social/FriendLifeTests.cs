@@ -117,6 +117,26 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
+    /// <summary>Every few seconds the server tells all settings, and it does not know yet of the last gifts, nor of the new day.</summary>
+    [Fact]
+    public void EachDayHasItsGiftsAlsoWhileTheGameRunsOn()
+    {
+        foreach (var person in Content.People.All.Take(7))
+            Server.Befriend((int)Account.Id, person.Id);
+        Refresh();
+        for (var day = 1; day <= 2; day++)
+        {
+            foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id))
+            {
+                new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friend);
+                Pass(6, frame: 0.5);
+            }
+            Assert.Equal(5 * day, Told.Count(told => told.StartsWith("OnGiftSend")));
+            Clock.PassFrame(86400);
+            Pass(1);
+        }
+    }
+
     /// <summary>
     /// One is a made-up player from a time when everybody had one, and he had reached one phase of three for ever; another such,
     /// who has not paid yet, is gone. The third is a friend who grows.

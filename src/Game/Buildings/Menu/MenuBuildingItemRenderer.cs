@@ -122,8 +122,9 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     void ShowCosts()
     {
         var costs = _data.constructionRequirements;
-        reqImage.SceneObject.Active = !costs.free;
-        if (costs.free)
+        var isFree = costs.free && !_data.rules.isTokenDecoration; // a token has no price
+        reqImage.SceneObject.Active = !isFree;
+        if (isFree)
             reqTextLocalization.SetText(true, "skip_free", []);
         else
         {

@@ -33,6 +33,9 @@ public partial class AccountData : Record
     /// <summary>How many gifts he has sent to friends.</summary>
     [Optional(35)] public partial int GiftsSent { get; set; }
 
+    /// <summary>How many trophies his place among the most experienced has won him.</summary>
+    [Optional(36)] public partial int PlacesRewarded { get; set; }
+
     /// <summary>A digest.</summary>
     [Optional(40)] public partial string? Password { get; set; }
 

@@ -60,6 +60,7 @@ public sealed partial class GameServer
         Rankings.AddTo(this);
         Tribes.AddTo(this);
         TribeMembers.AddTo(this);
+        Trophies.AddTo(this);
         Visits.AddTo(this);
         TournamentBoard.AddTo(this); // one more of the rankings
         Payments.AddTo(this);

@@ -76,7 +76,7 @@ public sealed class GameServerTests : ServerTest
         Clock.Advance(TimeSpan.FromHours(9));
         Assert.Equal("inbox_rankings", account.Data.Inbox![^1].Body);
         Server.Befriend(account.Id, Server.FindPlayer("Juno")!.Value);
-        Clock.Advance(TimeSpan.FromDays(6));
+        Clock.Advance(TimeSpan.FromDays(5));
         Assert.Equal((5, "inbox_map_visit"), (account.Data.Inbox.Count, account.Data.Inbox[^1].Body));
     }
 

@@ -5,7 +5,13 @@ static class Achievements
 {
     public static void AddTo(GameServer server)
     {
-        server.On("OnAchievementRewardCollect", Collect);
+        server.On("OnAchievementRewardCollect", action =>
+        {
+            var hadAll = HasAll(action.Account);
+            Collect(action);
+            if (!hadAll && HasAll(action.Account))
+                server.Award(action.Account, "allAchievementsReward_info", action.Time, "allAchievementsReward");
+        });
         server.Acted += action => Count(server.Content.Assets, action);
     }
 
@@ -15,6 +21,11 @@ static class Achievements
         action.Account.Fire("OnAchievementRewardCollect", "achievement", ("type", new($"{type}_{phase}")));
         action.Player.SettingsData.SettingsData[type] = phase;
     }
+
+    /// <summary>Rating the game is not in the list.</summary>
+    static bool HasAll(Account account) => account.Ask("achievements", "achievement").AsMap!.Values.Select(step => step.AsMap!["type"].AsString)
+        .All(step => step == "achievement_rate_1"
+            || int.TryParse(account.Player.SettingsData.SettingsData.GetValueOrDefault(step[..^2]), out var collected) && collected >= step[^1] - '0');
 
     static void Count(AssetsData assets, PlayerAction action)
     {

@@ -3,8 +3,11 @@ namespace Pellorin.LocalServer;
 /// <summary>The boards.</summary>
 static class Rankings
 {
-    /// <summary>Made-up players have got so much of their likes, and of their experience, lately.</summary>
+    /// <summary>Made-up players have got so much of their experience lately.</summary>
     const int Lately = 9;
+
+    /// <summary>They have got their likes in so many weeks: who likes half of them, and is liked back, can be first.</summary>
+    const int WeeksOfLikes = 50;
 
     public static void AddTo(GameServer server)
     {
@@ -30,6 +33,10 @@ static class Rankings
     /// <summary>They come with experience, as long as no ship of the league brings them.</summary>
     public static int LeaguePointsFor(int xp) => xp / 10;
 
+    /// <summary>The board of the week's likes, as it is at some moment.</summary>
+    public static IEnumerable<PlayerRecord> ReadLikes(GameServer server, int time) => Score(server, entry => server.LikesOfTheWeek(entry.Id, time)
+        + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week));
+
     /// <summary>The game asks for the board of the league that he was in at his log-in.</summary>
     static void Rise(Account account)
     {
@@ -40,8 +47,7 @@ static class Rankings
 
     static IEnumerable<PlayerRecord> Read(GameServer server, Account account, string board) => board switch
     {
-        "weeklyLikes" => Score(server, entry => server.LikesOfTheWeek(entry.Id)
-            + Own(server, entry.Id, person => person.Likes / Lately * (server.Now % GameRules.Week) / GameRules.Week)),
+        "weeklyLikes" => ReadLikes(server, server.Now),
         "xp" => Score(server, entry => entry.Xp),
         League.Name => Score(server, entry => Own(server, entry.Id, person => person.Xp / Lately) + League.GainedBy(server, entry.Id))
             .Where(entry => entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == League.Name),

@@ -36,7 +36,9 @@ static class Visits
 
     extension(GameServer server)
     {
-        public int LikesOfTheWeek(int id) => server.TiesTo(Tie.Kinds.like, id).Count(like => like.Time >= server.Now - server.Now % GameRules.Week);
+        /// <param name="time">Some moment of the week.</param>
+        public int LikesOfTheWeek(int id, int time) =>
+            server.TiesTo(Tie.Kinds.like, id).Count(like => like.Time / GameRules.Week == time / GameRules.Week);
 
         void Like(int from, int to, int time)
         {

@@ -89,6 +89,24 @@ public sealed class RealLineTests : GameTest
         Assert.DoesNotContain(log, line => line.Contains("09121234567"));
     }
 
+    /// <summary>It opens the server, which may be another window's.</summary>
+    [Fact]
+    public void NeitherLogNorConsoleTellsTheSecretInAnAddress()
+    {
+        const string secret = "0123456789abcdef0123456789abcdef";
+        var console = new List<string>();
+        void Note(LogEntry entry) => console.Add(entry.Text + entry.StackTrace);
+        Log.Written += Note;
+        Listen();
+        SendRequestWrapper.Send($"{url}{secret}/some/path", "", _ => throw new FormatException(secret), Request.RequestType.GET, false);
+        for (; !console.Exists(text => text.Contains("/some/path")); Thread.Sleep(1))
+            Pass(0.01);
+        Log.Written -= Note;
+
+        Assert.Contains(LogLines(), line => line.Contains("/some/path"));
+        Assert.DoesNotContain(LogLines().Concat(console), line => line.Contains(secret));
+    }
+
     NetworkResult Send(Request.RequestType type, string query) =>
         Wait(HttpRequestManager.SendRequest(NewRequest(type, query), TimeSpan.FromSeconds(5), Guid.Empty));
 

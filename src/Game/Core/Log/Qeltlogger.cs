@@ -15,9 +15,6 @@ public static class Qeltlogger
 
     static Platform? writesFor;
 
-    /// <summary>Stands in the address of the server on this machine, but not in the log.</summary>
-    public static string? ServerSecret { private get; set; }
-
     /// <summary>Starts writing, once for each run of the application. What was logged before waits in the queue until then.</summary>
     public static void Init()
     {
@@ -59,13 +56,8 @@ public static class Qeltlogger
         }
     }
 
-    public static void Log(LogLevel level, object message)
-    {
-        var text = message.ToString() ?? "";
-        if (ServerSecret is { Length: > 0 } secret)
-            text = text.Replace(secret, "…");
-        pendingFileLogs.Enqueue((App.Clock.GetLocalNow(), level, text));
-    }
+    public static void Log(LogLevel level, object message) =>
+        pendingFileLogs.Enqueue((App.Clock.GetLocalNow(), level, Engine.Log.WithoutSecrets(message.ToString() ?? "")));
 
     public static void Log(object message) => Log(LogLevel.Info, message);
 

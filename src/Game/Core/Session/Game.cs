@@ -18,7 +18,6 @@ public static class Game
     public static void Start(string? localServer = null, string? language = null, Task<(string Message, string File)?>? obstacle = null)
     {
         (localServerUrl, Obstacle) = (localServer, obstacle ?? noObstacle);
-        Qeltlogger.ServerSecret = localServer == null ? null : new Uri(localServer).AbsolutePath.Trim('/');
         var config = ReadConfig();
         config.RequireKeys();
         // not through UserPrefs, which asks a session for the connection

@@ -74,9 +74,18 @@ public sealed partial class ContentTests : RulesTest
             .. from thing in Assets.buildings
                where thing.isAnimal ? !habitats.Contains(thing.habitat) : thing.habitat != ""
                select $"{thing.name} has the habitat \"{thing.habitat}\": animals have one of {string.Join(", ", habitats)}",
-            .. Rules.GetAllInstancesOfModel("factory").Where(kind => SceneManager.GetBuildingFamily((int)MapElement.GetType(kind)) != SceneManager.BuildingFamily.factory)
-                .Select(kind => $"{kind} has no number of a factory"),
+            .. from table in new[] { "factory", "residency", "decoration" }
+               from kind in Rules.GetAllInstancesOfModel(table)
+               where TableOf(MapElement.GetType(kind)) != table
+               select $"{kind} has the number {(int)MapElement.GetType(kind)}, which is none of a {table}",
         ]);
+
+        // what is placed is built by its number
+        static string TableOf(MapElement.Type kind) => SceneManager.GetBuildingFamily((int)kind) switch
+        {
+            SceneManager.BuildingFamily.decorative or SceneManager.BuildingFamily.block => "decoration",
+            var family => family.ToString(),
+        };
     }
 
     /// <summary>Homes, fields, animals, laboratories and planets: what one of them has, all of its group have.</summary>
@@ -203,7 +212,8 @@ public sealed partial class ContentTests : RulesTest
             Player.level = Ask(factory, "unlockLevel").AsInt;
             if (Player.level is < 6 or > LastLevel)
                 continue;
-            Assert.InRange(Ask(factory, "requiredPopulation").AsInt, PeopleAt(level: 1) / 3, PeopleAt(level: 5) * 2 / 3);
+            var (asked, least, most) = (Ask(factory, "requiredPopulation").AsInt, PeopleAt(level: 1) / 3, PeopleAt(level: 5) * 2 / 3);
+            Assert.True(asked >= least && asked <= most, $"{factory} asks for {asked} people, and with the homes of its level {least} to {most} suit");
             isUpgradeNeeded |= Ask(factory, "requiredPopulation").AsInt > PeopleAt(level: 1);
         }
         Assert.True(isUpgradeNeeded);

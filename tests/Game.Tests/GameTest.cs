@@ -13,6 +13,7 @@ public abstract class GameTest : IDisposable
     protected GameTest()
     {
         Start();
+        Wait(JsScriptEngine.Stop()); // an earlier test's program may still be running, and would write into this one's log
         Wait(Qeltlogger.Flush()); // what earlier tests left
         if (Directory.Exists(LoggerConfig.LogFilePath))
             Directory.Delete(LoggerConfig.LogFilePath, recursive: true);

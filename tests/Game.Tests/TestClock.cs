@@ -23,7 +23,7 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
     /// <summary>Runs frames, while the clock stands still, until every request and script job has ended or waits for the clock.</summary>
     public static void Settle()
     {
-        var giveUpAt = DateTime.UtcNow.AddMinutes(4);
+        var giveUpAt = DateTime.UtcNow.AddMinutes(4); // the machine may be busy; ./test gives a test 10 minutes
         do
         {
             App.Frame();

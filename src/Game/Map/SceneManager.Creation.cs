@@ -75,9 +75,9 @@ public partial class SceneManager
     public void GoToBuyHouse() =>
         _navigator.Push(Navigator.ScreenType.menu, new(null, new() { ["selectedTab"] = MenuTabs.Homes }));
 
-    /// <summary>Selects the smallest home that can still grow.</summary>
-    public void GoToUpgradeHouse() => mapElements.OfType<Residency>()
-        .Where(home => home.population < LargestHome).MinBy(home => home.population)?.Select(false);
+    /// <summary>Selects the smallest home, if possible one that can grow now.</summary>
+    public void GoToUpgradeHouse() => mapElements.OfType<Residency>().Where(home => home.population < LargestHome)
+        .MinBy(home => (home is not { state: Building.State.normal, isMaxedLevel: false }, home.population))?.Select(false);
 
     static int AskPeople(MenuBuildingData data, string attribute) => _scriptEngine.GetVariable(attribute, new(data.rules.name)).AsInt;
 

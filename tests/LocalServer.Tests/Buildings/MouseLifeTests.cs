@@ -314,6 +314,27 @@ public sealed class MouseLifeTests : LifeTest
                 ((Residency)Screen<ResidencyScreen>().building!).population);
     }
 
+    /// <summary>One step of a home is seldom enough: meanwhile he is led to another, and never to one that is complete.</summary>
+    [Fact]
+    public void WhoEnlargesHomesIsLedFromOneToTheNext()
+    {
+        Player.setVariable("money", new(100_000));
+        Player.storage.Increase(Resource.Type.brick, 50);
+        SceneManager.instance!.mapElements.OfType<Residency>().First(home => home.type == MapElement.Type.smallHut).level = 5;
+        var homes = new HashSet<Building>();
+        for (var i = 0; i < 5; i++)
+        {
+            Player.population = 0;
+            Click("menu");
+            Click("cate_3");
+            Click("body");
+            Click("ask_upgrade_house");
+            Assert.True(homes.Add(Screen<ResidencyScreen>().building!));
+            Click("upgrade_button");
+        }
+        Assert.All(homes, home => Assert.Equal(Building.State.underConstruction, home.state));
+    }
+
     /// <summary>Half of 15 coins is 8, on the screen as in both accounts.</summary>
     [Fact]
     public void ARowOfTilesIsSoldTapByTap()

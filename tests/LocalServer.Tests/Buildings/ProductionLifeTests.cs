@@ -223,6 +223,26 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.All(lab.storage, place => Assert.NotEqual(FactorySlot.State.full, place.state));
     }
 
+    /// <summary>The mouse rests over the place, and the next thing comes there.</summary>
+    [Fact]
+    public void EachPressTakesWhatLiesOnTheShelfNow()
+    {
+        var lab = Factory(MapElement.Type.ecosystem);
+        Player.storage.Increase(Resource.Type.leaves, 20);
+        TapAt(lab);
+        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        Pass(1);
+        var place = MiddleOfFirst(App.Scenes.FindAll<FactorySlotStorageItemRenderer>());
+        for (var taken = 1; taken <= 2; taken++)
+        {
+            Assert.True(lab.Produce(new("grassland")));
+            Pass(601, 1);
+            Touch(place);
+            Pass(1);
+            Assert.Equal(taken, Told.Count(told => told.StartsWith("OnCollect ")));
+        }
+    }
+
     [Fact]
     public void TwoOfAKindCanBeOrderedInHaste()
     {

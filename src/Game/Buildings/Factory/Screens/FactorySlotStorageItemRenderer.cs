@@ -35,6 +35,7 @@ public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IP
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
+        LAST_COLLECTED_INDEX = -1; // a new touch, which need not have left the place
         DispatchCollect(pointer.Position);
     }
 

@@ -276,6 +276,19 @@ public sealed class ProductionLifeTests : LifeTest
             && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
     }
 
+    /// <summary>The next animal would first give what it has.</summary>
+    [Fact]
+    public void WhoGoesOnToTheNextAnimalWithAFullWarehouseCanStillFeedThisOne()
+    {
+        Player.storageMaxCapacity = 1;
+        var camel = Factory(MapElement.Type.camel);
+        Tap(camel);
+        Screen<FactorySingleScreen>().nextButton!.Click();
+        Pass(1);
+        Assert.Equal((camel, "warehouse_full"), (Screen<FactorySingleScreen>().building, Alert));
+        Assert.Single(App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>(), row => row.placeHolder != null);
+    }
+
     [Fact]
     public void TheDealerBuysHalfUnlessToldOtherwise()
     {

@@ -60,8 +60,14 @@ public class LinkedMapElementScreen : MapElementScreen
     {
         if (owner == null || GetNeighbourTab(owner, isNext) is not { } neighbour)
             return false;
+        var old = owner;
         Closed();
         neighbour.Select(holdSelect: false); // opens its screen, which is this one
+        if (opened && owner == old)
+        {
+            neighbour.DeSelect(); // the warehouse has no room for what it gives first
+            Set(null);
+        }
         return true;
     }
 }

@@ -106,8 +106,11 @@ public abstract partial class MapElement : LoadingStateHandler
     }
 
     /// <summary>Reports what the player does with it to the server, its id first.</summary>
-    public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details) =>
-        _networkManager.Tell(eventName, [("buildingId", id), .. details]);
+    public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details)
+    {
+        if (!AppController.MAP_VISIT) // the player's own may have the same id
+            _networkManager.Tell(eventName, [("buildingId", id), .. details]);
+    }
 
     /// <summary>Tells the server of a new look.</summary>
     public void DispatchVariantChange()

@@ -117,6 +117,21 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
+    /// <summary>His building may have the id of one of the player's own.</summary>
+    [Fact]
+    public void WhatAnotherPlayerHasBuiltMeanwhileEndsNothingAtHome()
+    {
+        var site = Register("Neighbour").Player.Residents[0];
+        (site.Status, site.FinishTime) = ((int)Building.State.underConstruction, Server.Now + 30);
+        GameManager.instance!.VisitMap("Neighbour", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Assert.Contains(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
+        Pass(31);
+        Assert.DoesNotContain(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
+        StartGame(); // the server has heard of all
+        Assert.DoesNotContain(Server.Accounts[0].Events, told => told.Type == "OnCreateFinished");
+    }
+
     /// <summary>Every few seconds the server tells all settings, and it does not know yet of the last gifts, nor of the new day.</summary>
     [Fact]
     public void EachDayHasItsGiftsAlsoWhileTheGameRunsOn()

@@ -62,6 +62,8 @@ const Sale = {
         const hasMore = Sale.kind() === Sale.RICHER && pack.outcome.length === 1;
         return !hasMore ? pack : {
             ...pack,
+            oldcost: pack.cost, // it costs the same: only the badge shows
+            discount: saleBonus,
             outcome: pack.outcome.map(item => ({ ...item, value: item.value + Math.floor(item.value * saleBonus + 0.001) })),
         };
     },

@@ -44,6 +44,22 @@ public sealed class SaleTests : LifeTest
         Assert.Equal((begins, true), (Shows(3500), Shows(5000)));
     }
 
+    /// <summary>The store opens with it, also when it costs as much as ever and there is more of it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsSpecialWearsABadge(bool isCheaper)
+    {
+        Clock.MoveToEndOfSale(Server, isCheaper, secondsLeft: 3600);
+        StartGame();
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Pass(1);
+        var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false).Select(row => row.SceneObject).ToList();
+        Assert.Equal(PurchaseScreen.ViewTypes.pack2, Screen<PurchaseScreen>().currentTab);
+        Assert.NotEmpty(rows);
+        Assert.All(rows, row => Assert.Equal((true, isCheaper), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active)));
+    }
+
     [Fact]
     public void ABundleCanBeCheaperForOnePlayerWithoutASale()
     {

@@ -7,6 +7,9 @@ public sealed class CaravansaryScreenTests : LifeTest
 
     static List<PortOrderItemRenderer> Wagons => [.. App.Scenes.FindAll<PortOrderItemRenderer>()];
 
+    static SceneObject FetchButton =>
+        App.Scenes.FindAll<CaravansaryItemRenderer>().SelectMany(row => row.SceneObject.GetAllInChildren<Button>(includeInactive: false)).Single().SceneObject;
+
     static PortOrder Full => Caravansary.lines[1].orders!.First(wagon => wagon.state == PortOrder.State.hasReward);
 
     /// <summary>The rows pay, and are used again: each wagon may pay only once.</summary>
@@ -48,7 +51,7 @@ public sealed class CaravansaryScreenTests : LifeTest
         Assert.True(Caravansary.lines[0].waiting && Caravansary.lines[0] != line); // the server has sent the next wagons
 
         var gems = Player.pearl;
-        Click(App.Scenes.FindAll<CaravansaryItemRenderer>().SelectMany(row => row.SceneObject.GetAllInChildren<Button>(includeInactive: false)).Single().SceneObject);
+        Click(FetchButton);
         PopupManager.instance!.openPopups.OfType<BaseConfirmPopup>().Last().acceptButton!.Click();
         Pass(1);
         Assert.False(Caravansary.lines[0].waiting);
@@ -56,6 +59,20 @@ public sealed class CaravansaryScreenTests : LifeTest
         Assert.Contains(Wagons, row => row.SceneObject.ActiveInHierarchy);
         Pass(35);
         Assert.Equal(Player.pearl, Account.Pearl);
+    }
+
+    /// <summary>Nobody pays for the end of what has ended while he thought about it.</summary>
+    [Fact]
+    public void TheQuestionWhetherToFetchACaravanEndsWithItsJourney()
+    {
+        Account.Ports.SelectMany(port => port.Lines ?? []).First().ArrivalTime = Server.Now + 200;
+        StartGame();
+        Tap(Caravansary);
+        Pass(1);
+        Click(FetchButton);
+        Assert.IsType<ConsumeGemPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Pass(200, frame: 1);
+        Assert.Empty(PopupManager.instance.openPopups);
     }
 
     void Touch(PortOrder wagon)

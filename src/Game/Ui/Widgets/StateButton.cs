@@ -3,7 +3,8 @@ namespace Pellorin.Ui;
 /// <summary>Makes a gem button ask twice: after the first click it says so and pulses.</summary>
 /// <param name="message">Shown while it asks.</param>
 /// <param name="face">What stands on the button. Only that pulses, or the second click could miss.</param>
-public sealed class StateButton(SceneObject message, SceneObject face) : Component
+/// <param name="smallest">How small that gets.</param>
+public sealed class StateButton(SceneObject message, SceneObject face, float smallest = 0.7f) : Component
 {
     bool firstClick, secondClick;
 
@@ -31,7 +32,7 @@ public sealed class StateButton(SceneObject message, SceneObject face) : Compone
     public void PunchButton()
     {
         if (buttonActivation)
-            App.Tweens.Scale(face, new(0.7f, 0.7f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
+            App.Tweens.Scale(face, new(smallest, smallest, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
     }
 
     public void SwitchClick()

@@ -14,10 +14,11 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     readonly CustomSlider availableSlider = new() { format = CustomSlider.labelFormat.Ratio };
     readonly ButtonTrainingListener trainingListener = new();
     readonly ItemTooltipTrigger explanation = new();
-    SceneObject loadButtonContainer = null!, productImageWithGemContainer = null!, gemConsumeConfirmText = null!, fullMark = null!;
+    SceneObject productImageWithGemContainer = null!, gemConsumeConfirmText = null!, fullMark = null!;
+    StateButton gemConsumeConfirm = null!;
     ShipOrderLine shipLine = null!;
     CoopShip? ship;
-    bool needGemUsePopupConfirmation = true, inGemConsumeConfirmState;
+    bool needGemUsePopupConfirmation = true;
 
     static Harbor? harbor => ShipScreen.harbor;
 
@@ -42,14 +43,15 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
                 Kit.Line(row.storageText, 20, 28, 0.8f),
                 Kit.Bar(row.availableSlider, 240),
             },
-            row.gemConsumeConfirmText = new("Confirm", new Box(120, 60)) { new Label { FontSize = 18, Wraps = true, Color = Kit.Ink }, new TextLocalization("coop_ship_tap_again") },
+            row.gemConsumeConfirmText = new("Confirm", new Box(120, 60), active: false) { new Label { FontSize = 18, Wraps = true, Color = Kit.Ink }, new TextLocalization("coop_ship_tap_again") },
             row.productImageWithGemContainer = new("Gems", new Box(null, 60))
             {
                 new Row { Spacing = 4, Align = Anchor.Center }, Kit.Icon("gem", 42), new SceneObject("Count", new Box(null, 40)) { Kit.Caption(24), row.gemCountText },
             },
-            row.loadButtonContainer = new("Load", new Box(120, 78))
+            new SceneObject("Load", new Box(120, 78))
             {
                 Kit.Picture("button-green"), row.loadButton, row.trainingListener,
+                (row.gemConsumeConfirm = new(row.gemConsumeConfirmText, row.loadButton.SceneObject, smallest: 0.93f)),
                 new SceneObject("Icon", Box.Fill(new(10, 4, 10, 14))) { row.deliverButtonImage },
             });
     }
@@ -63,12 +65,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     }
 
     /// <summary>Leaves the question whether to pay.</summary>
-    public void StopGemAnimation()
-    {
-        (inGemConsumeConfirmState, gemConsumeConfirmText.Active) = (false, false);
-        App.Tweens.Stop(loadButtonContainer);
-        loadButtonContainer.Transform.LocalScale = new(1, 1, 1);
-    }
+    public void StopGemAnimation() => gemConsumeConfirm.buttonActivation = false;
 
     protected override void OnStarted() => loadButton.Clicked += () => SendLoadEvent(null);
 
@@ -121,7 +118,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             needGemUsePopupConfirmation = false;
         if (!ShipLoadSlotPossible())
         {
-            if (!inGemConsumeConfirmState)
+            if (!gemConsumeConfirm.buttonActivation)
             {
                 OpenGemUsePopup();
                 return false;
@@ -155,8 +152,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             popup.OnAccept += (_, args) => SendLoadEvent(args);
             return;
         }
-        (inGemConsumeConfirmState, gemConsumeConfirmText.Active) = (true, true);
-        App.Tweens.Scale(loadButtonContainer, new(0.93f, 0.93f, 1), 0.4f, Ease.InOutSine, loop: Loop.PingPong);
+        gemConsumeConfirm.buttonActivation = true;
     }
 
     /// <summary>Others load, too.</summary>

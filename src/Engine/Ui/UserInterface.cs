@@ -6,7 +6,7 @@ namespace Pellorin.Engine;
 public sealed class UserInterface
 {
     /// <summary>Until people have seen what is new, and have kept back a press that was on its way. By then a double click is over, too.</summary>
-    const float SecondsToSee = 0.4f;
+    public const float SecondsToSee = 0.4f;
 
     /// <summary>Who presses on faster than this does not look.</summary>
     const float SecondsOfHammering = 0.3f;

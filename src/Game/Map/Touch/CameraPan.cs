@@ -17,7 +17,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     const float cameraZoomLevelThreshold = 50;
 
     /// <summary>Until the view has glided elsewhere, and been seen there.</summary>
-    const float SecondsToFollow = 0.7f;
+    const float SecondsToFollow = 0.3f + UserInterface.SecondsToSee;
 
     /// <summary>Edit mode shows more of the city.</summary>
     const float EditModeZoom = 4;

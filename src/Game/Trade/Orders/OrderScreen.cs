@@ -12,7 +12,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     const int maxNumberOfOrders = 12;
 
-    /// <summary>Seconds until a press on the buttons of whom the game has chosen is meant for him: by its end he has been seen.</summary>
+    /// <summary>Until a press is for whom the game has chosen. With the engine's, who serves one each second loses every other.</summary>
     const float SecondsToSee = 0.35f;
 
     /// <summary>The same after somebody was sent away. Whoever presses on wants to be rid of him, and not of the next one.</summary>

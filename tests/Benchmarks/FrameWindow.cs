@@ -73,6 +73,8 @@ sealed class FrameWindow : Microsoft.Xna.Framework.Game
         IBenchmark.Compare(
             ($"{name}: bare, {quads.Count} quads", () => Repeat(DrawBare)),
             ($"{name}: engine", () => Repeat(DrawByEngine)));
+        if (recorder.IsCovered)
+            Console.WriteLine("  This is no measure: something has opened over it.");
     }
 
     void Repeat(Action draw)
@@ -91,11 +93,18 @@ sealed class Recorder(ScreenGraphics screen) : IGraphics
 {
     public List<Quad>? Quads { get; set; }
 
+    /// <summary>A still copy has stood in for what should have been drawn.</summary>
+    public bool IsCovered { get; private set; }
+
     public (int Width, int Height) ScreenSize => screen.ScreenSize;
 
     public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => screen.CreateTexture(width, height, pixels);
 
-    public ITexture CopyBlurred(bool replaces) => screen.CopyBlurred(replaces);
+    public ITexture CopyBlurred(bool replaces)
+    {
+        IsCovered |= replaces;
+        return screen.CopyBlurred(replaces);
+    }
 
     public byte[] ReadScreen() => screen.ReadScreen();
 

@@ -13,7 +13,10 @@ public class Button : Control, IPointerClick
         remove => clicked -= value;
     }
 
-    /// <summary>Each press counts, however soon it comes. Of any other button a double click is one click.</summary>
+    /// <summary>
+    /// Each press counts, however soon it comes: for the next such button, if that has taken this one's place before the finger lets
+    /// go. Of any other button a double click is one click.
+    /// </summary>
     public bool IsForQuickSteps { get; set; }
 
     /// <summary>Removes all listeners, also the first one.</summary>

@@ -92,6 +92,30 @@ public sealed class InputManagerTests : TouchTest
         Assert.Equal(new(300, 200), Input.inputPosition);
     }
 
+    /// <summary>Who drags or spreads two fingers means what he sees. The one that stays, and trembles, taps nothing.</summary>
+    [Theory]
+    [InlineData(0, 0, "")]
+    [InlineData(10, 0, "began moveBegan moved ended")]
+    [InlineData(1, 60, "zoomBegan zoom zoomEnded")]
+    public void APressThatNobodyGetsIsNoTap(float way, float wayOfOther, string told)
+    {
+        App.Ui.IgnoreLatePresses();
+        Pass();
+        Draw(new Vector2(400, 300));
+        if (wayOfOther > 0)
+        {
+            Fingers.Press(1, new(600, 300));
+            Pass();
+            Fingers.Move(1, new(600 + wayOfOther, 300));
+            Pass();
+            Release(1);
+        }
+        Fingers.Move(0, new(400 + way, 300));
+        Pass();
+        Release();
+        Assert.Equal(told, string.Join(" ", gestures.Select(gesture => gesture.Split(' ')[1])));
+    }
+
     /// <summary>Without its end, a building would stay in the air and the next tap would be lost.</summary>
     [Theory]
     [InlineData("the window lost the focus")]

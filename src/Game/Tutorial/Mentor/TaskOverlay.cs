@@ -133,10 +133,10 @@ public sealed class TaskOverlay : LoadingStateHandler
     }
 
     /// <summary>How things are in the city: whoever did the task in his own way, or in two sessions, has done it, too.</summary>
-    static bool IsDone(string task)
+    static bool IsDone(TrainingStep step)
     {
-        var words = task.Split('_');
-        if (words is ["task", "build" or "open", var kind, ..] && Enum.TryParse<MapElement.Type>(kind, out var type))
+        var (task, words) = (step.key, step.key.Split('_'));
+        if (words is ["task", "build" or "open", ..] && step.building is { } type)
             return _sceneManager.mapElements.GetAll(type).OfType<Building>().Any(building =>
                 building.state != Building.State.preview && (words[1] == "build" || building is { level: > 0, state: Building.State.normal }));
         if (words is ["task", "pass" or "sell", .., var product])
@@ -185,7 +185,7 @@ public sealed class TaskOverlay : LoadingStateHandler
 
     void LookAgain()
     {
-        if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task, key: var key } && IsDone(key))
+        if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task } step && IsDone(step))
             Hide(true);
     }
 

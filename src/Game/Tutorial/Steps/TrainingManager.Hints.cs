@@ -61,7 +61,7 @@ public sealed partial class TrainingManager
     (Type Type, Func<Building, bool> Waits)? FindHint() =>
         taskHints.TryGetValue(currentStepKey, out var hint) ? hint
         : currentStepKey.StartsWith("task_levelup_") || currentStepKey.StartsWith("task_reach_level_") ? (Type.order, _ => true)
-        : currentStepKey.Split('_') is ["task", "open", var kind, ..] && Enum.TryParse<Type>(kind, out var type)
+        : currentStepKey.StartsWith("task_open_") && GetCurrentStep()?.building is { } type
             ? (type, building => building is { state: Building.State.opening } or { state: Building.State.normal, level: 0, locked: false })
         : null;
 

@@ -18,9 +18,6 @@ public sealed partial class TrainingManager
     /// <summary>The level once all is celebrated that has been reached: steps for lower ones are passed over.</summary>
     int levelToBe => _player.level + (isLevelupComing && !isLevelingUp ? 1 : 0);
 
-    /// <summary>Also for who is in no tribe yet.</summary>
-    static int TribeUnlockLevel => _scriptEngine.GetVariable("@unlockLevel", new("tribe")).AsInt;
-
     public void AddLevelupToQueue()
     {
         trainingQueue.Enqueue(TrainingQueueData.LevelUp);
@@ -87,22 +84,19 @@ public sealed partial class TrainingManager
     /// <summary>Ends the steps that waited for this level.</summary>
     void FinishStepsOfLevel()
     {
-        if (currentStepKey.StartsWith("wait_level_up_"))
+        if (currentStepKey.StartsWith("wait_level_up_") || IsUnlocked(currentStepKey))
             OnStepFinished(currentStepKey);
-        if (currentStepKey == "tribe_unlock" && _player.level >= TribeUnlockLevel)
-            OnStepFinished("tribe_unlock");
-        if (currentStepKey == "lighthouse_unlock" && _player.level >= _scriptEngine.GetBuildingUnlockLevel("coop"))
-            OnStepFinished("lighthouse_unlock");
-        foreach (var building in _scriptEngine.GetAllInstancesOfModel("building"))
-            if (currentStepKey == building + "_unlock" && _scriptEngine.GetBuildingUnlockLevel(building) == _player.level)
-                OnStepFinished(currentStepKey);
     }
+
+    /// <summary>The step waits for a level that has come.</summary>
+    static bool IsUnlocked(string key) => key.EndsWith("_unlock")
+        && _player.level >= _scriptEngine.GetBuildingUnlockLevel(key == "lighthouse_unlock" ? "coop" : key[..^"_unlock".Length]);
 
     /// <summary>It costs nothing, so it wakes by itself, also when the player was too quick for its step.</summary>
     void WakeTribeHall()
     {
         if (Find(MapElement.Type.tribeBuilding) is TribeBuilding { level: 0, state: Building.State.normal } hall
-            && PassedFrom("tribe_unlock") && _player.level >= TribeUnlockLevel)
+            && PassedFrom("tribe_unlock") && IsUnlocked("tribe_unlock"))
             hall.Upgrade(0);
     }
 }

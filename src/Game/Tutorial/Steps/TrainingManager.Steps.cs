@@ -123,14 +123,13 @@ public sealed partial class TrainingManager
     /// <summary>What a step would wait for has happened already, or the player is beyond it.</summary>
     bool StepShouldBeSkipped(TrainingStep step)
     {
-        if (step.maxLevel < levelToBe)
+        if (step.maxLevel < levelToBe || IsUnlocked(step.key))
             return true;
         return step.key switch
         {
             "point_first_caravansary_second" => Is(Type.caravansary, Building.State.normal),
             "wait_construction_caravansary" => Is(Type.caravansary, Building.State.opening),
             "wait_construction_harbor" => Is(Type.harbor, Building.State.opening),
-            "lighthouse_unlock" => _scriptEngine.GetBuildingUnlockLevel("coop") == _player.level,
             "tradeCenter_unlock" or "first_build_tradeCenter_dialog" or "point_first_tradeCenter" or "checkpoint_open_tradeCenter"
                 when Find(Type.tradeCenter) == null => true,
             "point_first_rabbit_second" or "point_skip_for_free_first" or "point_skip_for_free_second" =>
@@ -140,10 +139,8 @@ public sealed partial class TrainingManager
             "point_confirm_building_second" or "point_skip_for_free_fifth" or "point_skip_for_free_sixth" =>
                 Is(Type.rabbit, Building.State.opening, 1),
             "point_first_rabbit_third" => Find(Type.rabbit) is { selected: true },
-            _ when step.key.EndsWith("_unlock") && Enum.TryParse<Type>(step.key[..^"_unlock".Length], out var type) =>
-                Find(type) is { } sleeping && sleeping.unlockLevel == _player.level,
             // who has woken a place needs no word about it
-            _ when sleepers.Where(type => step.key.Replace("_dialog", "").EndsWith($"{type}")).ToList() is [var place] => step.type switch
+            _ when step.building is { } place && sleepers.Contains(place) => step.type switch
             {
                 TrainingStep.Types.dialog or TrainingStep.Types.focus => Find(place) is not { level: 0, state: Building.State.normal },
                 TrainingStep.Types.task => IsOpen(place),

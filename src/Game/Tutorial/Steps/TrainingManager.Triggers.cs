@@ -87,9 +87,7 @@ public sealed partial class TrainingManager
         if (key == "wait_newtutorial_finish")
             WaitForNewTutorialToFinish().LogFailure(this);
         else if (isFirstAppearingStep && key.StartsWith("wait_level_up_") && _player.level > key["wait_level_up_".Length] - '0'
-            || key == "tribe_unlock" && _player.level >= TribeUnlockLevel
-            || key == "lighthouse_unlock" && _player.level >= _scriptEngine.GetBuildingUnlockLevel("coop")
-            || key.StartsWith("wait_opening_") && Enum.TryParse<MapElement.Type>(key["wait_opening_".Length..], out var type) && IsOpen(type)
+            || key.StartsWith("wait_opening_") && trainingData.steps[key].building is { } type && IsOpen(type)
             || key == "wait_collect_carrot" && !IsAny(MapElement.Type.plantProducer, FactoryProduct.State.ready)
             || key == "wait_produce_rabbitDNA" && !IsAny(MapElement.Type.rabbit, FactoryProduct.State.wait))
             OnStepFinished(key);

@@ -32,6 +32,10 @@ public sealed class TrainingStep
     /// <summary>Unique. Parts of it say what the step waits for.</summary>
     public string key = "";
 
+    /// <summary>The kind of building that it is about: its key names it last, but for "dialog" or a number.</summary>
+    public MapElement.Type? building =>
+        Enum.TryParse(key.Split('_').LastOrDefault(word => word is [>= 'a', ..] and not "dialog"), out MapElement.Type type) ? type : null;
+
     /// <summary>The player comes back to this step when he plays again.</summary>
     public bool isPrimary;
 

@@ -61,7 +61,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
     /// <summary>Also from where it was minimised to.</summary>
     public void ComeToFront()
     {
-        SDL_RestoreWindow(Window.Handle);
+        if (App.IsPaused) // one that fills the screen would shrink
+            SDL_RestoreWindow(Window.Handle);
         SDL_RaiseWindow(Window.Handle);
     }
 

@@ -6,8 +6,8 @@ static class Rankings
     /// <summary>Made-up players have got so much of their experience lately.</summary>
     const int Lately = 9;
 
-    /// <summary>They have got their likes in so many weeks: who likes half of them, and is liked back, can be first.</summary>
-    const int WeeksOfLikes = 50;
+    /// <summary>They have got their likes in so many weeks: who likes half a dozen of them, and is liked back, can be first.</summary>
+    const int WeeksOfLikes = 150;
 
     public static void AddTo(GameServer server)
     {
@@ -35,7 +35,8 @@ static class Rankings
 
     /// <summary>The board of the week's likes, as it is at some moment.</summary>
     public static IEnumerable<PlayerRecord> ReadLikes(GameServer server, int time) => Score(server, entry => server.LikesOfTheWeek(entry.Id, time)
-        + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week));
+        + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week))
+        .OrderBy(entry => server.IsAccount(entry.Id)); // with as many likes as they have, he is behind: nobody begins a week as its first
 
     /// <summary>The game asks for the board of the league that he was in at his log-in.</summary>
     static void Rise(Account account)

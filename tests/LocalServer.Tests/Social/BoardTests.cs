@@ -27,7 +27,7 @@ public sealed class BoardTests : ServerTest
         Clock.Advance(TimeSpan.FromSeconds(GameRules.Week - Server.Now % GameRules.Week + 5 * 86400));
         Server.AddTie(Tie.Kinds.like, Server.FindPlayer("Noor")!.Value, Me.Id, Server.Now);
         Assert.Equal(1, await ScoreOn("weeklyLikes"));
-        Assert.True((await Read("weeklyLikes"))[0].Score > 9);
+        Assert.True((await Read("weeklyLikes"))[0].Score > 1);
 
         Clock.Advance(TimeSpan.FromDays(2));
         Assert.All(await Read("weeklyLikes"), entry => Assert.Equal(0, entry.Score));

@@ -42,11 +42,12 @@ public sealed class FirstDaysTests : Newcomer
 
     /// <summary>He has come past the trade center at a time when nobody spoke of it.</summary>
     [Theory]
-    [InlineData(0, "point_first_tradeCenter")]
-    [InlineData(1, "harbor_unlock")]
-    public void WhoWaitsForTheHarborIsLedBackToWhatHeHasMissed(int level, string step)
+    [InlineData("harbor_unlock", 0, "point_first_tradeCenter")]
+    [InlineData("harbor_unlock", 1, "harbor_unlock")]
+    [InlineData("task_open_harbor", 0, "point_first_tradeCenter")] // an older version's step
+    public void WhoWaitsForTheHarborIsLedBackToWhatHeHasMissed(string saved, int level, string step)
     {
-        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, "harbor_unlock");
+        (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, saved);
         Account.Supports.Find(thing => thing.Type == (int)MapElement.Type.tradeCenter)!.Level = level;
         StartGame(); // which closes what Mira has said
         Pass(1);

@@ -130,7 +130,9 @@ public sealed partial class TrainingManager : LoadingStateHandler
     /// <summary>Goes on where the player was. Who was through may find a building that now waits to be unlocked.</summary>
     void Resume(string saved)
     {
-        var step = saved == "finished" ? FindSleepingBuilding() is { } type ? $"{type}_unlock" : saved : saved;
+        if (saved != "" && !trainingData.steps.ContainsKey(saved))
+            saved = "finished"; // an older version's step
+        var step = saved == "finished" && FindSleepingBuilding() is { } type ? $"{type}_unlock" : saved;
         currentStepKey = step == "" ? trainingData.traningSteps[0].key
             : trainingData.steps.ContainsKey(step) ? step : trainingData.traningSteps[^1].key;
         if (step != saved)

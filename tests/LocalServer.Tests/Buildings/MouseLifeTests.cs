@@ -77,6 +77,23 @@ public sealed class MouseLifeTests : LifeTest
         Assert.All(homes, home => Assert.Single(Told, told => told.StartsWith($"OnCollect buildingId={home.id} ")));
     }
 
+    /// <param name="after">Seconds.</param>
+    [Theory]
+    [InlineData(MapElement.Type.fox, 0.1)] // it glides on below the finger
+    [InlineData(MapElement.Type.camel, 0.4)] // a laboratory with goods on its shelf lay there before
+    public void WhileTheViewGlidesAPressIsForWhatLiesThereNow(MapElement.Type kind, double after)
+    {
+        var city = SceneManager.instance!.mapElements;
+        var (laboratory, home) = (city.GetAll<Factory2>(MapElement.Type.ecosystem)[0], city.GetAll(kind)[0]);
+        Assert.Equal(FactoryProduct.State.ready, laboratory.workingState);
+        Touch([new(700, 500), new(600, 500)]); // the view is slower before the first drag
+        CameraPan.instance!.MovetoImmediate(laboratory.Transform.Position, Vector2.Zero);
+        CameraPan.instance.Moveto(home.Transform.Position, Vector2.Zero);
+        Pass(after, 1 / 60.0);
+        Touch(OnScreen(home.Transform.Position), frames: 7);
+        Assert.Equal(home, city.selectedMapElement);
+    }
+
     [Theory]
     [InlineData("close")]
     [InlineData("back key")]

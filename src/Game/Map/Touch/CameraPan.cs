@@ -97,7 +97,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         }
     }
 
-    /// <summary>What a touch that begins now was meant for, if the view has just begun to glide: what stood there before.</summary>
+    /// <summary>What a touch that begins now may still go by, if the view has just begun to glide: what was seen before.</summary>
     public WorldView? seenView => App.Time < lastViewUntil ? lastView : null;
 
     /// <summary>What is going to be in the middle of the screen.</summary>

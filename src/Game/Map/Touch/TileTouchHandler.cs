@@ -31,7 +31,7 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>What it began on.</summary>
     MapElement? elementTouchBegan;
 
-    /// <summary>The view that it was meant for, if that has just been left.</summary>
+    /// <summary>The view that it was meant for, while another one takes its place.</summary>
     WorldView? seenView;
 
     /// <summary>In tiles from the finger to the middle of what it drags by its picture. Taken by its ground, that comes below the finger.</summary>
@@ -91,8 +91,8 @@ public class TileTouchHandler : LoadingStateHandler
     void InputManager_BeganHandler(InputManager sender, TouchEventArgs touch)
     {
         seenView = PREVIEWED_ELEMENT == null && DISPLACED_ELEMENT == null ? _cameraPan.seenView : null;
-        if (!IsReady(PlaceOf(touch)) || IsReady(touch.inputPosition))
-            seenView = null; // he goes by what he sees, unless he collects one after another
+        if (seenView != null && (!IsReady(PlaceOf(touch)) || IsReady(touch.inputPosition)))
+            seenView = _mainCamera.View; // he goes by what he sees, unless he collects one after another
         if (!HasTouchedMap(touch))
             return;
         (reservedPosition, reservedTouchId) = (_cameraPan.raycastHit.Point, touch.id);
@@ -101,7 +101,9 @@ public class TileTouchHandler : LoadingStateHandler
             Lift(PREVIEWED_ELEMENT);
     }
 
-    static bool IsReady(Vector2 place) => Touched.At(place) is Factory2 { workingState: FactoryProduct.State.ready };
+    /// <summary>A tap there collects at once.</summary>
+    static bool IsReady(Vector2 place) =>
+        Touched.At(place) is Factory2 { workingState: FactoryProduct.State.ready } home && home.GetVariable("single").AsBool;
 
     void InputManager_StationaryHandler(InputManager sender, TouchEventArgs touch)
     {

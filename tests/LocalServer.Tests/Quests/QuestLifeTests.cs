@@ -31,6 +31,22 @@ public sealed class QuestLifeTests() : LifeTest(content)
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
     }
 
+    /// <summary>He comes back to an open page, and closes it when a level begins.</summary>
+    [Fact]
+    public void ThePresentWaitsForTheEndOfANewLevel()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.menu);
+        Clock.Advance(TimeSpan.FromHours(25));
+        App.Pause(false);
+        Pass(1);
+        Player.xp = Player.maxXp;
+        PressBack();
+        PassUntil(() => PopupManager.instance?.openPopups is [LevelupPopup]);
+        Pass(0.5);
+        Click("ok_button");
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+    }
+
     /// <summary>The city begins at level 12.</summary>
     [Fact]
     public void AChapterIsPlayedOverARestartAndPaysOnce()

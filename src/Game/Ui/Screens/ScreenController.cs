@@ -1,8 +1,8 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// Keeps what must not interrupt the player until no popup or screen is open, nothing is being moved about and no product
-/// is dragged.
+/// Keeps what must not interrupt the player until no popup or screen is open, nothing is being moved about, no product is
+/// dragged and no level begins.
 /// </summary>
 public sealed class ScreenController : DravelObject
 {
@@ -23,7 +23,7 @@ public sealed class ScreenController : DravelObject
     public static ScreenController? instance => Single<ScreenController>.Instance;
 
     public bool IsScreenFree => _popupManager.openPopups.Count == 0 && !_navigator.IsAnyScreenOpen() && !Building.EDIT_MODE
-        && CameraPan.instance is not { lockForProductDrag: true };
+        && CameraPan.instance is not { lockForProductDrag: true } && !InputManager.disableForTutorial;
 
     /// <summary>Runs it now or later.</summary>
     public void CallWhenScreenIsFree(Action callback)

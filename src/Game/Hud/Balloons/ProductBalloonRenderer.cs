@@ -8,9 +8,6 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
 
     const float xGapMultiplier = 1.22f, yGapMultiplier = 0.85f;
 
-    /// <summary>To the right on the screen.</summary>
-    static readonly Vector3 right = WorldView.Right;
-
     ProductItemRenderer3D[] thumbnails = [];
 
     public static SceneObject Build()
@@ -30,7 +27,7 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
             item.Show(Kit.Sprite(data[i].ToString().Replace("_", "")), order: 2 * i); // later ones lie above
             SceneObject.Add(item.SceneObject);
             var place = ProductPositionProvider(i);
-            item.Transform.LocalPosition = (right * place.X + new Vector3(0, place.Y, 0)) * (64 / WorldView.DrawingUnits);
+            item.Transform.LocalPosition = _tileManager2.tilesData.tileSize * (WorldView.Right * place.X + new Vector3(0, place.Y, 0));
             item.Transform.LocalScale = new(tileSize);
         }
     }

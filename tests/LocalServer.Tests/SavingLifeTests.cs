@@ -66,4 +66,16 @@ public sealed class SavingLifeTests : LifeTest
         Core.Game.End();
         Assert.Contains(Server.Accounts[0].Events, told => told.Type == "OnStressTest");
     }
+
+    [Fact]
+    public void NobodyWaitsAtTheEndForAServerThatDoesNotAnswer()
+    {
+        var answer = Server.Paths["event/fire"];
+        Server.Paths["event/fire"] = _ => Reply.Never;
+        Do("OnStressTest", 1);
+        Core.Game.End();
+        Server.Paths["event/fire"] = answer;
+        StartGame();
+        Assert.Contains(Server.Accounts[0].Events, told => told.Type == "OnStressTest");
+    }
 }

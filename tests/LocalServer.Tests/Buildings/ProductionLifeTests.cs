@@ -333,6 +333,17 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
+    public void TheBubblesOfTwoGoodsHangSideBySide()
+    {
+        var balloon = Factory(MapElement.Type.sense).SceneObject.GetInChildren<ProductBalloonRenderer>()!;
+        balloon.SetData([Resource.Type.strongEars, Resource.Type.carrot]);
+        var places = balloon.SceneObject.GetAllInChildren<ProductItemRenderer3D>().Select(bubble => OnScreen(bubble.Transform.Position)).ToList();
+        var between = (places[0] - places[1]) / WorldCamera.Main!.View.Scale;
+        Assert.InRange(between.X, 0.2f, 0.4f);
+        Assert.Equal(0, between.Y, 0.01f);
+    }
+
+    [Fact]
     public void WhatWaitsForItsOwnerIsNotShownToAGuest()
     {
         GameManager.instance!.VisitMap("کیوان", flushEvents: true);

@@ -20,6 +20,16 @@ public sealed class QuestLifeTests() : LifeTest(content)
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
     }
 
+    [Fact]
+    public void AReminderIsNotLateBecauseTheMachineSlept()
+    {
+        Pass(1);
+        App.Pause(true);
+        Clock.MoveDate(24 * 3600); // no timer runs then
+        Clock.Advance(TimeSpan.FromMinutes(1));
+        Assert.Contains(Device.Notifications, reminder => reminder.Message == Localization.instance!.GetString("notification_daily_reward"));
+    }
+
     /// <summary>There is one for each day of the calendar, also after a night with the game open.</summary>
     [Fact]
     public void AfterAnEveningsPresentTheNextMorningHasAnother()

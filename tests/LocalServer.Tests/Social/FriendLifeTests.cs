@@ -74,6 +74,17 @@ public sealed class FriendLifeTests : SocialLifeTest
         static string First() => App.Scenes.FindAll<InboxMessageItem>().MaxBy(row => row.Transform.Position.Y)!.messageData.SenderName;
     }
 
+    [Fact]
+    public void ALetterThatCameWhileTheMachineSleptIsThere()
+    {
+        Pass(3);
+        Broker.IsDead = true;
+        Write(MESSAGE_EVENT_FRIEND_REQUEST, "Marlo");
+        Clock.Advance(TimeSpan.FromHours(2));
+        Broker.IsDead = false;
+        PassUntil(() => Letters[0].SenderName == "Marlo");
+    }
+
     /// <summary>The next letter stands where the last one was answered.</summary>
     [Fact]
     public void WhoPressesOnAnswersNoLetterUnseen()

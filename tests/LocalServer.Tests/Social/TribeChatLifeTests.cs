@@ -133,6 +133,17 @@ public sealed class TribeChatLifeTests : SocialLifeTest
         }
     }
 
+    [Fact]
+    public void WhoAsksWhileHeIsAloneIsGivenItWhenSomebodyJoins()
+    {
+        Mine.Members.RemoveAll(member => member.Id != Player.id);
+        Ask(DonationRequestManager.SendDonationRequst(new("carrot", 1)));
+        Pass(600, 10);
+        Server.Join(Mine, 102, Tribe.TribeRole.MEMBER);
+        Pass(200, 10);
+        Assert.Equal(1, Server.FindRequest(DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.Id)!.CurrentValue);
+    }
+
     /// <summary>The slower something is to make, the fewer.</summary>
     [Fact]
     public void TheTribeCanBeAskedForAllThatIsMade()

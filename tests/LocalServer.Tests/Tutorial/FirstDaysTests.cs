@@ -84,5 +84,21 @@ public sealed class FirstDaysTests : Newcomer
         Assert.Equal((9, true), (Player.level, PopupManager.instance!.openPopups.Exists(popup => popup is LevelupPopup)));
     }
 
+    /// <summary>He has heard of it, and may have to save for days.</summary>
+    [Theory]
+    [InlineData(7, MapElement.Type.tradeCenter)]
+    [InlineData(12, MapElement.Type.harbor)]
+    public void NoLevelWaitsForAPlaceThatCostsMuch(int level, MapElement.Type place)
+    {
+        (Account.Level, Account.TutorStep) = (level, $"point_first_{place}");
+        StartGame();
+        while (TrainingManager.IsLocked)
+            Act(); // follows the arrow there
+        Navigator.instance!.PopAll(quick: true);
+        Player.xp = Player.maxXp;
+        Pass(4);
+        Assert.Equal((level + 1, 0), (Player.level, Find(place).level));
+    }
+
     static Building Find(MapElement.Type type) => (Building)SceneManager.instance!.mapElements.GetAll(type)[0];
 }

@@ -71,6 +71,23 @@ public sealed class LevelUpTests : LifeTest
         Assert.IsType<SimpleMentorPopup>(Assert.Single(PopupManager.instance.openPopups));
     }
 
+    /// <summary>It would stick to the screen: until the level is celebrated nobody hears that the finger lets go.</summary>
+    [Theory]
+    [InlineData(MapElement.Type.plantProducer)]
+    [InlineData(MapElement.Type.ecosystem)]
+    public void NothingIsTakenUpWhileALevelBegins(MapElement.Type kind)
+    {
+        Tap(SceneManager.instance!.mapElements.GetAll(kind)[0]);
+        PopupManager.instance!.RemoveAll(); // who opens his first laboratory is told how it works
+        Pass(1);
+        Player.xp = Player.maxXp;
+        Pass(0.1);
+        var row = App.Scenes.FindAll<BaseItemRenderer>().First(row => row is FactoryAvailabledSingleItemRenderer or FactoryAvailabledQueueItemRenderer);
+        Touch(row.SceneObject.Box.WorldRectangle.Middle);
+        Assert.Empty(App.Scenes.FindAll<BaseProductDraggable>());
+        Assert.False(CameraPan.instance!.lockForProductDrag);
+    }
+
     /// <summary>The back key closes it, too.</summary>
     [Fact]
     public void ALevelIsPaidAndTheCityFreeWhateverClosesThePopup()

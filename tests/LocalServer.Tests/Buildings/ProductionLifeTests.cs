@@ -84,9 +84,10 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void AQueueGoesOnWhileTheGameIsClosedOrTheMachineSleeps(bool isClosed)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)] // the clock has not ticked yet
+    public void AQueueGoesOnWhileTheGameIsClosedOrTheMachineSleeps(bool isClosed, bool collectsAtOnce)
     {
         var lab = Factory(MapElement.Type.sense);
         Buy(lab.IncreaseStorage);
@@ -98,9 +99,11 @@ public sealed class ProductionLifeTests : LifeTest
         Clock.Advance(TimeSpan.FromSeconds(400));
         if (isClosed)
             StartGame();
+        if (collectsAtOnce)
+            lab.Collect(0);
         Pass(2);
         lab = Factory(MapElement.Type.sense);
-        Assert.Equal(2, lab.storage.Count(slot => slot.state == FactorySlot.State.full));
+        Assert.Equal(collectsAtOnce ? 1 : 2, lab.storage.Count(slot => slot.state == FactorySlot.State.full));
         Assert.InRange(lab.producer!.remainingTime, 170, 200);
         if (isClosed)
             Assert.Equal((money, Math.Max(0, items)), (Player.money, Player.storage.Count(Resource.Type.rabbitDNA)));

@@ -91,8 +91,6 @@ public partial class Factory2
         {
             if (sendEvent)
                 data!.ProductLine.Find(place => place.Id == ended.id)!.FinishTime = TimeManagerCore.UtcNowTimestamp;
-            else // the machine may have slept for hours
-                data!.CatchUp(TimeManagerCore.UtcNowTimestamp, TimeOf);
         });
         if (maxQueues == 1 && selected)
             Select(false);
@@ -132,6 +130,7 @@ public partial class Factory2
     void ChangeQueue(Action change)
     {
         var old = workingState;
+        data!.CatchUp(TimeManagerCore.UtcNowTimestamp, TimeOf); // the machine may have slept for hours
         change();
         RefreshLists();
         var now = workingState;

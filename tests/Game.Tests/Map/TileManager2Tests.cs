@@ -61,6 +61,17 @@ public sealed class TileManager2Tests : MapTest
         Assert.False(Grid.CheckIfOutOfPlatform(new(72, 51)));
     }
 
+    /// <summary>Else one could build without land, and take the floor to the next house.</summary>
+    [Fact]
+    public void AFloorInEmptySpaceCarriesOnlyWhatFloats()
+    {
+        Put(extension, 64, 44, level: 0);
+        Put(grassFloor, 66, 46);
+        var tile = Grid.GetTile(66, 46);
+        Assert.Equal((false, true),
+            (Grid.IsTileAvailable(tile, includePlatformlessSpace: false, false), Grid.IsTileAvailable(tile, includePlatformlessSpace: true, false)));
+    }
+
     [Fact]
     public void LandFillsOnlyWhatIsEmptyAndFloorsLieBelowHouses()
     {

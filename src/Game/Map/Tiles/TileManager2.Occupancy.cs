@@ -107,7 +107,7 @@ public partial class TileManager2
             return true;
         return CheckFloorTiles
             ? GetFloorMapElementByPosition(tile.position) is null or { type: MapElement.Type.platform }
-            : IsFloorElement(occupant);
+            : IsFloorElement(occupant) && (includePlatformlessSpace || !CheckIfOutOfPlatform(tile.position)); // it may be taken away from below
     }
 
     public bool AreTilesAvailable(List<TileData?> tiles, bool includePlatformlessSpace, bool CheckFloorTiles) =>

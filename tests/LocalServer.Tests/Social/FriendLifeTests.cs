@@ -57,6 +57,28 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.NotNull(Server.FindTie(Tie.Kinds.friend, Account.Id is var id ? (int)id : 0, Server.FindPlayer("Juno")!.Value));
     }
 
+    /// <summary>The server takes its time, and he presses again.</summary>
+    [Fact]
+    public void APresentForEverybodyComesOnce()
+    {
+        Pass(3);
+        var (gems, give) = (Player.pearl, Server.Paths[Gifts.BroadcastPath]);
+        Server.Paths[Gifts.BroadcastPath] = request => give(request) with { After = TimeSpan.FromSeconds(3) };
+        Open(Navigator.ScreenType.inbox);
+        var row = App.Scenes.FindAll<InboxItemRenderer>().First(row => row.inboxMessageItem.messageType == MESSAGE_EVENT_BROADCAST_GIFT);
+        for (var press = 0; press < 2; press++)
+        {
+            Touch(MiddleOfButton(row, "collect"));
+            Pass(2);
+        }
+        for (var answer = 0; answer < 2; answer++)
+        {
+            PopupManager.instance!.RemoveAll(); // he takes it
+            Pass(2);
+        }
+        Assert.Equal(gems + 5, Player.pearl);
+    }
+
     /// <summary>Or the wrong one would come under a finger that is on its way.</summary>
     [Fact]
     public void ALetterThatComesWhileTheInboxIsOpenShowsTheNextTime()

@@ -170,6 +170,8 @@ public sealed partial class InboxScreen
             LogManager.Alert("broadcast_gift_collected", LogManager.Type.error, alertPosiotion: LogManager.AlertPosition.middle);
             return;
         }
+        if (!InboxIndicator.instance!.collected.Add(answer.Rank))
+            return; // a second press, before the first answer had come
         var rewards = new Requirements(answer.Reward ?? []);
         if (answer.GiftDialogMessage is { } dialog)
             _popupManager.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object> { ["inboxMessage"] = dialog, ["rewards"] = rewards });

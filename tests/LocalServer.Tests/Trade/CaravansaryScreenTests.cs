@@ -75,6 +75,22 @@ public sealed class CaravansaryScreenTests : LifeTest
         Assert.Empty(PopupManager.instance.openPopups);
     }
 
+    /// <summary>His tribe has chosen its next ship meanwhile, and the view has gone there.</summary>
+    [Fact]
+    public void WhatALoadPaysIsShownAlsoWhenThePageHasGone()
+    {
+        Tap(Caravansary);
+        Pass(1);
+        Touch(Caravansary.lines[0].orders![0]);
+        Navigator.instance!.Pop(quick: false);
+        Pass(1);
+        var before = Player.money;
+        Click("load_button");
+        Pass(3);
+        Assert.True(Player.money > before);
+        Assert.Equal(Kit.Number(Player.money), App.Scenes.Find<MoneyIndicator>()!.SceneObject.GetInChildren<Label>()!.Text);
+    }
+
     void Touch(PortOrder wagon)
     {
         Click(Wagons.Single(row => row.owner?.data?[row.index] == wagon).SceneObject);

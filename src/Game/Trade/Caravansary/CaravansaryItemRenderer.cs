@@ -173,6 +173,11 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
                 return;
             wagon.RequestChangeState(PortOrder.State.loaded, popupArgs);
             PortOrderItemRenderer.PlayOrderDoneSound();
+            if (portLine == null) // news have closed the page meanwhile: nothing flies to the counters
+            {
+                _player.UpdateMoneyGUI(true);
+                _player.UpdateXPGUI(true);
+            }
         };
     }
 

@@ -84,6 +84,7 @@ public partial class Account
         switch (word)
         {
             case "money":
+                Achievements.CountIncome(Player, -value.AsInt);
                 Player.Money = Amount();
                 break;
             case "pearl":

@@ -96,6 +96,7 @@ public sealed partial class ProfileKeyValueManager : IContext
                 answer[key] = settings[key];
         if (settings.TryGetValue(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, out var gifts))
             answer[SETTINGS_SOCIAL_TOTAL_GIFTS_SENT] = gifts; // they are counted here, and each day anew
+        answer[METRIC_TOTAL_GOLD] = totalGoldIncome.ToString(); // the server has a new level's money before the player, who counts his own
         LoadProfileKeyValueDataHandler(answer);
     }
 

@@ -26,14 +26,7 @@ static class Production
         Advance(action, factory);
 
         // of what was missing the player has bought the rest
-        void Take(string item, int count)
-        {
-            if (item == "money")
-                action.Player.Money = Math.Max(0, action.Player.Money - count);
-            else
-                action.Player.Storage[(int)Resource.GetType(item)] =
-                    Math.Max(0, action.Player.Storage.GetValueOrDefault((int)Resource.GetType(item)) - count);
-        }
+        void Take(string item, int count) => action.Account.Give(Resource.GetType(item), -count);
     }
 
     static void Finish(PlayerAction action)

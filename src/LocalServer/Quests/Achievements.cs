@@ -32,14 +32,20 @@ static class Achievements
         var counter = AchievementCounters.CountedBy(action.Event.Type, action.Event.Parameters, product => MakerOf(assets, action.Account, product),
             () => HasLeft(action));
         if (counter != null)
-            Raise(action, counter, 1);
-        if (action.Player.Money > action.MoneyBefore)
-            Raise(action, ProfileKeyValueManager.METRIC_TOTAL_GOLD, action.Player.Money - action.MoneyBefore);
+            Raise(action.Player, counter, 1);
+        CountIncome(action.Player, action.Player.Money - action.MoneyBefore);
     }
 
-    static void Raise(PlayerAction action, string counter, int amount)
+    /// <summary>Also of what was bought. Below 0 it is none.</summary>
+    public static void CountIncome(LoadData player, int money)
     {
-        var settings = action.Player.SettingsData.SettingsData;
+        if (money > 0)
+            Raise(player, ProfileKeyValueManager.METRIC_TOTAL_GOLD, money);
+    }
+
+    static void Raise(LoadData player, string counter, int amount)
+    {
+        var settings = player.SettingsData.SettingsData;
         settings[counter] = ((int.TryParse(settings.GetValueOrDefault(counter), out var count) ? count : 0) + amount).ToString();
     }
 

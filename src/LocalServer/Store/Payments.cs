@@ -62,8 +62,10 @@ static class Payments
     static void Credit(GameServer server, Account account, PaidPack pack)
     {
         account.Now = server.Now;
+        var money = account.Player.Money;
         foreach (var (type, count) in pack.Goods)
             account.Fire("OnPaid", "store", ("name", new(((Resource.Type)type).ToString())), ("count", new(count)));
+        Achievements.CountIncome(account.Player, account.Player.Money - money);
         if (account.Ask("singleUseBundlePacksList", "store").AsMap!.Values.Any(once => once.AsMap!["bundle"].AsString == pack.Sku))
             (account.Player.PurchasedSingleUseBundles ??= []).Add(pack.Sku);
         pack.State = (int)PaidPack.Stage.credited;

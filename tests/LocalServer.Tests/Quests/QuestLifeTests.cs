@@ -211,9 +211,11 @@ public sealed class QuestLifeTests() : LifeTest(content)
         Assert.True(data.isCollectable);
         Assert.IsType<AchievementToast>(ToastManager.instance.liveToast);
 
+        var income = ProfileKeyValueManager.instance.totalGoldIncome;
+        Achievements.CountIncome(Account, 1200); // for a new level, which he has not seen yet
         ProfileKeyValueManager.instance.updateKey("sound.MusicStatus", "1"); // brings all settings, as the server knows them
         Pass(2);
-        Assert.Equal(20, ProfileKeyValueManager.instance.totalDeliveredOrders);
+        Assert.Equal((20, income), (ProfileKeyValueManager.instance.totalDeliveredOrders, ProfileKeyValueManager.instance.totalGoldIncome));
 
         StartGame();
         var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);

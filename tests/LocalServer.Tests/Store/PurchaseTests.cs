@@ -21,6 +21,8 @@ public sealed class PurchaseTests : LifeTest
         Buy(name, Pay);
         Assert.Equal(expected.Zip(before, (item, old) => (old.Game + item.Count, old.Server + item.Count)),
             expected.Select(item => (Player.GetResourceCount(item.Type), OfServer(item.Type))));
+        Assert.Equal(ProfileKeyValueManager.instance.totalGoldIncome.ToString(),
+            Account.SettingsData.SettingsData.GetValueOrDefault(ProfileKeyValueManager.METRIC_TOTAL_GOLD, "0"));
         Assert.False(StoreManager.IsWaiting);
     }
 

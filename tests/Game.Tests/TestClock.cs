@@ -21,11 +21,13 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
     }
 
     /// <summary>Runs frames, while the clock stands still, until every request and script job has ended or waits for the clock.</summary>
-    public static void Settle()
+    /// <param name="touch">Tells each frame what is touched.</param>
+    public static void Settle(Action? touch = null)
     {
         var giveUpAt = DateTime.UtcNow.AddMinutes(4); // the machine may be busy; ./test gives a test 10 minutes
         do
         {
+            touch?.Invoke();
             App.Frame();
             Assert.True(DateTime.UtcNow < giveUpAt, "Some work does not end.");
         }

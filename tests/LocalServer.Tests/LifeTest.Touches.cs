@@ -76,11 +76,13 @@ public abstract partial class LifeTest
 
     protected void Frame()
     {
-        fingers.Fill(App.Input.Touches);
-        if (App.Input.Touches is [var touch, ..])
-            App.Input.Pointer = touch.Position; // a mouse stays where it let go
         Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
-        App.Frame();
+        TestClock.Settle(() =>
+        {
+            fingers.Fill(App.Input.Touches);
+            if (App.Input.Touches is [var touch, ..])
+                App.Input.Pointer = touch.Position; // a mouse stays where it let go
+        });
     }
 
     protected static Vector2 OnScreen(Vector3 place) => WorldCamera.Main!.View.ToScreen(place);

@@ -17,19 +17,6 @@ public sealed partial class NothingIsLostTests
         () => Any<Decorative>(thing => thing.state == Building.State.normal)?.DestroyBuilding(),
     ];
 
-    static List<(string What, Building.State State, int FinishTime)> City() =>
-    [
-        .. SceneManager.instance!.mapElements.OfType<Building>().Where(thing => thing is not Map.Platform && thing.state != Building.State.preview)
-            .Select(thing => ($"{thing.type} at {thing.buildingData!.X}, {thing.buildingData.Y}, look {thing.variation}, level {thing.level}",
-                thing.state, thing.buildingData.FinishTime)),
-    ];
-
-    /// <summary>As it is now: work whose time is over waits to be opened.</summary>
-    static string Describe(List<(string What, Building.State State, int FinishTime)> city) => string.Join("\n", city
-        .Select(thing => thing.What + ", " + (thing.State != Building.State.underConstruction ? thing.State.ToString()
-            : thing.FinishTime <= TimeManagerCore.UtcNowTimestamp ? "opening" : $"ready at {thing.FinishTime}"))
-        .Order(StringComparer.Ordinal));
-
     void BuildAnything()
     {
         var kinds = MenuData.instance.Values.SelectMany(category => category).Where(kind => kind.available && kind.constructionRequirements.enough

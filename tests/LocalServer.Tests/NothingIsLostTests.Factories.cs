@@ -15,20 +15,6 @@ public sealed partial class NothingIsLostTests
         SellAnything,
     ];
 
-    static List<FactoryData> Work() =>
-        [.. SceneManager.instance!.mapElements.OfType<Factory2>().Select(maker => ThriftCodec.FromBytes<FactoryData>(ThriftCodec.ToBytes(maker.data!)))];
-
-    /// <summary>As it is now, if it has gone on since.</summary>
-    static string Describe(List<FactoryData> work) => string.Join("\n", work.Select(factory =>
-    {
-        factory.CatchUp(TimeManagerCore.UtcNowTimestamp, product => new Product(product).productionTime);
-        return $"{(MapElement.Type)factory.BaseData.Type} at {factory.BaseData.X}, {factory.BaseData.Y}: "
-            + $"queue of {factory.ProductLine.Count} with {Items(factory.ProductLine)}; shelf of {factory.StorageLine.Count} with {Items(factory.StorageLine)}";
-    }).Order(StringComparer.Ordinal));
-
-    static string Items(List<QueueData> places) =>
-        string.Join(", ", places.Where(place => place.Product != 0).Select(place => (Resource.Type)place.Product).Order());
-
     void ProduceAnything()
     {
         if (Any<Factory2>(maker => maker.state == Building.State.normal && maker.data!.FreePlace != null) is { } factory

@@ -17,25 +17,6 @@ public sealed partial class NothingIsLostTests
         BeginTournament,
     ];
 
-    List<(string Id, QuestState State, double Progress)> Quests() =>
-        [.. Ask(QuestController.instance!.GetAllQuests()).Select(quest => (quest.Id, Ask(quest.GetState()), Ask(quest.GetProgress())))];
-
-    /// <summary>But for the people, some of whom may still have been on their way to the counter.</summary>
-    static string Achievements() => string.Join("\n", AchievementLoader.instance!.achievementsDataList.Values
-        .Where(data => data.type != AchievementData.Type.achievement_oxygen)
-        .Select(data => $"{data.type}: {data.progress}, {data.collectedRewards} collected"));
-
-    /// <summary>They may stand higher: the server has a new level before the player has seen it.</summary>
-    void AssertNoneIsLower(List<(string Id, QuestState State, double Progress)> before)
-    {
-        foreach (var (id, state, progress) in before)
-        {
-            var quest = Ask(QuestController.instance!.GetQuest(id));
-            var now = Ask(quest.GetState());
-            Assert.True(now > state || now == state && Ask(quest.GetProgress()) >= progress, $"{id} was {state} at {progress}, and is {now}");
-        }
-    }
-
     /// <summary>With two quick taps.</summary>
     void CollectQuest()
     {

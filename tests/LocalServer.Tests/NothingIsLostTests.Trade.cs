@@ -17,16 +17,6 @@ public sealed partial class NothingIsLostTests
         BuyFromDealer,
     ];
 
-    /// <summary>Those whose place nobody could take yet have left.</summary>
-    static List<long> Customers() => [.. OrderProvider.Instance!.CurrentOrderCharacters.Where(customer => !customer.Order.dead).Select(customer => customer.Order.id)];
-
-    static List<(int Arrival, string Wagons)> Caravans() => [.. Caravansary.instance!.lines.Where(line => !line.locked)
-        .Select(line => (line.arrivalTime, string.Join(", ", (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
-
-    /// <summary>What a caravan brings is known when the server has heard that it left.</summary>
-    static string Describe(List<(int Arrival, string Wagons)> caravans) => string.Join("\n",
-        caravans.Select(caravan => caravan.Arrival > 0 ? $"back at {caravan.Arrival}" : caravan.Wagons));
-
     void AtTheBoard(string button)
     {
         if (Any<OrderBuilding>(_ => true) is not { } board)

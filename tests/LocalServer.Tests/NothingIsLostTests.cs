@@ -5,14 +5,9 @@ namespace Pellorin.LocalServer;
 /// A player who does anything at any time, while the line drops and game and server end at any moment. Whatever he has done
 /// must be there again. The same seed does the same.
 /// </summary>
-public sealed partial class NothingIsLostTests : LifeTest
+public sealed partial class NothingIsLostTests : MemoryLifeTest
 {
     const int Steps = 60;
-
-    Random random = new();
-
-    /// <summary>Holds the next session against the last one.</summary>
-    Action compare = () => { };
 
     /// <summary>What a player can do. Where there is nothing to do it to, nothing happens.</summary>
     Action[] Deeds => [.. Buildings, .. Production, .. Trade, .. People, .. Rewards, () => Pass(random.Next(1, 90), frame: 0.25)];
@@ -67,39 +62,5 @@ public sealed partial class NothingIsLostTests : LifeTest
         Remember();
         IsOnline = true;
         restart();
-    }
-
-    void Remember()
-    {
-        var (quests, achievements) = (Quests(), Achievements());
-        var (before, city, work, customers, caravans) = (Possessions(), City(), Work(), Customers(), Caravans());
-        compare = () =>
-        {
-            Assert.Equal(before, Possessions());
-            Assert.Equal(Describe(city), Describe(City()));
-            Assert.Equal(Describe(work), Describe(Work()));
-            Assert.Empty(customers.Except(Customers()));
-            Assert.Equal(Describe(caravans), Describe(Caravans()));
-            Assert.Equal(achievements, Achievements());
-            AssertNoneIsLower(quests);
-        };
-    }
-
-    protected override void TakePresents()
-    {
-        compare();
-        base.TakePresents();
-    }
-
-    static string Possessions() => string.Join("\n",
-        [$"money {Player.money}", $"gems {Player.pearl}", $"experience {Player.xp}", $"level {Player.level}",
-        $"people {Player.population}", $"room {Player.storageMaxCapacity}",
-        .. Player.storage.allKeis.Order().Select(item => (item, Count: Player.storage.Count(item))).Where(item => item.Count != 0)
-            .Select(item => $"{item.item} {item.Count}")]);
-
-    T? Any<T>(Func<T, bool> fits) where T : Building
-    {
-        var all = SceneManager.instance!.mapElements.OfType<T>().Where(thing => thing is not Map.Platform && fits(thing)).ToList();
-        return all.Count == 0 ? null : all[random.Next(all.Count)];
     }
 }

@@ -345,6 +345,7 @@ public sealed class GameServerTests : ServerTest
     {
         using var host = new WebHost(Server);
         using var client = Connect(WebHost.ForBrowser(host.Url));
+        await host.Game; // until then the rules learn its address
         var player = await Post<LoadData>("player/signup");
         Assert.Equal(HttpStatusCode.Forbidden, (await client.GetAsync("player/visit?name=Sahar")).StatusCode);
         Assert.Equal(HttpStatusCode.OK, (await client.GetAsync(

@@ -279,6 +279,23 @@ public sealed class ProductionLifeTests : LifeTest
             && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
     }
 
+    /// <summary>As when his tribe has chosen a ship, while he reads or has just asked.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void APageTakesItsCardAlong(double readsFor)
+    {
+        TapAt(SceneManager.instance!.mapElements.OfType<Factory2>()
+            .First(field => field is { maxQueues: 1, isAnimal: false, state: Building.State.normal, workingState: FactoryProduct.State.wait }));
+        Pass(0.5);
+        Touch(App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>().First().SceneObject.Box.WorldRectangle.Middle);
+        Pass(readsFor);
+        Assert.Equal(readsFor > 0, ToolTipManager.instance!.toolTip != null);
+        Navigator.instance!.Pop(quick: false);
+        Pass(1);
+        Assert.Null(ToolTipManager.instance.toolTip);
+    }
+
     /// <summary>The next animal would first give what it has.</summary>
     [Fact]
     public void WhoGoesOnToTheNextAnimalWithAFullWarehouseCanStillFeedThisOne()

@@ -78,12 +78,18 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         }
     }
 
-    /// <summary>A popup takes the card's place, also of one that is only asked for.</summary>
-    protected override void OnStarted() => PopupManager.instance?.Added += (_, _) =>
+    /// <summary>A popup takes the card's place, and a page takes its cards along; also one that is only asked for.</summary>
+    protected override void OnStarted()
     {
-        requests++;
-        HideToolTip(quick: true).LogFailure(this);
-    };
+        PopupManager.instance?.Added += (_, _) => Forget();
+        Navigator.instance?.OnPop += (_, _) => Forget();
+
+        void Forget()
+        {
+            requests++;
+            HideToolTip(quick: true).LogFailure(this);
+        }
+    }
 
     async Task Show(BaseToolTipTrigger trigger, object? data)
     {

@@ -2,7 +2,7 @@ namespace Pellorin.LocalServer;
 
 /// <summary>
 /// A player who presses, holds and drags whatever he sees. Once he lets go, nothing of it is left, and the game shows what he has.
-/// The same seed does the same.
+/// The same seed does nearly the same: small things, such as how far a list has scrolled, may differ.
 /// </summary>
 public sealed partial class AnythingGoesTests : MemoryLifeTest
 {

@@ -7,7 +7,7 @@ const Goals = {
     build: { event: "OnCreateStarted", of: "building", at: thing => Buildings[thing] },
     upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isWoken(event.Parameters.buildingId), worth: level => 150 * level },
     clear: { event: "OnOpen", at: () => "axe", counts: event => isLand(event.Parameters.building) },
-    collect: { event: "OnCollect", of: "product", pieces: event => Yields[event.Parameters.product] ?? 1, at: thing => makerOf(thing) },
+    collect: { event: "OnCollect", of: "product", pieces: event => Yields[event.Parameters.product], at: thing => makerOf(thing) },
     make: { event: "OnCreateProductStarted", of: "product", at: thing => makerOf(thing) },
     serve: { event: "OnCompleteOrder", at: () => Buildings.order, worth: level => 25 * level },
     load: { event: "OnLoadCargo", at: () => Buildings.caravansary, worth: level => 12 * level },

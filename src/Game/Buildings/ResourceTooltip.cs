@@ -19,8 +19,6 @@ public sealed class ResourceTooltip : BaseTooltip
     public static SceneObject Build()
     {
         var card = new ResourceTooltip();
-        var picture = LevelupBuildingItemRenderer.Build(card.buildingItemRenderer);
-        picture.Add(new CanvasGroup { CatchesTouches = false }); // it lies over the button
         return TooltipFrame.Build(card,
             card.centerName = Kit.Line(card.centerNameTextLocalization, 27, 40, anchor: Anchor.Center),
             card.facts = new("Facts", new Box(364, 132))
@@ -30,7 +28,7 @@ public sealed class ResourceTooltip : BaseTooltip
                 {
                     Kit.Picture("cell"),
                     new Button(card.OnBuildingClicked),
-                    picture,
+                    LevelupBuildingItemRenderer.Build(card.buildingItemRenderer),
                     (card.mapPin = new("Map", Box.At(-12, -12, 50, 50, Anchor.BottomRight)) { Kit.Picture("pin-map"), new Button(card.ViewBuildingInMap) }),
                 }),
                 new SceneObject("Texts", Box.Fill())

@@ -94,14 +94,14 @@ public sealed partial class ProfileKeyValueManager : IContext
         foreach (var key in settings.Keys.Where(OnlyRises))
             if (GetSettingsLong(key) > (long.TryParse(answer.GetValueOrDefault(key), out var known) ? known : 0))
                 answer[key] = settings[key];
-        if (settings.TryGetValue(SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, out var gifts))
-            answer[SETTINGS_SOCIAL_TOTAL_GIFTS_SENT] = gifts; // they are counted here, and each day anew
-        answer[METRIC_TOTAL_GOLD] = totalGoldIncome.ToString(); // the server has a new level's money before the player, who counts his own
+        // counted here alone: gifts begin anew each day, and the server has a new level's money before the player
+        foreach (var key in (string[])[SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, METRIC_TOTAL_GOLD])
+            answer[key] = GetSettingsLong(key).ToString();
         LoadProfileKeyValueDataHandler(answer);
     }
 
     static bool OnlyRises(string key) => IsAchievement(key) || key.StartsWith("productionCount.") || key.StartsWith("totalDelivered.")
-        || key is METRIC_TOTAL_GOLD or SETTINGS_ROVUV_BOOST_EXPIRE_DATE;
+        || key == SETTINGS_ROVUV_BOOST_EXPIRE_DATE;
 
     void Set(string key, long value) => settings[key] = value.ToString();
 

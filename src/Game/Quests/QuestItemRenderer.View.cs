@@ -21,7 +21,6 @@ public sealed partial class QuestItemRenderer
     {
         var row = new QuestItemRenderer();
         var building = LevelupBuildingItemRenderer.Build(row.buildingItemRenderer);
-        building.Add(new CanvasGroup { CatchesTouches = false }); // a tap on it is one on the quest
         row.progressObject = Kit.Bar(row.progress, 330);
         row.progress.label!.SceneObject.Add(row.progressText);
         row.progress.label = null; // the program writes it

@@ -253,10 +253,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     void Resume()
     {
         if (!AppController.MAP_VISIT)
-        {
             LocalNotificationManager.CancelAllLocalNotifications();
-            Greet();
-        }
+        Greet();
         LocalNotificationManager.ClearLocalNotifications();
         ServerSelector.SelectBestServer();
     }

@@ -22,9 +22,10 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
         {
             name = new(), newBadge = new("New", Box.At(46, 0, 40, 40, Anchor.Top)) { Kit.Picture("badge-new") },
         };
-        var view = Build(row);
+        var view = Show(row);
         // drawings have some air around them
         (row.icon.SceneObject.Box.Size, row.icon.SceneObject.Box.AnchoredPosition) = (new(28, 24 - NameHeight), new(0, NameHeight / 2));
+        view.Add(row.newBadge);
         view.Add(Name(row.name));
         view.Add(new LevelupBuildingItemTooltipTrigger());
         return view;
@@ -36,13 +37,16 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
         new Label { FontSize = 18, SmallestSize = 12, IsBold = true, Wraps = true, Color = Kit.Ink }, name,
     };
 
+    /// <summary>Its picture alone. What it lies on takes the presses.</summary>
     public static SceneObject Build(LevelupBuildingItemRenderer row)
     {
-        var view = new SceneObject("Building", Box.Fill(10)) { row, new SceneObject("Icon", Box.Fill()) { row.icon } };
-        if (row.newBadge != null)
-            view.Add(row.newBadge);
+        var view = Show(row);
+        view.Add(new CanvasGroup { CatchesTouches = false });
         return view;
     }
+
+    static SceneObject Show(LevelupBuildingItemRenderer row) =>
+        new("Building", Box.Fill(10)) { row, new SceneObject("Icon", Box.Fill()) { row.icon } };
 
     public override void SetData(object? data)
     {

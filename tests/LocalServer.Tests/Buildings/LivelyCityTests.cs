@@ -183,6 +183,19 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         Assert.Equal(("busy", false), (drawing.AnimationName, meal.Active));
     }
 
+    [Fact]
+    public void ALaboratoryRestsBesideWhatItHasMade()
+    {
+        var laboratory = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.sense)[0];
+        Assert.Equal(FactoryProduct.State.ready, laboratory.workingState);
+        Player.storage.Increase(Resource.Type.rabbitDNA, 5);
+        Assert.True(laboratory.Produce(laboratory.availableProducts[0]));
+        var drawing = laboratory.Get<FixedSkeletonAnimation>()!;
+        Assert.Equal("busy", drawing.AnimationName);
+        Pass(laboratory.producer!.remainingTime + 2, frame: 1);
+        Assert.Equal("idle", drawing.AnimationName);
+    }
+
     /// <summary>The player's choice is the server's to keep, and the land follows it.</summary>
     [Fact]
     public void TheSkyIsLightOrDark()

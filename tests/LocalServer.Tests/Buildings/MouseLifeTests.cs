@@ -94,6 +94,19 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(home, city.selectedMapElement);
     }
 
+    /// <summary>It takes seconds until the first drag of a session.</summary>
+    [Fact]
+    public void ATapIsHeardHoweverLongTheViewGlides()
+    {
+        var city = SceneManager.instance!.mapElements;
+        var home = city.GetAll(MapElement.Type.camel)[0];
+        CameraPan.instance!.MovetoImmediate(city.MaxBy(thing => Vector3.Distance(thing.Transform.Position, home.Transform.Position))!.Transform.Position, Vector2.Zero);
+        CameraPan.instance.Moveto(home.Transform.Position, Vector2.Zero);
+        Pass(0.75, 1 / 60.0);
+        Touch(OnScreen(home.Transform.Position), frames: 7);
+        Assert.Equal(home, city.selectedMapElement);
+    }
+
     [Theory]
     [InlineData("close")]
     [InlineData("back key")]

@@ -129,12 +129,12 @@ public partial class Factory2
     /// <summary>Changes a place, lets the work go on, and tells everybody.</summary>
     void ChangeQueue(Action change)
     {
-        var old = workingState;
+        var (old, hasWorked) = (workingState, producer != null);
         data!.CatchUp(TimeManagerCore.UtcNowTimestamp, TimeOf); // the machine may have slept for hours
         change();
         RefreshLists();
         var now = workingState;
-        if (now != old || now == FactoryProduct.State.busy)
+        if (now != old || now == FactoryProduct.State.busy || hasWorked) // what ends beside goods on the shelf changes no state, but ends the work
             workingStateChange.Raise(handler => handler(this, new(old, now)));
     }
 

@@ -39,6 +39,7 @@ public sealed class LevelIndicator : Indicator
     protected override Task OnMapLoaded()
     {
         _player.XpGUIUpdate += Player_XpGUIUpdate;
+        _trainingManager.OnLevelupEnds += UpdateXP; // it may have waited for the end of a sweep, and brings no experience itself
         UpdateXP();
         return Task.CompletedTask;
     }

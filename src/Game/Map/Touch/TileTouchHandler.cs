@@ -90,7 +90,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     void InputManager_BeganHandler(InputManager sender, TouchEventArgs touch)
     {
-        seenView = PREVIEWED_ELEMENT == null && DISPLACED_ELEMENT == null ? _cameraPan.seenView : null;
+        seenView = PREVIEWED_ELEMENT == null && DISPLACED_ELEMENT == null ? _cameraPan.seenView ?? _mainCamera.View : null;
         if (seenView != null && (!IsReady(PlaceOf(touch)) || IsReady(touch.inputPosition)))
             seenView = _mainCamera.View; // he goes by what he sees, unless he collects one after another
         if (!HasTouchedMap(touch))

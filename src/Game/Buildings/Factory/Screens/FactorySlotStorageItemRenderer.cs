@@ -41,7 +41,7 @@ public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IP
 
     public void OnPointerEnter(PointerEvent pointer)
     {
-        if (_inputManager.lastTouch is { phase: not InputEvent.TouchEventArgs.Phase.ended })
+        if (_inputManager.lastTouch is { phase: not (InputEvent.TouchEventArgs.Phase.ended or InputEvent.TouchEventArgs.Phase.zoomEnded) })
             DispatchCollect(pointer.Position);
     }
 

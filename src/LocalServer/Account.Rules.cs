@@ -72,7 +72,7 @@ public partial class Account
         "level" => Player.Level,
         "dailyRewardIteration" => Player.DailyRewardIteration,
         _ when word.StartsWith(Storage) => Player.Storage.GetValueOrDefault(ItemIn(word)),
-        _ when word.StartsWith(Settings) => int.TryParse(Player.SettingsData.SettingsData.GetValueOrDefault(word[Settings.Length..]), out var number) ? number : 0,
+        _ when word.StartsWith(Settings) => Player.Setting(word[Settings.Length..]),
         _ => 0,
     };
 

@@ -1,7 +1,8 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// A building of the player's city. The rules read and write its public properties by name, as they do the player's.
+/// What stands in the player's city, also its land, roads and trees. The rules read and write its public properties by name, as
+/// they do the player's.
 /// </summary>
 public partial class Building : MapElement, IContext
 {

@@ -10,6 +10,14 @@ static class Settings
         server.On("OnTrainingProceed", action => action.Player.TutorStep = action["step"]);
     }
 
+    extension(LoadData player)
+    {
+        /// <summary>A number among his settings; 0 for what is missing or no number.</summary>
+        public int Setting(string key) => int.TryParse(player.SettingsData.SettingsData.GetValueOrDefault(key), out var number) ? number : 0;
+
+        public void Raise(string counter, int amount) => player.SettingsData.SettingsData[counter] = (player.Setting(counter) + amount).ToString();
+    }
+
     /// <summary>Only their name if the client has them.</summary>
     static Reply SendTexts(IReadOnlyDictionary<string, LocalizationData> all, GameRequest request)
     {

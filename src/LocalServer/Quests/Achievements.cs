@@ -24,15 +24,14 @@ static class Achievements
 
     /// <summary>Rating the game is not in the list.</summary>
     static bool HasAll(Account account) => account.Ask("achievements", "achievement").AsMap!.Values.Select(step => step.AsMap!["type"].AsString)
-        .All(step => step == "achievement_rate_1"
-            || int.TryParse(account.Player.SettingsData.SettingsData.GetValueOrDefault(step[..^2]), out var collected) && collected >= step[^1] - '0');
+        .All(step => step == "achievement_rate_1" || account.Player.Setting(step[..^2]) >= step[^1] - '0');
 
     static void Count(AssetsData assets, PlayerAction action)
     {
         var counter = AchievementCounters.CountedBy(action.Event.Type, action.Event.Parameters, product => MakerOf(assets, action.Account, product),
             () => HasLeft(action));
         if (counter != null)
-            Raise(action.Player, counter, 1);
+            action.Player.Raise(counter, 1);
         CountIncome(action.Player, action.Player.Money - action.MoneyBefore);
     }
 
@@ -40,13 +39,7 @@ static class Achievements
     public static void CountIncome(LoadData player, int money)
     {
         if (money > 0)
-            Raise(player, ProfileKeyValueManager.METRIC_TOTAL_GOLD, money);
-    }
-
-    static void Raise(LoadData player, string counter, int amount)
-    {
-        var settings = player.SettingsData.SettingsData;
-        settings[counter] = ((int.TryParse(settings.GetValueOrDefault(counter), out var count) ? count : 0) + amount).ToString();
+            player.Raise(ProfileKeyValueManager.METRIC_TOTAL_GOLD, money);
     }
 
     static BuildingsRules? MakerOf(AssetsData assets, Account account, string product) => account.KindsOf("factory")

@@ -29,6 +29,6 @@ static class DailyRewards
         player.DailyRewardLastCollected = action.Time;
         var last = account.Ask("maxDailyRewardIteration", "player").AsInt;
         player.DailyRewardIteration = player.DailyRewardIteration >= last ? 1 : player.DailyRewardIteration + 1;
-        player.SettingsData.SettingsData["social.totalGiftsSent"] = "0";
+        player.SettingsData.SettingsData[ProfileKeyValueManager.SETTINGS_SOCIAL_TOTAL_GIFTS_SENT] = "0";
     }
 }

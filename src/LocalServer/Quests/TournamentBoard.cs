@@ -16,7 +16,7 @@ static class TournamentBoard
         {
             if (!action["questId"].StartsWith("cafebazaar_"))
                 return;
-            action.Player.SettingsData.SettingsData[Won] = (WonBy(action.Account) + 1).ToString();
+            action.Player.Raise(Won, 1);
             action.Answer.Rank = -1; // he seems to rise among all, too, until the next answer: at that the game asks for his place on this board
         });
         server.Paths["player/leaderboardRank"] = request =>
@@ -29,7 +29,7 @@ static class TournamentBoard
     {
         List<PlayerRecord> all =
         [
-            .. server.Accounts.Select(account => Entry(account.Id, WonBy(account))),
+            .. server.Accounts.Select(account => Entry(account.Id, account.Player.Setting(Won))),
             .. server.Content.People.All.Select(person => Entry(person.Id, person.Level / LevelsForOne)),
         ];
         all = [.. all.OrderByDescending(entry => entry.Score)];
@@ -44,7 +44,4 @@ static class TournamentBoard
             return entry;
         }
     }
-
-    static int WonBy(Account account) =>
-        int.TryParse(account.Player.SettingsData.SettingsData.GetValueOrDefault(Won), out var count) ? count : 0;
 }

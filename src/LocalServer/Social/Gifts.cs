@@ -46,8 +46,7 @@ static class Gifts
         if (!Send(server, action.Account.Id, friend, action.Time))
             return;
         action.Account.Data.GiftsSent++;
-        var settings = action.Player.SettingsData.SettingsData;
-        settings[GiftsSent] = (int.Parse(settings.GetValueOrDefault(GiftsSent, "0")) + 1).ToString();
+        action.Player.Raise(GiftsSent, 1);
         if (!server.IsAccount(friend))
             server.Plan("gift", action.Account.Id, action.Time + Neighbours.SomeHours, friend);
     }

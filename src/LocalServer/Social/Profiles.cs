@@ -59,7 +59,7 @@ static class Profiles
     static PlayerRecord Describe(LoadData player) => new()
     {
         Name = player.Name, Level = player.Level, Xp = player.Xp, League = player.CurrentLeague,
-        LeaguePoints = Math.Max(player.LeaguePoints, Rankings.LeaguePointsFor(player.Xp)), OrderCount = Setting(player, "totalDelivered.orders"),
+        LeaguePoints = Math.Max(player.LeaguePoints, Rankings.LeaguePointsFor(player.Xp)), OrderCount = player.Setting(ProfileKeyValueManager.METRIC_DELIVERED_ORDERS),
     };
 
     static PlayerRecord Describe(Person person) => new()
@@ -80,8 +80,8 @@ static class Profiles
             record.CityPopulation = player.Residents.Sum(house => account.Ask("population", house).AsInt);
             record.StorageCapacity = player.Supports.Where(thing => thing.Type == (int)MapElement.Type.storage)
                 .Sum(storage => account.Ask("capacity", storage).AsInt);
-            record.TotalCaravansariesCompleted = Setting(player, "totalDelivered.caravans");
-            record.TotalIncome = Setting(player, "metric.totalGold");
+            record.TotalCaravansariesCompleted = player.Setting(ProfileKeyValueManager.METRIC_DELIVERED_CARAVANS);
+            record.TotalIncome = player.Setting(ProfileKeyValueManager.METRIC_TOTAL_GOLD);
             record.TotalCoopContribution = account.Data.TribeLoads;
             record.TotalTribeDonation = Math.Max(record.DonationCount, account.Data.TribeGifts);
             record.GiftsSent = Math.Max(record.GiftsSent, account.Data.GiftsSent);
@@ -94,7 +94,4 @@ static class Profiles
         }
         return record;
     }
-
-    static int Setting(LoadData player, string key) =>
-        int.TryParse(player.SettingsData.SettingsData.GetValueOrDefault(key), out var number) ? number : 0;
 }

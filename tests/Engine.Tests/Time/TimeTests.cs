@@ -60,16 +60,18 @@ public class TimeTests : TestApp
     public async Task Awaits_resume_on_the_game_thread_in_a_later_frame()
     {
         var thread = 0;
+        var other = new TaskCompletionSource();
         async Task Work()
         {
             await Task.Delay(TimeSpan.FromSeconds(1), App.Clock);
-            await Task.Run(() => { });
+            await other.Task;
             thread = Environment.CurrentManagedThreadId;
         }
 
         var game = Environment.CurrentManagedThreadId;
         var work = Work();
         Clock.Advance(TimeSpan.FromSeconds(1));
+        _ = Task.Run(other.SetResult);
         Assert.Equal(0, thread);
         for (var i = 0; i < 30_000 && !work.IsCompleted; i++)
         {

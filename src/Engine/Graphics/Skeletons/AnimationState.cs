@@ -33,9 +33,6 @@ public sealed class AnimationState(SkeletonData data)
     public TrackEntry Queue(int track, string animation, bool loop, float delay = 0) =>
         Queue(new(track, animation, data.MotionOf(animation), loop), delay);
 
-    public TrackEntry QueueEmpty(int track, float mixDuration = 0, float delay = 0) =>
-        Queue(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration }, delay);
-
     public void Clear() => tracks.Clear();
 
     /// <summary>Lets time pass.</summary>

@@ -16,9 +16,6 @@ public sealed class World
     int count;
     WorldView view;
 
-    /// <summary>How many pictures the camera sees.</summary>
-    public int VisibleCount => count;
-
     /// <summary>The nearest body that a line of sight meets.</summary>
     /// <param name="counts">Leaves out the others.</param>
     public RayHit? Cast(in Ray ray, Func<SceneObject, bool>? counts = null)

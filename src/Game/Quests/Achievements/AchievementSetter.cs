@@ -129,7 +129,7 @@ public sealed class AchievementSetter
     void NetworkManager_EventAddedHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         var (name, parameters) = (args.nevent.Type, args.nevent.Parameters ?? []);
-        var counter = AchievementCounters.CountedBy(name, parameters, product => AppController.instance!.assetsData.buildingslist.GetValueOrDefault(new Product(product).factory), () => IsLineLoaded(parameters));
+        var counter = AchievementCounters.CountedBy(name, parameters, product => AppController.instance!.assetsData.buildingslist.GetValueOrDefault(new Product(product).factory), () => Caravansary.IsLoaded(parameters.GetValueOrDefault("lineIndex")));
         if (counter != null)
             _profileKeyValueManager.setVariable(counter, new(_profileKeyValueManager.GetSettingsInt(counter) + 1));
         if (name == "OnCollect")
@@ -139,10 +139,6 @@ public sealed class AchievementSetter
         else if (counter == ProfileKeyValueManager.METRIC_DELIVERED_CARAVANS)
             SetAchievement(AchievementData.Type.achievement_rovuv_exchanger, _profileKeyValueManager.totalDeliveredCaravans);
     }
-
-    bool IsLineLoaded(Dictionary<string, string> parameters) =>
-        int.TryParse(parameters.GetValueOrDefault("lineIndex"), out var position)
-        && _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };
 
     void player_ResourceChange(Player sender, PlayerEvent.PlayerChangesArgs args)
     {

@@ -57,8 +57,7 @@ public sealed partial class StoreManager
 
     async Task AskServer(Receipt receipt, string store)
     {
-        if (_appController.market.GetRoad() == PaymentRoad.browser)
-            await _networkManager.FlushBatchList(); // he may have played on, and the gems of both sides are compared
+        await _networkManager.FlushBatchList(); // what he paid before counts with what he had then, and the gems of both sides are compared
         if (IsDestroyed)
             return; // the next session asks
         AnalyticController.Instance.LogEvent("OnSendForVerification");

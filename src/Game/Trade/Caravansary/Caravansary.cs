@@ -18,6 +18,11 @@ public sealed class Caravansary : Building
 
     public PortData? portData { get; private set; }
 
+    /// <summary>Whether a line has all that it waited for.</summary>
+    /// <param name="line">Its position, as events tell it.</param>
+    public static bool IsLoaded(string? line) =>
+        int.TryParse(line, out var position) && instance?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };
+
     /// <summary>A caravansary that works.</summary>
     public bool IsOpened() => state == State.normal && level == 1;
 

@@ -305,7 +305,7 @@ public sealed class TaskOverlay : LoadingStateHandler
             [_, "build", var kind, ..] => name is "OnCreateStarted" or "OnUpgrade" && details.GetValueOrDefault("building") == kind,
             [_, "open", var kind, ..] => name == "OnOpen" && details.GetValueOrDefault("building") == kind,
             [_, "pass" or "sell", .., var product] => name == "OnCompleteOrder" && IsWished(details.GetValueOrDefault("orderId"), product),
-            _ when key == FillLine => name == "OnLoadCargo" && IsLoaded(details.GetValueOrDefault("lineIndex")),
+            _ when key == FillLine => name == "OnLoadCargo" && Caravansary.IsLoaded(details.GetValueOrDefault("lineIndex")),
             _ => tasks.TryGetValue(key, out var task) && name == task.Event && details.GetValueOrDefault(task.Detail) == task.Value
                 && CheckTaskCount(key, task.Count),
         };
@@ -319,9 +319,6 @@ public sealed class TaskOverlay : LoadingStateHandler
         && board.CurrentOrderCharacters.Any(customer => customer.Order.id.ToString() == order && Wants(customer, product));
 
     static bool Wants(OrderCharacter customer, string product) => customer.Order.requirements.Any(wish => wish.name == product);
-
-    static bool IsLoaded(string? line) => int.TryParse(line, out var position)
-        && _sceneManager.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };
 
     bool CheckTaskCount(string stepKey, int maxCount) =>
         (taskDoneCount[stepKey] = taskDoneCount.GetValueOrDefault(stepKey) + 1) >= maxCount;

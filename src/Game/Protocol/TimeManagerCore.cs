@@ -37,6 +37,10 @@ public static class TimeManagerCore
     /// <summary>Whole seconds since 1970.</summary>
     public static int UtcNowTimestamp => ToTimestamp(UtcNow);
 
+    /// <summary>When the player's day began, likewise.</summary>
+    public static int LastMidnight =>
+        UtcNowTimestamp - (int)TimeZoneInfo.ConvertTimeFromUtc(UtcNow, App.Clock.LocalTimeZone).TimeOfDay.TotalSeconds;
+
     /// <summary>The time of a moment that was taken with <see cref="TimeProvider.GetTimestamp"/>, as it is known by now.</summary>
     public static int TimestampOf(long moment) => ToTimestamp(UtcNow - App.Clock.GetElapsedTime(moment));
 

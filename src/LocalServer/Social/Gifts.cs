@@ -8,7 +8,6 @@ static class Gifts
 {
     public const string BroadcastPath = "gift/broadcast";
     const string GiftsSent = ProfileKeyValueManager.SETTINGS_SOCIAL_TOTAL_GIFTS_SENT;
-    const int Day = 86400;
 
     public static void AddTo(GameServer server)
     {
@@ -64,7 +63,7 @@ static class Gifts
     /// <summary>The game allows so many gifts a day, and counts them in a setting.</summary>
     static void StartDay(GameServer server, Account account, int time)
     {
-        if (server.TiesFrom(Tie.Kinds.friend, account.Id).Select(tie => tie.Time).DefaultIfEmpty().Max() / Day < time / Day)
+        if (server.GetEndOfDay(server.TiesFrom(Tie.Kinds.friend, account.Id).Select(tie => tie.Time).DefaultIfEmpty().Max()) <= time)
             account.Player.SettingsData.SettingsData.Remove(GiftsSent);
     }
 

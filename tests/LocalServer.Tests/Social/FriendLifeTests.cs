@@ -185,6 +185,24 @@ public sealed class FriendLifeTests : SocialLifeTest
         }
     }
 
+    /// <summary>West of Greenwich, whose midnight is his afternoon.</summary>
+    [Fact]
+    public void TheDaysGiftsBeginAnewAtHisOwnMidnight()
+    {
+        Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-8), "west", "west"));
+        foreach (var person in Content.People.All.Take(12))
+            Server.Befriend((int)Account.Id, person.Id);
+        Refresh();
+        for (var (day, hours) = (1, 19.5); day <= 2; day++, hours = 1) // it is four in the morning
+        {
+            Clock.PassFrame(hours * 3600);
+            foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id))
+                new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friend);
+            Pass(1);
+            Assert.Equal(5 * day, Told.Count(told => told.StartsWith("OnGiftSend")));
+        }
+    }
+
     /// <summary>
     /// One is a made-up player from a time when everybody had one, and he had reached one phase of three for ever; another such,
     /// who has not paid yet, is gone. The third is a friend who grows.

@@ -134,9 +134,7 @@ public sealed class DailyRewardPopup : BasePopup
         _profileKeyValueManager.totalGiftsSent = 0;
         _player.dailyRewardCollected = true;
         Qeltlogger.LogInfo($"dailyRewardLastCollected before reward collected: {_player.dailyRewardLastCollected}");
-        // as the server tells it: the next one comes with the next day
-        var sinceMidnight = TimeZoneInfo.ConvertTimeFromUtc(TimeManagerCore.UtcNow, App.Clock.LocalTimeZone).TimeOfDay;
-        _player.dailyRewardLastCollected = TimeManagerCore.UtcNowTimestamp - (int)sinceMidnight.TotalSeconds;
+        _player.dailyRewardLastCollected = TimeManagerCore.LastMidnight; // as the server tells it: the next one comes with the next day
         Qeltlogger.LogInfo($"dailyRewardLastCollected after reward collected: {_player.dailyRewardLastCollected}");
         RewardCollectingAnimation();
         SendEventtoServerandScriptEngine();

@@ -137,9 +137,8 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
 
     static void SendGift(PlayerRecord player)
     {
-        const int Day = 86400;
-        var settings = _profileKeyValueManager;
-        if (Club?.friends.TrueForAll(friend => friend.LastGiftSentAt / Day < Now / Day) == true)
+        var (settings, today) = (_profileKeyValueManager, TimeManagerCore.LastMidnight);
+        if (Club?.friends.TrueForAll(friend => friend.LastGiftSentAt < today) == true)
             settings.totalGiftsSent = 0; // the game may run for days; the server counts anew, too
         if (settings.totalGiftsSent >= _player.maxDailyGiftsAvailable)
             Warn("max_daily_gift_limit_reached", player);

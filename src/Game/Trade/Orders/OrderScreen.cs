@@ -290,6 +290,8 @@ public sealed partial class OrderScreen : BaseScreen
             Close();
             return;
         }
+        if (customerBubbles.Count == 0)
+            return; // news have closed the page meanwhile
         await customerBubbles[served].SwitchToNewOrderAnimation();
         if (opened && selectedCustomerIndex < 0)
             SelectAutomatically(SecondsToSee);

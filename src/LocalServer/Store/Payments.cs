@@ -58,7 +58,7 @@ static class Payments
         return reply with { Status = payer == account && pack.State == (int)PaidPack.Stage.credited ? 200 : 409 };
     }
 
-    /// <summary>A purchase only adds, so it need not wait for the events that are still under way.</summary>
+    /// <summary>The game has sent what it did before: a price that was paid with gems for missing coins would take these, too.</summary>
     static void Credit(GameServer server, Account account, PaidPack pack)
     {
         account.Now = server.Now;

@@ -26,6 +26,24 @@ public sealed class PurchaseTests : LifeTest
         Assert.False(StoreManager.IsWaiting);
     }
 
+    /// <summary>The server has the pack's coins at once, and hears of the deal before it with the next batch.</summary>
+    [Fact]
+    public void CoinsThatAreBoughtAfterADealForGemsStay()
+    {
+        (Account.Money, Account.Pearl) = (0, 1000);
+        StartGame();
+        var dealer = SceneManager.instance!.mapElements.Get<TradeCenter>(MapElement.Type.tradeCenter)!;
+        Tap(dealer);
+        Pass(1);
+        Screen<TradeCenterScreen>().BuyOffer(dealer.packs.First(pack => pack.cost.name == "money"), 0, 0);
+        Pass(0.5);
+        Click("consume_gem_button");
+        Assert.StartsWith("OnSystemBuy", Told[^1]);
+        Buy("bundle_start", Pay);
+        Pass(60);
+        Assert.Equal((2000, 2000), (Player.money, Account.Money));
+    }
+
     [Fact]
     public void AFailedOrCancelledPaymentGivesNothing()
     {

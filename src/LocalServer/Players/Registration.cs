@@ -6,8 +6,6 @@ static class Registration
     /// <summary>Of players and tribes.</summary>
     public const int MaxNameLength = 20;
 
-    const int SecondsToConfirmEmail = 60;
-
     /// <summary>Forms and records come under one content type. No form begins like that.</summary>
     const byte FirstOfSocialInfo = 0x18;
 
@@ -49,7 +47,7 @@ static class Registration
         if (!Toolbox.ValidateEmailAddress(email))
             return new(406);
         (account.Player.EmailAddress, account.Player.Verified) = (email, false);
-        account.Data.EmailConfirmedAt = server.Now + SecondsToConfirmEmail; // as if the player followed the mail's link
+        account.Data.EmailConfirmedAt = server.Now; // as if the player followed a mail's link before he next logs in
         server.Letters.Send(email, "Pellorin: ✓");
         return new(200);
     }

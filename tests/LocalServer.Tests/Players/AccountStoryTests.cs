@@ -38,7 +38,7 @@ public sealed class AccountStoryTests : LifeTest
 
         Open(UserPassPopup.States.insertEmail);
         Write(Email);
-        Pass(70);
+        Pass(1);
         PopupManager.instance!.RemoveAll();
         var money = Account.Money += 77;
         StartServer();

@@ -27,7 +27,7 @@ partial class Kit
     /// <summary>"34%".</summary>
     public static string Percent(int percent) => Localization.instance?.GetString("store_bonus_percentage", Number(percent)) ?? $"{percent}%";
 
-    /// <summary>How long ago something was: "9min ago".</summary>
+    /// <summary>How long ago something was: "9 min ago".</summary>
     public static string Age(long seconds) =>
         Localization.instance!.GetString("message_time", Toolbox.ConvertToApproximateTimeFormat(Math.Max(0, seconds)));
 

@@ -33,6 +33,11 @@ static class Rankings
     /// <summary>They come with experience, as long as no ship of the league brings them.</summary>
     public static int LeaguePointsFor(int xp) => xp / 10;
 
+    /// <summary>Made-up players are in the one that their points reach.</summary>
+    /// <param name="account">Whose rules tell.</param>
+    public static int LeagueOf(Account account, PlayerRecord player) =>
+        player.League > 0 ? player.League : LeagueOf(account, player.LeaguePoints);
+
     /// <summary>The board of the week's likes, as it is at some moment.</summary>
     public static IEnumerable<PlayerRecord> ReadLikes(GameServer server, int time) => Score(server, entry => server.LikesOfTheWeek(entry.Id, time)
         + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week))
@@ -54,7 +59,7 @@ static class Rankings
             .Where(entry => entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == League.Name),
         "tribe" => server.World.Tribes.Select(tribe => new PlayerRecord((int)tribe.Id, tribe.Name) { Score = (int)tribe.Score, Level = tribe.Level }),
         _ when board.StartsWith("league") => Score(server, entry => entry.LeaguePoints)
-            .Where(entry => "league" + (entry.League > 0 ? entry.League : LeagueOf(account, entry.Score)) == board),
+            .Where(entry => "league" + LeagueOf(account, entry) == board),
         _ => [],
     };
 

@@ -53,8 +53,10 @@ static class Visits
             return Reply.NotFound;
         var host = server.AccountOf(id) is { } account ? Copy(account.Player) : Settle(server, server.PersonOf(id));
         var about = server.Describe(id);
-        (host.Id, host.Name, host.Level, host.Xp, host.Rank, host.LikesReceivedTotal) =
-            (id, about.Name, about.Level, about.Xp, about.Rank, about.LikesReceivedCount);
+        (host.Id, host.Name, host.Level, host.Xp, host.Rank, host.LikesReceivedTotal, host.LeaguePoints) =
+            (id, about.Name, about.Level, about.Xp, about.Rank, about.LikesReceivedCount, about.LeaguePoints);
+        if (request.Sender != null)
+            host.CurrentLeague = Rankings.LeagueOf(request.Sender, about);
         host.DidILikeThisCity = request.Sender != null && server.FindTie(Tie.Kinds.like, request.Sender.Id, id) != null;
         return Sessions.Send(server, host, request.Sender);
     }

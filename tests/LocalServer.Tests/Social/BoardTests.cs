@@ -20,6 +20,15 @@ public sealed class BoardTests : ServerTest
         Assert.Equal((5200 - player.Xp, 520), (await ScoreOn(League.Name), await ScoreOn("league3")));
     }
 
+    /// <summary>Not in that of the sample city, which many share.</summary>
+    [Fact]
+    public async Task WhoeverIsVisitedIsInTheLeagueThatListsHim()
+    {
+        await Post<LoadData>("player/signup");
+        var visited = await Post<LoadData>("player/visit", "name=Kasimir&");
+        Assert.Contains(await Read("league" + visited.CurrentLeague), entry => entry.Id == visited.Id);
+    }
+
     [Fact]
     public async Task TheWeeksLikesBeginAnewForAll()
     {

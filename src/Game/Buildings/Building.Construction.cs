@@ -25,6 +25,9 @@ public partial class Building
         SceneManager.OnEarthTouch += SceneManager_EarthTouchHandler;
         _navigator.OnPop += Navigator_PopHandler;
         TileTouchHandler.PREVIEWED_ELEMENT = this;
+        if (assetRules is { menuType: not MenuTabs.Decorations }
+            && _tileManager2.GetTiles(this).Exists(tile => tile?.mapElement is { assetRules.isFloor: true }))
+            LogManager.Alert("no_room_on_grass_alert"); // or he wonders why it stands on the road
         return true;
     }
 

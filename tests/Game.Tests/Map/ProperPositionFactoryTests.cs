@@ -11,6 +11,15 @@ public sealed class ProperPositionFactoryTests : MapTest
         return (thing.buildingData!.X, thing.buildingData.Y);
     }
 
+    /// <summary>All is full but these tiles.</summary>
+    void LeaveFree(params IEnumerable<(int X, int Z)> places)
+    {
+        foreach (var tile in Grid.tiles)
+            tile.type = TileData.Type.locked;
+        foreach (var (column, row) in places)
+            Grid.GetFloorTile(column, row)!.type = Grid.tiles[Grid.GetTileIndex(column, row)].type = TileData.Type.available;
+    }
+
     /// <summary>The first free tile around 70, 50, ring by ring.</summary>
     [Theory]
     [InlineData(70, 50)]
@@ -33,13 +42,20 @@ public sealed class ProperPositionFactoryTests : MapTest
     public void BuildingsGoBesideTheirLike(float zoom, int x)
     {
         App.Scenes.Open.Last().Add(new SceneObject("Eye") { new WorldCamera { OrthographicSize = zoom } });
-        // all is full but two places: one near, one between two fields
-        foreach (var tile in Grid.tiles)
-            tile.type = TileData.Type.locked;
-        foreach (var (column, row) in ((int, int)[])[(70, 50), (71, 50), (70, 51), (71, 51), (85, 50), (86, 50), (85, 51), (86, 51)])
-            Grid.GetFloorTile(column, row)!.type = Grid.tiles[Grid.GetTileIndex(column, row)].type = TileData.Type.available;
+        // one place is near, one between two fields
+        LeaveFree((70, 50), (71, 50), (70, 51), (71, 51), (85, 50), (86, 50), (85, 51), (86, 51));
         Put(plantProducer, 87, 50);
         Assert.Equal((x, 50), FindPlaceFor(plantProducer, 70, 51));
+    }
+
+    /// <summary>A road lies across both places, but ends in the second.</summary>
+    [Fact]
+    public void WithoutBareGroundAHouseTakesTheEndOfTheRoad()
+    {
+        LeaveFree(from x in Enumerable.Range(70, 3).Concat(Enumerable.Range(80, 3)) from z in Enumerable.Range(50, 3) select (x, z));
+        foreach (var x in (int[])[70, 71, 72, 80])
+            Put(grassFloor, x, 51);
+        Assert.Equal((80, 50), FindPlaceFor(house, 70, 50));
     }
 
     [Fact]

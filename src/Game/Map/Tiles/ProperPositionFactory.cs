@@ -19,7 +19,8 @@ public sealed class ProperPositionFactory : DravelObject
 
     /// <summary>The corner of the block whose middle is nearest. Who can stand beside a road does not stand on it.</summary>
     public IntVector2? FindRoomNear(MapElement element, IntVector2 middle) =>
-        FindClosestFreeTile(element, middle, NearRings, corner => IsBare(corner, element.size)) ?? FindClosestFreeTile(element, middle, Rings);
+        FindClosestFreeTile(element, middle, NearRings, corner => CountFloors(corner, element.size) == 0)
+        ?? FindClosestFreeTile(element, middle, Rings);
 
     IntVector2? FindClosestFreeTile(MapElement element, IntVector2 preferred, int rings, Func<IntVector2, bool>? counts = null)
     {
@@ -30,14 +31,15 @@ public sealed class ProperPositionFactory : DravelObject
         return null;
     }
 
-    /// <summary>No road or other floor lies there.</summary>
-    static bool IsBare(IntVector2 corner, IntVector2 size)
+    /// <summary>How many of the tiles have a road or another floor.</summary>
+    static int CountFloors(IntVector2 corner, IntVector2 size)
     {
+        var count = 0;
         for (var z = corner.z; z < corner.z + size.z; z++)
             for (var x = corner.x; x < corner.x + size.x; x++)
                 if (_tileManager2.GetFloorTile(x, z)?.mapElement is { isLand: false })
-                    return false;
-        return true;
+                    count++;
+        return count;
     }
 
     /// <summary>The steps to all tiles at a distance, in the order in which they are tried.</summary>
@@ -78,8 +80,8 @@ public sealed class ProperPositionFactory : DravelObject
             return FindClosestTo(preferred, candidates, element.size);
 
         var size = element.size;
-        if (candidates.FindAll(corner => IsBare(corner, size)) is { Count: > 0 } besideRoads)
-            candidates = besideRoads;
+        if (candidates.GroupBy(corner => CountFloors(corner, size)).MinBy(places => places.Key) is { } barest)
+            candidates = [.. barest];
         var middle = size.x * size.z / 2;
         var toMiddle = new IntVector2(middle % size.x, middle / size.x);
         var nearnessWeight = 7 / (WorldCamera.Main?.OrthographicSize ?? 3);

@@ -144,6 +144,20 @@ public sealed class RaceTests : LifeTest
     }
 
     [Fact]
+    public void WhoClosesThePopupWithoutAChestHasSeenIt()
+    {
+        var data = Assert.Single(Server.Accounts).Data;
+        data.CoopReward = new(90, 12, 10, (int)Player.tribe!.tribeData!.Id, 1);
+        StartGame();
+        Assert.Equal(CoopState.CollectReward, Manager.coopState);
+        Manager.OpenProperView();
+        Pass(5);
+        PressBack();
+        Pass(1);
+        Assert.Equal((CoopState.NotEnrolled, null), (Manager.coopState, data.CoopReward));
+    }
+
+    [Fact]
     public void WhoLeavesHisTribeSeesItsShipNoMore()
     {
         Wait(Enrolment + 4 * Minute);

@@ -64,6 +64,14 @@ public sealed class CoopRewardPopup : BasePopup
         SetView();
     }
 
+    /// <summary>Where there is no chest he need not come back, however he has closed it.</summary>
+    public override void Closed()
+    {
+        base.Closed();
+        if (state == CoopState.CollectReward && !noTribeMessage.Active && !_coopManager.GetChestObtained(Race.coopPoint))
+            Collect(0);
+    }
+
     protected override Task OnCreated()
     {
         state = _coopManager.coopState;

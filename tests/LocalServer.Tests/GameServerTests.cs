@@ -81,6 +81,19 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
+    public async Task AfterAMonthOldNewsAreGoneAndPresentsStillWait()
+    {
+        await Post<LoadData>("player/signup");
+        Clock.Advance(TimeSpan.FromDays(29));
+        var letters = (await Post<InboxData>("inbox/list")).MessageList.ConvertAll(letter => letter.Id);
+        Assert.Equal(Server.Accounts.Single().Data.Inbox!.Count, letters.Count);
+
+        Clock.Advance(TimeSpan.FromDays(2));
+        var left = (await Post<InboxData>("inbox/list")).MessageList;
+        Assert.Equal([letters[0], letters[1]], left.Select(letter => letter.Id).Intersect(letters[..3]));
+    }
+
+    [Fact]
     public async Task ANewServerKnowsThePlayerAndHisSession()
     {
         Assert.Equal(HttpStatusCode.Forbidden, (await Send("event/fire", Events(money: 1, 1))).StatusCode); // he has none yet

@@ -65,13 +65,18 @@ static class Inbox
 
     static bool IsQuestion(MessageType type) => type is MESSAGE_EVENT_INVITE_TO_TRIBE or MESSAGE_EVENT_JOIN_REQUEST or MESSAGE_EVENT_FRIEND_REQUEST;
 
+    /// <summary>Whatever has to be collected or answered waits for ever.</summary>
+    static bool IsOldNews(InboxMessage message, int now) => message.ExpiresAt > 0 && message.ExpiresAt <= now
+        && (MessageType)message.Type is MESSAGE_ANNOUNCEMENT or MESSAGE_EVENT_FRIEND_ACCEPTED or MESSAGE_EVENT_JOIN_RESULT
+            or MESSAGE_EVENT_INVITE_RESULT or MESSAGE_EVENT_MAP_VISIT;
+
     /// <summary>Some texts the game shows as they are, so they go out in the player's language. A gift's address changes with the server's port.</summary>
     static InboxData List(GameServer server, GameRequest request)
     {
         var account = request.Account;
         return new()
         {
-            MessageList = (account.Data.Inbox ?? []).ConvertAll(message =>
+            MessageList = (account.Data.Inbox ?? []).FindAll(message => !IsOldNews(message, server.Now)).ConvertAll(message =>
             {
                 if ((MessageType)message.Type is not (MESSAGE_EVENT_BROADCAST_GIFT or MESSAGE_EVENT_MAP_VISIT))
                     return message;

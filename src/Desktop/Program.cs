@@ -117,6 +117,10 @@ catch (NoSuitableGraphicsDeviceException)
 {
     return Refuse("No window can be opened: OpenGL is missing, which comes with the graphics card's driver");
 }
+catch (NotSupportedException error) when (options.Show != null)
+{
+    return Refuse($"--show {options.Show} {error.Message}");
+}
 if (server.IsCompletedSuccessfully)
     server.Result.Dispose(); // it saves once more what a full disk did not take
 return 0;

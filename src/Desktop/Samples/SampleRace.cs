@@ -13,6 +13,8 @@ static class SampleRace
 
     static CoopManager Manager => CoopManager.instance!;
 
+    static TribeData Tribe => Player.instance!.tribe?.tribeData ?? throw new NotSupportedException("needs a city whose owner is in a tribe");
+
     static int Now => TimeManagerCore.UtcNowTimestamp;
 
     public static void OpenScreen()
@@ -39,7 +41,7 @@ static class SampleRace
 
     public static void OpenReward(int score)
     {
-        Manager.coop.data = new() { CoopReward = new(90, 12, score, (int)Player.instance!.tribe!.tribeData!.Id, Id) };
+        Manager.coop.data = new() { CoopReward = new(90, 12, score, (int)Tribe.Id, Id) };
         Manager.SetCoopState();
         Manager.OpenProperView();
     }
@@ -57,7 +59,7 @@ static class SampleRace
 
     static void Begin()
     {
-        var tribe = Player.instance!.tribe!.tribeData!;
+        var tribe = Tribe;
         Manager.coop.data = new()
         {
             Id = Id,

@@ -181,6 +181,22 @@ public sealed class CameraPanTests : TouchTest
         AssertNear(pinched, View.ToGround(middle));
     }
 
+    /// <summary>A frame took long.</summary>
+    [Fact]
+    public void FingersThatAreFarApartAtOnceDoNotZoomBelowZero()
+    {
+        Open();
+        Fingers.Press(0, Middle);
+        Fingers.Press(1, Middle);
+        foreach (var way in (int[])[20, 600, 600, 600])
+        {
+            Fingers.Move(0, Middle - new Vector2(way, 0));
+            Fingers.Move(1, Middle + new Vector2(way, 0));
+            Pass();
+            Assert.True(camera.myZoom > 0);
+        }
+    }
+
     /// <summary>What the camera sees grows, so its middle has to come inwards.</summary>
     [Fact]
     public void ZoomingOutAtTheEdgePushesTheViewBack()

@@ -108,7 +108,7 @@ public partial class CameraPan
         lastViewUntil = 0;
         // the position is the way between two fingers, and 0 for the wheel
         zoomFocus = sender.inputPosition - touch.inputPosition / 2;
-        myZoom -= touch.data * (zoom - minZoom + 0.5f) * PinchStep;
+        myZoom = Math.Max(0, myZoom - touch.data * (zoom - minZoom + 0.5f) * PinchStep); // fingers may go far within a frame
         myZoom += (Math.Clamp(myZoom, minZoom, maxZoom) - myZoom) * spring;
     }
 

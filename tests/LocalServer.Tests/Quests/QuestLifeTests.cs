@@ -57,6 +57,21 @@ public sealed class QuestLifeTests() : LifeTest(content)
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
     }
 
+    /// <summary>Before the session has come to what it begins with.</summary>
+    [Fact]
+    public void WhoOpensAPageAtOnceAndClosesItTheNextDayFindsThePresent()
+    {
+        var session = AppController.instance;
+        GameManager.instance!.Reload(newSession: true);
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } next && next != session);
+        Navigator.instance!.Push(Navigator.ScreenType.menu);
+        Pass(12);
+        Clock.MoveDate(25 * 3600);
+        App.Pause(false);
+        Navigator.instance.PopAll(quick: false);
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+    }
+
     /// <summary>The city begins at level 12.</summary>
     [Fact]
     public void AChapterIsPlayedOverARestartAndPaysOnce()

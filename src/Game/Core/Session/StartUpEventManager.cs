@@ -100,7 +100,7 @@ public sealed class StartUpEventManager
         else
             foreach (var trainingEvent in trainingData.events.Where(x => x.numRunsList.Contains(numRun)))
                 eventsToShow.Enqueue(trainingEvent.key);
-        ScreenController.instance!.CallWhenScreenIsFree(ShowNextEvents); // who is quick already reads something
+        ShowNextEventsWhenFree(); // who is quick already reads something
     }
 
     static InvitedPlayerRecord? FindRewardingInvitee() => FindClub() is { level: > 0, state: Building.State.normal } club
@@ -115,6 +115,13 @@ public sealed class StartUpEventManager
             foreach (var _ in trainingEvent.onLevelUp.Where(level => level == Player.instance!.level))
                 eventsToShow.Enqueue(trainingEvent.key);
         ShowNextEvents();
+    }
+
+    /// <summary>Only one thing comes for each page that is closed: what has nothing to show takes no turn.</summary>
+    void ShowNextEventsWhenFree()
+    {
+        if (eventsToShow.Count > 0)
+            ScreenController.instance!.CallWhenScreenIsFree(ShowNextEvents);
     }
 
     /// <summary>All questions use one popup, so each waits for the end of the one before.</summary>
@@ -166,7 +173,7 @@ public sealed class StartUpEventManager
     {
         sender.OnClosed -= Question_ClosedHandler;
         isAsking = false;
-        ScreenController.instance!.CallWhenScreenIsFree(ShowNextEvents);
+        ShowNextEventsWhenFree();
     }
 
     void Popup_AcceptHandler(BaseConfirmPopup sender, BaseConfirmPopup.BasePopupArgs args)

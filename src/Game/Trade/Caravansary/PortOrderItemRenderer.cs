@@ -29,7 +29,9 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         requested = Load("Requested", requestedProductImage, requestedCountText);
         requestedCountText.SceneObject.Add(new SceneObject("Enough", Box.At(12, 0, 26, 26, Anchor.Right)) { enoughMark });
         reward = Load("Reward", rewardProductImage, rewardCountText);
-        reward.Add(new SceneObject("Shine", Box.Fill(-6)) { new Picture(Kit.Sprite("glow")) { Alpha = 0.8f, PreservesAspect = true } });
+        var shine = new SceneObject("Shine", Box.Fill(-6)) { new Picture(Kit.Sprite("glow")) { Alpha = 0.8f, PreservesAspect = true } };
+        reward.Add(shine);
+        shine.SiblingIndex = 0; // before what was brought, it would make that pale
         doneImage = new("Done", Box.At(-14, -8, 48, 48, Anchor.TopRight)) { Kit.Picture("Button_66") };
         boostImage = new("Boost", Box.At(10, -6, 46, 46, Anchor.TopLeft))
         {

@@ -27,6 +27,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     PortOrderItemRenderer()
     {
         requested = Load("Requested", requestedProductImage, requestedCountText);
+        requestedCountText.Outline = new(3, Kit.Paper); // green and red are hard to read within a dark one
         requestedCountText.SceneObject.Add(new SceneObject("Enough", Box.At(12, 0, 26, 26, Anchor.Right)) { enoughMark });
         reward = Load("Reward", rewardProductImage, rewardCountText);
         var shine = new SceneObject("Shine", Box.Fill(-6)) { new Picture(Kit.Sprite("glow")) { Alpha = 0.8f, PreservesAspect = true } };

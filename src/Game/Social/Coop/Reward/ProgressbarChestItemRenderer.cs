@@ -12,11 +12,16 @@ public sealed class ProgressbarChestItemRenderer : DravelObject
     public static SceneObject Build(int index, float place, float size)
     {
         var chest = new ProgressbarChestItemRenderer();
+        var label = Kit.Caption(20);
+        var isLast = place >= 1;
+        if (isLast)
+            label.Anchor = Anchor.Right;
         return new($"Chest {index + 1}", new Box(size, size) { AnchorMin = new(place, 0), AnchorMax = new(place, 0), Pivot = new(0.5f, 0) })
         {
             chest,
             new Picture(Kit.Sprite($"chest-{index + 1}")) { PreservesAspect = true },
-            new SceneObject("Score", Box.At(0, -27, 90, 30, Anchor.Bottom)) { Kit.Caption(20), chest.scoreText },
+            // the last number stays within the bar
+            new SceneObject("Score", Box.At(isLast ? -51 : 0, -27, 90, 30, Anchor.Bottom)) { label, chest.scoreText },
         };
     }
 

@@ -13,7 +13,7 @@ public sealed class CaravansaryIndicator : Indicator
     public CaravansaryIndicator()
     {
         badgeObjects = new("Badges", Box.Fill()) { deliverableBadge, rewardBadge };
-        button = new("Button", new Box(72, 72), active: false) { icon, new Button(OnButtonClick), badgeObjects };
+        button = new("Button", new Box(72, 72), active: false) { icon, new MaskableGraphicButton(OnButtonClick), badgeObjects };
     }
 
     /// <summary>The button within it comes and goes.</summary>

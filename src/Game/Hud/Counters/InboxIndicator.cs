@@ -28,7 +28,7 @@ public sealed class InboxIndicator : Indicator
 
     public SceneObject Build() => new(nameof(InboxIndicator), new Box(68, 68))
     {
-        this, new SceneObject("Icon", Box.Fill()) { iconImage }, new Button(Open), new Picture(Kit.Sprite("inbox")), Kit.Badge(notification),
+        this, new SceneObject("Icon", Box.Fill()) { iconImage }, new MaskableGraphicButton(Open), new Picture(Kit.Sprite("inbox")), Kit.Badge(notification),
     };
 
     /// <summary>Asks the server for the messages.</summary>

@@ -7,7 +7,7 @@ public sealed class OrderIndicator : Indicator
 
     public SceneObject Build() => new(nameof(OrderIndicator), new Box(72, 72))
     {
-        this, Kit.Picture("Order-Bubble-Character-emobot"), new Button(Open), deliverableBadge,
+        this, Kit.Picture("Order-Bubble-Character-emobot"), new MaskableGraphicButton(Open), deliverableBadge,
     };
 
     protected override async Task OnMapLoaded()

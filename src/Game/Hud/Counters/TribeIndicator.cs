@@ -7,7 +7,7 @@ public sealed class TribeIndicator : Indicator
 
     public SceneObject Build() => new(nameof(TribeIndicator), new Box(68, 68))
     {
-        this, Kit.Picture("tribe-chat"), new Button(ClickListener_ShowTribe), Kit.Badge(notification),
+        this, Kit.Picture("tribe-chat"), new MaskableGraphicButton(ClickListener_ShowTribe), Kit.Badge(notification),
     };
 
     protected override async Task OnMapLoaded()

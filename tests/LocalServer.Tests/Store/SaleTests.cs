@@ -61,6 +61,25 @@ public sealed class SaleTests : LifeTest
     }
 
     [Fact]
+    public void TheAmountLeavesRoomForTheOldPriceInAnUprightWindow()
+    {
+        Localization.instance!.locale = Localization.Locales.en_US;
+        Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 3600);
+        StartGame();
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (720, 1280);
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Pass(1);
+        var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false).Select(row => row.SceneObject).ToList();
+        Assert.NotEmpty(rows);
+        Assert.All(rows, row =>
+        {
+            var amount = row.Find("Icon/Amount")!;
+            var begin = amount.Box.WorldRectangle.Left + amount.Get<Label>()!.Letters[0].Position.X * amount.Box.Scale.X;
+            Assert.True(row.Find("OldPrice")!.Box.WorldRectangle.Right <= begin, amount.Get<Label>()!.Text);
+        });
+    }
+
+    [Fact]
     public void ABundleCanBeCheaperForOnePlayerWithoutASale()
     {
         Assert.False(Ask(PurchaseManager.instance!.InSpecialSelling()));

@@ -134,6 +134,11 @@ public class PurchaseItemRenderer : BaseItemRenderer
             : pack.originalCost is { } before ? Kit.Number(before.count) : "";
         originalCost.Active = price.Active && isOnSale && old != "" && pack.originalCost!.count != pack.cost.count;
         originalCostTextLoc.SetText(false, old);
+        // in the narrow cards of an upright window the amount's own place, in the middle, would reach over an old price beside it
+        var (amount, isBeside) = (amountText.SceneObject.Box, originalCost.Active && originalCost.Box.Floats);
+        amount.AnchorMax = new(isBeside ? 0 : 1, 0);
+        amount.AnchoredPosition = new(isBeside ? 120 : 0, 0);
+        amount.Size = amount.Size with { X = isBeside ? 180 : 0 };
     }
 
     protected virtual async Task<bool> HaveSale(StorePack pack) =>

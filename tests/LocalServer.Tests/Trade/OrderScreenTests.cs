@@ -58,6 +58,25 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(count, Told.Count(action => action.StartsWith(told)));
     }
 
+    /// <summary>What the last customer has brought flies over the others.</summary>
+    [Fact]
+    public void NothingThatFliesTakesAPressFromACustomer()
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements, order.Reward) = (Server.Now, new() { [(int)Resource.Type.leaves] = 1 }, new() { [(int)Resource.Type.brick] = 1 });
+        StartGame();
+        Player.AddResource(new Requirement("leaves", 9), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Open();
+        Touch(Button("Fill").Box.WorldRectangle.Middle);
+        for (var press = 0; press < 60; press++)
+        {
+            var bubble = Bubbles().ElementAt(2 + press % 2);
+            Touch(bubble.SceneObject.Box.WorldRectangle.Middle);
+            Frame();
+            Assert.True(bubble.IsSelected, $"Press {press} was lost.");
+        }
+    }
+
     /// <summary>The button that sends him away comes just there.</summary>
     [Fact]
     public void WhoPaysForTheNextCustomerAndPressesOnKeepsHim()

@@ -7,15 +7,16 @@ public sealed class RewardItem : AchievedItem
 
     readonly Picture shine = Kit.Picture("shine");
 
-    readonly Button button = new() { DisabledColor = Color.White };
+    /// <summary>On its way to the counter it lies over other buttons, and nobody means it any more.</summary>
+    readonly CanvasGroup touches = new();
 
     public static SceneObject Build()
     {
         var item = new RewardItem();
         item.shine.CatchesTouches = false;
-        item.button.Clicked += item.HandleOnClick;
         var view = item.BuildOnScreen(150);
-        view.Add(item.button);
+        view.Add(new Button(item.HandleOnClick));
+        view.Add(item.touches);
         view.Add(new SceneObject("Shine", Box.Fill(-110)) { item.shine });
         view.Children[^1].SiblingIndex = 0;
         return view;
@@ -28,7 +29,7 @@ public sealed class RewardItem : AchievedItem
         App.Tweens.Move(SceneObject, Vector3.Zero, duration, Ease.OutBack, delay);
         App.Tweens.Rotate(shine.SceneObject, 360, 12, Ease.Linear, loop: Loop.Restart);
         shine.Alpha = 1;
-        button.Interactable = true;
+        touches.CatchesTouches = true;
         PlaySound("reward", 0.8f);
     }
 
@@ -36,7 +37,7 @@ public sealed class RewardItem : AchievedItem
 
     protected override void Throw()
     {
-        button.Interactable = false;
+        touches.CatchesTouches = false;
         CancelDelays();
         App.Tweens.Stop(SceneObject);
         base.Throw();

@@ -77,6 +77,38 @@ public sealed class OrderScreenTests : LifeTest
         }
     }
 
+    /// <summary>And not whom the game would choose, or has chosen before.</summary>
+    [Theory]
+    [InlineData("page", 0.5)]
+    [InlineData("chosen one", 0)]
+    [InlineData("chosen one", 0.2)]
+    public void WhoIsPressedWhileSomethingComesIsServed(string comes, double after)
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements) = (Server.Now + (order.Index == 0 ? 60 : 0), new() { [(int)Resource.Type.leaves] = 1 });
+        StartGame();
+        Player.AddResource(new Requirement("leaves", 9), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Open();
+        var (place, green) = (Bubbles().ElementAt(3).SceneObject.Box.WorldRectangle.Middle, Button("Fill").Box.WorldRectangle.Middle);
+        if (comes == "page")
+        {
+            Navigator.instance!.PopAll(quick: false);
+            Pass(1);
+            SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0].Select(false);
+        }
+        else
+        {
+            Bubbles().First().Button.Click();
+            PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
+        }
+        Pass(after);
+        var meant = Board[3].Order.id;
+        Touch(place);
+        Pass(0.6);
+        Touch(green);
+        Assert.Contains($"orderId={meant} ", Assert.Single(Told, action => action.StartsWith("OnCompleteOrder")));
+    }
+
     /// <summary>The button that sends him away comes just there.</summary>
     [Fact]
     public void WhoPaysForTheNextCustomerAndPressesOnKeepsHim()

@@ -15,6 +15,9 @@ public sealed partial class OrderScreen : BaseScreen
     /// <summary>Until a press is for whom the game has chosen. With the engine's, who serves one each second loses every other.</summary>
     const float SecondsToSee = 0.35f;
 
+    /// <summary>The same for a chosen one who comes by himself.</summary>
+    const float SecondsToRead = 0.5f;
+
     /// <summary>The same after somebody was sent away. Whoever presses on wants to be rid of him, and not of the next one.</summary>
     const float SecondsToLeave = 1.1f;
 
@@ -209,22 +212,29 @@ public sealed partial class OrderScreen : BaseScreen
             SetDefaultState();
         if (index != selectedCustomerIndex)
             return;
-        App.Ui.IgnoreLatePresses(); // other buttons come, such as the one that sends him away
         selectedCustomerIndex = -1;
         Select(index);
+        OpenButtonsIn(SecondsToRead); // one that sends him away may come under the finger; the other customers stay where they are
     }
 
-    void SelectFirst() => SelectAutomatically(SecondsToSee);
+    void SelectFirst()
+    {
+        if (selectedCustomerIndex < 0) // he may have been faster
+            SelectAutomatically(SecondsToSee);
+    }
 
     /// <summary>Chooses the next customer. Nobody has asked for just him, so his buttons are pale at first.</summary>
     void SelectAutomatically(float secondsToSee)
     {
         SelectBest();
+        OpenButtonsIn(secondsToSee);
+    }
+
+    void OpenButtonsIn(float seconds)
+    {
         CancelDelay(OpenButtons);
-        if (State != OrderDetailsState.ShowOrder)
-            return;
         SetButtons(false);
-        Delay(OpenButtons, secondsToSee);
+        Delay(OpenButtons, seconds);
     }
 
     void OpenButtons() => SetButtons(State == OrderDetailsState.ShowOrder);

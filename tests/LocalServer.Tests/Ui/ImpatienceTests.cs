@@ -60,6 +60,22 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 3, count());
     }
 
+    /// <summary>Of what is sold the next one is chosen by itself, but he means what he has tapped.</summary>
+    [Fact]
+    public void WhoTapsAnotherThingAfterASaleSellsThat()
+    {
+        var (sell, _) = Show("a sale");
+        var sold = Assert.IsType<EditModeScreen>(Navigator.instance!.Peek()).building!.type;
+        Touch(sell);
+        Pass(0.2);
+        var other = SceneManager.instance!.mapElements.OfType<Decorative>().First(thing =>
+            thing.type != sold && OnScreen(thing.Transform.Position) is { X: > 200 and < 1080, Y: > 200 and < 600 } place && Touched.At(place) == thing);
+        Touch(OnScreen(other.Transform.Position));
+        Pass(0.5);
+        Touch(sell);
+        Assert.Null(other.Alive());
+    }
+
     /// <summary>The mouse stays where the button was, and moves the city from there.</summary>
     [Theory]
     [InlineData("popup", 0.05)] // it is still on its way out

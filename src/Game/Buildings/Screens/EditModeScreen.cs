@@ -8,6 +8,9 @@ public sealed class EditModeScreen : MapElementScreen
     /// <summary>In tiles, along both ways: from what is sold to the next of its kind.</summary>
     const int FarthestNext = 9;
 
+    /// <summary>From a sale until the next of its kind is chosen, and has been seen.</summary>
+    const float SecondsToSeeNext = 0.55f;
+
     readonly Button acceptButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new(), deleteButton = new(),
         screenshotButton = new();
     readonly Picture floorButtonImage = new();
@@ -16,6 +19,9 @@ public sealed class EditModeScreen : MapElementScreen
 
     /// <summary>What costs gems is sold only after a question, which comes once.</summary>
     SellStatus sellState = SellStatus.sellWithConfirmation;
+
+    /// <summary>Nobody sells what he has not seen chosen.</summary>
+    double sellsFrom;
 
     EditModeScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
 
@@ -94,7 +100,7 @@ public sealed class EditModeScreen : MapElementScreen
 
     void Sell()
     {
-        if (!opened || building.Alive() is not Decorative { selected: true } sold)
+        if (!opened || App.Time < sellsFrom || building.Alive() is not Decorative { selected: true } sold)
             return;
         if (sellState == SellStatus.sellWithConfirmation && sold.constructionRequirements is [{ product.type: Resource.Type.gem } price, ..])
             CreateConfirmPopUp(sold, price);
@@ -131,12 +137,11 @@ public sealed class EditModeScreen : MapElementScreen
         if (price is { product.type: not Resource.Type.gem })
             sellState = SellStatus.sellWithConfirmation;
         Decative();
+        sellsFrom = App.Time + SecondsToSeeNext;
         Delay(() =>
         {
-            if (!opened || TileTouchHandler.DISPLACED_ELEMENT != null || next.Alive() is not { } other)
-                return;
-            other.Select(true);
-            App.Ui.IgnoreLatePresses(); // nobody sells what he has not seen chosen
+            if (opened && TileTouchHandler.DISPLACED_ELEMENT == null)
+                next.Alive()?.Select(true);
         }, 0.1f);
     }
 

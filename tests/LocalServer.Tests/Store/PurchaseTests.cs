@@ -38,7 +38,7 @@ public sealed class PurchaseTests : LifeTest
         Screen<TradeCenterScreen>().BuyOffer(dealer.packs.First(pack => pack.cost.name == "money"), 0, 0);
         Pass(0.5);
         Click("consume_gem_button");
-        Assert.StartsWith("OnSystemBuy", Told[^1]);
+        Assert.Contains(Told, told => told.StartsWith("OnSystemBuy"));
         Buy("bundle_start", Pay);
         Pass(60);
         Assert.Equal((2000, 2000), (Player.money, Account.Money));

@@ -76,6 +76,21 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Null(other.Alive());
     }
 
+    /// <summary>Nobody sells what stands beyond the edge of the window.</summary>
+    [Fact]
+    public void WhatWouldBeSoldNextComesIntoView()
+    {
+        var (sell, _) = Show("a sale");
+        var city = SceneManager.instance!.mapElements;
+        var sold = Screen<EditModeScreen>().building!.Transform.Position;
+        CameraPan.instance!.MovetoImmediate(city.MaxBy(thing => Vector3.Distance(thing.Transform.Position, sold))!.Transform.Position, Vector2.Zero);
+        Touch(sell);
+        Pass(4); // the first glide of a session is slow
+        var next = Screen<EditModeScreen>().building!;
+        Assert.Equal((true, next), (next.selected, Touched.At(OnScreen(next.Transform.Position))));
+        Assert.True(OnScreen(next.Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 600 });
+    }
+
     /// <summary>The mouse stays where the button was, and moves the city from there.</summary>
     [Theory]
     [InlineData("popup", 0.05)] // it is still on its way out

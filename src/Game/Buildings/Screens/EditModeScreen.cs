@@ -140,8 +140,12 @@ public sealed class EditModeScreen : MapElementScreen
         sellsFrom = App.Time + SecondsToSeeNext;
         Delay(() =>
         {
-            if (opened && TileTouchHandler.DISPLACED_ELEMENT == null)
-                next.Alive()?.Select(true);
+            if (!opened || TileTouchHandler.DISPLACED_ELEMENT != null || next.Alive() is not { } other)
+                return;
+            other.Select(true);
+            var (view, place) = (_mainCamera.View, other.Transform.Position);
+            if (view.ToScreen(place) is var at && (at.X < 0 || at.Y < 0 || at.X > view.Width || at.Y > view.Height || App.Ui.IsOver(at)))
+                _cameraPan.Moveto(place, Vector2.Zero); // or it would be sold unseen
         }, 0.1f);
     }
 

@@ -112,13 +112,15 @@ static class Tribes
         var (account, name) = (request.Account, request["name"]);
         if (server.TribeOf(account.Id) is { } mine && mine.Name == name && RoleIn(mine, account.Id) == Tribe.TribeRole.CREATOR)
             return server.Show(mine); // asked again after a lost answer
-        if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
-            return Reply.Forbidden;
-        var isTooLong = name.EnumerateRunes().Count() > Registration.MaxNameLength;
-        if (isTooLong || server.World.Tribes.Exists(other => other.Name == name))
+        var refusal = server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt
+                ? Reply.Forbidden
+            : name.EnumerateRunes().Count() > Registration.MaxNameLength ? new(NotAcceptable)
+            : server.World.Tribes.Exists(other => other.Name == name) ? new(Conflict)
+            : null;
+        if (refusal != null)
         {
             server.AddEvent(account, "OnTribeRefused", ("paid", request.Number("gems").ToString()));
-            return new(isTooLong ? NotAcceptable : Conflict);
+            return refusal;
         }
         var tribe = new TribeData
         {

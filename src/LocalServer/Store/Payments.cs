@@ -58,9 +58,10 @@ static class Payments
         return reply with { Status = payer == account && pack.State == (int)PaidPack.Stage.credited ? 200 : 409 };
     }
 
-    /// <summary>The game has sent what it did before: a price that was paid with gems for missing coins would take these, too.</summary>
+    /// <summary>All that was done before comes first: a price that was paid with gems for missing coins would take these, too.</summary>
     static void Credit(GameServer server, Account account, PaidPack pack)
     {
+        server.FollowOwn(account);
         account.Now = server.Now;
         var money = account.Player.Money;
         foreach (var (type, count) in pack.Goods)

@@ -135,17 +135,21 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal((0, gems), (Player.money, Player.pearl));
     }
 
-    [Fact]
-    public void WhoHasBoughtTheMoneyForATakenNameKeepsIt()
+    /// <summary>The name is taken, or somebody has taken him in meanwhile.</summary>
+    [Theory]
+    [InlineData("Paper Boats")]
+    [InlineData("My own")]
+    public void WhoHasBoughtTheMoneyAndIsRefusedKeepsIt(string name)
     {
         LeaveTribe();
         (Account.Money, Account.Pearl) = (1000, 1000);
         StartGame();
-        Found("Paper Boats");
+        Found(name);
+        if (name == "My own")
+            Server.Join(Server.World.Tribes[0], (int)Player.id, Tribe.TribeRole.MEMBER);
         Accept(); // what is missing
-        Assert.False(Player.hasTribe);
         var has = (Player.money, Player.pearl);
-        Assert.Equal((3000, true), (has.money, has.pearl < 1000));
+        Assert.Equal((3000, true, Kit.Number(3000)), (has.money, has.pearl < 1000, App.Scenes.Find<Hud.MoneyIndicator>()!.SceneObject.GetInChildren<Label>()!.Text));
         StartGame();
         Assert.Equal(has, (Player.money, Player.pearl));
     }

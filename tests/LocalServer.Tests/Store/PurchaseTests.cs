@@ -26,9 +26,9 @@ public sealed class PurchaseTests : LifeTest
         Assert.False(StoreManager.IsWaiting);
     }
 
-    /// <summary>The server has the pack's coins at once, and hears of the deal before it with the next batch.</summary>
+    /// <summary>The server has the pack's coins at once. It hears of the deal before it with the next batch, and follows a tribe's price later still.</summary>
     [Fact]
-    public void CoinsThatAreBoughtAfterADealForGemsStay()
+    public void CoinsThatAreBoughtAfterPricesInGemsStay()
     {
         (Account.Money, Account.Pearl) = (0, 1000);
         StartGame();
@@ -39,9 +39,11 @@ public sealed class PurchaseTests : LifeTest
         Pass(0.5);
         Click("consume_gem_button");
         Assert.Contains(Told, told => told.StartsWith("OnSystemBuy"));
+        Server.AddEvent(Server.Accounts.Single(), "OnTribeFounded", ("gems", "0"));
         Buy("bundle_start", Pay);
-        Pass(60);
         Assert.Equal((2000, 2000), (Player.money, Account.Money));
+        StartGame();
+        Assert.Equal(2000, Player.money);
     }
 
     [Fact]

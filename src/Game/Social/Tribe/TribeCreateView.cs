@@ -73,13 +73,14 @@ public sealed class TribeCreateView : TribeBaseView
         creatButton.Interactable = true;
         if (result.response is HttpStatusCode.Conflict or HttpStatusCode.NotAcceptable)
             guideMessage.SetText(true, result.response == HttpStatusCode.Conflict ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");
-        if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeData>(result.data) is not { } founded)
-            return;
+        var founded = result.response == HttpStatusCode.OK ? ThriftCodec.TryRead<TribeData>(result.data) : null;
         var creation = new Scripting.ExecutionContext("tribe", null, "OnCreate");
-        if (!_scriptEngine.FireCheck(creation) || !_scriptEngine.FireEvent(creation))
+        if (founded != null && (!_scriptEngine.FireCheck(creation) || !_scriptEngine.FireEvent(creation)))
             Qeltlogger.LogError("Script check did not pass for tribe creation. Tribe was created but required resources could not be reduced.");
         foreach (var type in requirements.Select(requirement => requirement.product.type))
-            _player.UpdateGUI(type);
+            _player.UpdateGUI(type); // also after a refusal: what he has bought for it stays his
+        if (founded == null)
+            return;
         _player.tribe!.Take(founded);
         AnalyticController.Instance.LogEvent("CreateTribe");
         _navigator.Push(Navigator.ScreenType.tribe);

@@ -107,7 +107,7 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
         {
             if (PopupManager.instance!.openPopups.Count > 0)
                 PopupManager.instance.RemoveLast();
-            else if (Navigator.instance!.IsAnyScreenOpen())
+            else if (Navigator.instance!.IsAnyScreenOpen() || Layers.Contains("Advert"))
                 PressBack();
             else
                 SceneManager.instance!.DispatchEarthTouch(passTrainingLock: false);

@@ -88,9 +88,9 @@ public abstract class MemoryLifeTest : SocialLifeTest
     static List<(int Arrival, string Wagons)> Caravans() => [.. Caravansary.instance!.lines.Where(line => !line.locked)
         .Select(line => (line.arrivalTime, string.Join(", ", (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
 
-    /// <summary>What a caravan brings is known when the server has heard that it left.</summary>
+    /// <summary>As it is now, if it has come back since. What it brings is known when the server has heard that it left.</summary>
     static string Describe(List<(int Arrival, string Wagons)> caravans) => string.Join("\n",
-        caravans.Select(caravan => caravan.Arrival > 0 ? $"back at {caravan.Arrival}" : caravan.Wagons));
+        caravans.Select(caravan => caravan.Arrival > TimeManagerCore.UtcNowTimestamp ? $"back at {caravan.Arrival}" : caravan.Wagons));
 
     List<(string Id, QuestState State, double Progress)> Quests() =>
         [.. Ask(QuestController.instance!.GetAllQuests()).Select(quest => (quest.Id, Ask(quest.GetState()), Ask(quest.GetProgress())))];

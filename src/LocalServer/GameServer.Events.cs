@@ -30,7 +30,7 @@ public partial class GameServer
     public void LogIn(Account account, NetworkEventBatch? recovered)
     {
         Follow(account, recovered ?? new() { Events = [] });
-        FollowOwn(account);
+        FollowOwn(account, int.MaxValue, new());
         account.Player.Rank = this.RankOf(account.Player.Xp);
         account.Now = Now;
         LoggingIn?.Invoke(account);
@@ -50,9 +50,6 @@ public partial class GameServer
         answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank); // an event may have moved it
         return answer;
     }
-
-    /// <summary>All that waits. The game has sent what the player did before.</summary>
-    public void FollowOwn(Account account) => FollowOwn(account, int.MaxValue, new());
 
     /// <summary>A batch may be older than the request, and the next one bring what was done before it: later events wait for that.</summary>
     void FollowOwn(Account account, int time, NetworkResultData answer)

@@ -58,15 +58,16 @@ static class Payments
         return reply with { Status = payer == account && pack.State == (int)PaidPack.Stage.credited ? 200 : 409 };
     }
 
-    /// <summary>All that was done before comes first: a price that was paid with gems for missing coins would take these, too.</summary>
+    /// <summary>
+    /// Gems come at once, all else in its turn: a price of before that is still under way would take these coins, too, where the
+    /// player has paid for the missing ones.
+    /// </summary>
     static void Credit(GameServer server, Account account, PaidPack pack)
     {
-        server.FollowOwn(account);
         account.Now = server.Now;
-        var money = account.Player.Money;
-        foreach (var (type, count) in pack.Goods)
-            account.Fire("OnPaid", "store", ("name", new(((Resource.Type)type).ToString())), ("count", new(count)));
-        Achievements.CountIncome(account.Player, account.Player.Money - money);
+        account.Player.Pearl += pack.Goods.GetValueOrDefault((int)Resource.Type.gem);
+        server.Give(account, pack.Goods.Where(item => item.Key != (int)Resource.Type.gem)
+            .ToDictionary(item => ((Resource.Type)item.Key).ToString(), item => item.Value));
         if (account.Ask("singleUseBundlePacksList", "store").AsMap!.Values.Any(once => once.AsMap!["bundle"].AsString == pack.Sku))
             (account.Player.PurchasedSingleUseBundles ??= []).Add(pack.Sku);
         pack.State = (int)PaidPack.Stage.credited;

@@ -17,16 +17,17 @@ public sealed class PurchaseTests : LifeTest
     {
         var expected = goods.Split(", ").Select(item => item.Split(' '))
             .Select(item => (Type: Enum.Parse<Resource.Type>(item[0]), Count: int.Parse(item[1]))).ToList();
-        var before = expected.ConvertAll(item => (Game: Player.GetResourceCount(item.Type), Server: OfServer(item.Type)));
+        var after = expected.ConvertAll(item => Player.GetResourceCount(item.Type) + item.Count);
         Buy(name, Pay);
-        Assert.Equal(expected.Zip(before, (item, old) => (old.Game + item.Count, old.Server + item.Count)),
-            expected.Select(item => (Player.GetResourceCount(item.Type), OfServer(item.Type))));
-        Assert.Equal(ProfileKeyValueManager.instance.totalGoldIncome.ToString(),
-            Account.SettingsData.SettingsData.GetValueOrDefault(ProfileKeyValueManager.METRIC_TOTAL_GOLD, "0"));
         Assert.False(StoreManager.IsWaiting);
+        var income = ProfileKeyValueManager.instance.totalGoldIncome;
+        Assert.Equal(after, expected.Select(item => Player.GetResourceCount(item.Type)));
+        StartGame(); // with what the server has
+        Assert.Equal(after, expected.Select(item => Player.GetResourceCount(item.Type)));
+        Assert.Equal(income, ProfileKeyValueManager.instance.totalGoldIncome);
     }
 
-    /// <summary>The server has the pack's coins at once. It hears of the deal before it with the next batch, and follows a tribe's price later still.</summary>
+    /// <summary>The server hears of the pack first, and then of what he has done before.</summary>
     [Fact]
     public void CoinsThatAreBoughtAfterPricesInGemsStay()
     {
@@ -41,7 +42,7 @@ public sealed class PurchaseTests : LifeTest
         Assert.Contains(Told, told => told.StartsWith("OnSystemBuy"));
         Server.AddEvent(Server.Accounts.Single(), "OnTribeFounded", ("gems", "0"));
         Buy("bundle_start", Pay);
-        Assert.Equal((2000, 2000), (Player.money, Account.Money));
+        Assert.Equal(2000, Player.money);
         StartGame();
         Assert.Equal(2000, Player.money);
     }
@@ -347,11 +348,4 @@ public sealed class PurchaseTests : LifeTest
             dialog.Close();
         Pass(5);
     }
-
-    int OfServer(Resource.Type type) => type switch
-    {
-        Resource.Type.gem => Account.Pearl,
-        Resource.Type.money => Account.Money,
-        _ => Account.Storage.GetValueOrDefault((int)type),
-    };
 }

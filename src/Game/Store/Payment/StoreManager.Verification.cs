@@ -57,7 +57,8 @@ public sealed partial class StoreManager
 
     async Task AskServer(Receipt receipt, string store)
     {
-        await _networkManager.FlushBatchList(); // what he paid before counts with what he had then, and the gems of both sides are compared
+        if (_appController.market.GetRoad() == PaymentRoad.browser)
+            await _networkManager.FlushBatchList(); // he may have played on, and the gems of both sides are compared
         if (IsDestroyed)
             return; // the next session asks
         AnalyticController.Instance.LogEvent("OnSendForVerification");

@@ -52,7 +52,7 @@ public sealed class CoopRewardPopup : BasePopup
                 popup.noRewardGraphics,
                 new Column { Spacing = 22, Align = Anchor.Top },
                 Kit.Paragraph(new("coop_reward_no_reward_message")),
-                Kit.Button("green", new("ok_button"), new(popup.NoRewardOkButton_Click)),
+                Kit.Button("green", new("ok_button"), new(popup.Close)),
             });
         return view;
     }
@@ -163,12 +163,6 @@ public sealed class CoopRewardPopup : BasePopup
             GUIAnimator.AchieveOneByOne(item, row.Transform.Position, 1.5f);
         }
         Collect(row.index);
-    }
-
-    void NoRewardOkButton_Click()
-    {
-        if (!isClosing)
-            Collect(0);
     }
 
     void Collect(int option)

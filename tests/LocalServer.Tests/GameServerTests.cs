@@ -90,11 +90,7 @@ public sealed class GameServerTests : ServerTest
 
         Clock.Advance(TimeSpan.FromDays(2));
         var left = (await Post<InboxData>("inbox/list")).MessageList;
-        Assert.Equal(letters[..3], left.Select(letter => letter.Id).Intersect(letters[..4])); // the third tells a code that he has not used
-
-        await Post<NetworkResultData>("relation/invitedByFriend", "invitationCode=Sahar&");
-        left = (await Post<InboxData>("inbox/list")).MessageList;
-        Assert.Equal(letters[..2], left.Select(letter => letter.Id).Intersect(letters[..4]));
+        Assert.Equal(letters[..3], left.Select(letter => letter.Id).Intersect(letters[..4])); // the third tells a code
     }
 
     [Fact]

@@ -10,9 +10,6 @@ static class Inbox
     const int System = 1;
     const int Month = 30 * 86400;
 
-    /// <summary>The text of the letter with an invitation code, which stands nowhere else.</summary>
-    const string CodeLetter = "inbox_welcome";
-
     public static void AddTo(GameServer server)
     {
         server.Paths["inbox/list"] = request => List(server, request);
@@ -68,11 +65,9 @@ static class Inbox
 
     static bool IsQuestion(MessageType type) => type is MESSAGE_EVENT_INVITE_TO_TRIBE or MESSAGE_EVENT_JOIN_REQUEST or MESSAGE_EVENT_FRIEND_REQUEST;
 
-    /// <summary>Whatever has to be collected or answered waits for ever, and an invitation code until the player has used one.</summary>
-    static bool IsOldNews(Account account, InboxMessage message, int now) => message.ExpiresAt > 0 && message.ExpiresAt <= now
-        && (message.Body != CodeLetter || account.Player.UsedInvitationCode)
-        && (MessageType)message.Type is MESSAGE_ANNOUNCEMENT or MESSAGE_EVENT_FRIEND_ACCEPTED or MESSAGE_EVENT_JOIN_RESULT
-            or MESSAGE_EVENT_INVITE_RESULT or MESSAGE_EVENT_MAP_VISIT;
+    /// <summary>What the game itself has told. All else waits until the player has answered it.</summary>
+    static bool IsOldNews(InboxMessage message, int now) =>
+        (message.Type, message.SenderId) == ((short)MESSAGE_ANNOUNCEMENT, System) && message.ExpiresAt <= now;
 
     /// <summary>Some texts the game shows as they are, so they go out in the player's language. A gift's address changes with the server's port.</summary>
     static InboxData List(GameServer server, GameRequest request)
@@ -80,7 +75,7 @@ static class Inbox
         var account = request.Account;
         return new()
         {
-            MessageList = (account.Data.Inbox ?? []).FindAll(message => !IsOldNews(account, message, server.Now)).ConvertAll(message =>
+            MessageList = (account.Data.Inbox ?? []).FindAll(message => !IsOldNews(message, server.Now)).ConvertAll(message =>
             {
                 if ((MessageType)message.Type is not (MESSAGE_EVENT_BROADCAST_GIFT or MESSAGE_EVENT_MAP_VISIT))
                     return message;

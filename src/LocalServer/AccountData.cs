@@ -47,9 +47,6 @@ public partial class AccountData : Record
     /// <summary>The player's ids with the platforms that he has linked.</summary>
     [Optional(43)] public partial List<string>? Links { get; set; }
 
-    /// <summary>From then on the mail address counts as his.</summary>
-    [Optional(44)] public partial int EmailConfirmedAt { get; set; }
-
     /// <summary>The id of the device that it was last played on.</summary>
     [Optional(45)] public partial string? Device { get; set; }
 

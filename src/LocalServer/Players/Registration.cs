@@ -14,7 +14,7 @@ static class Registration
         server.Paths["player/signin"] = request => SignIn(server, request);
         server.Once("player/verifyPhone", request => VerifyPhone(server, request));
         server.Paths["player/signout"] = request => DropLink(request);
-        server.LoggingIn += account => account.Player.Verified |= account.Data.EmailConfirmedAt is > 0 and var time && time <= server.Now;
+        server.LoggingIn += account => account.Player.Verified |= account.Player.EmailAddress != null; // as if he had followed a mail's link
     }
 
     static Reply SignIn(GameServer server, GameRequest request) =>
@@ -47,7 +47,6 @@ static class Registration
         if (!Toolbox.ValidateEmailAddress(email))
             return new(406);
         (account.Player.EmailAddress, account.Player.Verified) = (email, false);
-        account.Data.EmailConfirmedAt = server.Now; // as if the player followed a mail's link before he next logs in
         server.Letters.Send(email, "Pellorin: ✓");
         return new(200);
     }

@@ -40,9 +40,11 @@ public sealed partial class AnythingGoesTests
         Open(page);
     }
 
-    /// <summary>Once or twice.</summary>
+    /// <summary>Once or twice. A popup would cover it.</summary>
     void AnswerLetter()
     {
+        if (PopupManager.instance!.openPopups.Count > 0)
+            return;
         Open(Navigator.ScreenType.inbox);
         if (App.Scenes.FindAll<InboxItemRenderer>().Where(row => row.inboxMessageItem.IsActive).ToList() is not { Count: > 0 } rows)
             return;

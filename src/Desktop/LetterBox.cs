@@ -6,7 +6,7 @@ static class LetterBox
     /// <summary>The system shows it, or else the game, as soon as there is one that asks nothing else in the same popup.</summary>
     public static async Task Open(LocalServer.Letter letter)
     {
-        if (await SystemNotification.Show(letter.Address, letter.Text) || letter.Code == "")
+        if (await SystemNotification.Show(letter.Address, letter.Text))
             return;
         while (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled }
             || PopupManager.instance!.openPopups.Exists(popup => popup.type == PopupManager.PopupType.confirmList))

@@ -4,8 +4,8 @@ namespace Pellorin.LocalServer;
 /// <param name="Address">A mail address or a phone number.</param>
 public sealed record Letter(string Address, string Text)
 {
-    /// <summary>What the player is to write into the game: the last word, unless it is a mere sign.</summary>
-    public string Code => Text.Split(' ')[^1] is var word && word.Any(char.IsAsciiLetterOrDigit) ? word : "";
+    /// <summary>What the player is to write into the game: the last word.</summary>
+    public string Code => Text.Split(' ')[^1];
 }
 
 /// <summary>What the server writes to people's own addresses. It arrives a little later, also when the server ends meanwhile.</summary>

@@ -21,7 +21,7 @@ static class Registration
         request.Body is [FirstOfSocialInfo, ..] ? Link(server, request.Account, request.Read<SocialInfo>())
         : request["name"] != "" ? Name(server, request)
         : request["phone"] != "" ? RegisterPhone(server, request.Account, request["phone"])
-        : RegisterEmail(server, request.Account, request["email"]);
+        : RegisterEmail(request.Account, request["email"]);
 
     static Reply Name(GameServer server, GameRequest request)
     {
@@ -42,12 +42,11 @@ static class Registration
         return [.. Enumerable.Range(2, 999).Select(number => $"{start} {number}").Where(free => !server.IsTaken(free)).Take(3)];
     }
 
-    static Reply RegisterEmail(GameServer server, Account account, string email)
+    static Reply RegisterEmail(Account account, string email)
     {
         if (!Toolbox.ValidateEmailAddress(email))
             return new(406);
         (account.Player.EmailAddress, account.Player.Verified) = (email, false);
-        server.Letters.Send(email, "Pellorin: ✓");
         return new(200);
     }
 

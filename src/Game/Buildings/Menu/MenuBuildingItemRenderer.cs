@@ -153,7 +153,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             peopleLabel.Color = needed > _player.population ? Kit.Alarm : availableColor;
         }
         // a planet's price and its people just have room side by side
-        reqText.FontSize = peopleLabel.FontSize = people.Active && reqText.Text.Length + peopleLabel.Text.Length > 9 ? 17 : 20;
+        reqText.FontSize = peopleLabel.FontSize = _data.rules.menuType == MenuTabs.Wonders ? 17 : 20;
         if (_data.numExists == 0)
             Delay(PunchNew, 0.2f);
     }

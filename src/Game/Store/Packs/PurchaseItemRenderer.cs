@@ -137,7 +137,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
         // in the narrow cards of an upright window the amount's own place, in the middle, would reach over an old price beside it
         var (amount, isBeside) = (amountText.SceneObject.Box, originalCost.Active && originalCost.Box.Floats);
         amount.AnchorMax = new(isBeside ? 0 : 1, 0);
-        amount.AnchoredPosition = new(isBeside ? 120 : 0, 0);
+        amount.AnchoredPosition = new(isBeside ? 124 : 0, 0);
         amount.Size = amount.Size with { X = isBeside ? 180 : 0 };
     }
 

@@ -9,13 +9,13 @@ static class KitPage
 
     public static void Open()
     {
-        var (rows, cells) = (new ListUI(SampleRow.Build), new ListUI(SampleCell.Build));
-        var page = new SceneObject("Kit", Box.Fill()) { new Canvas { Order = 250 }, new Picture(Kit.Night.WithAlpha(0.6f)), Paper(rows, cells) };
+        var page = new SceneObject("Kit", Box.Fill()) { new Canvas { Order = 250 }, new Picture(Kit.Night.WithAlpha(0.6f)), Paper() };
         page.Box.RightToLeft = Localization.instance!.isRTL;
         App.Scenes.Open.Last().Add(page);
         // filled where they stand: their places may come from other lists
-        rows.data = [Short, "popup_notify_invitation_title", "gem", "allAchievementsRewardToken", "brick", "rope", "pin"];
-        cells.data = [Short, "carrotSoup", "woolReq"];
+        var lists = page.GetAllInChildren<ListUI>().ToList();
+        lists[0].data = [Short, "popup_notify_invitation_title", "gem", "allAchievementsRewardToken", "brick", "rope", "pin"];
+        lists[1].data = [Short, "carrotSoup", "woolReq"];
     }
 
     /// <summary>A card in every corner and at every edge, a menu, an alert and a toast.</summary>
@@ -37,18 +37,23 @@ static class KitPage
         LogManager.Alert("mapvisit_player_not_available_message", alertPosiotion: LogManager.AlertPosition.middle);
     }
 
-    static SceneObject Paper(ListUI rows, ListUI cells) => new("Paper", Box.Fill(24))
+    static SceneObject Paper() => new("Paper", Box.Fill(24))
     {
         Kit.Picture("panel"),
         new Row { Padding = new(36, 34, 36, 38), Spacing = 24 },
-        new SceneObject("Left", Box.Fill()) { new Column(), Kit.List(rows, new(0, 96) { Columns = 1, Spacing = new(8) }) },
-        Cells(cells),
+        List(),
+        Cells(),
         Controls(),
     };
 
-    static SceneObject Cells(ListUI cells)
+    static SceneObject List() => new("Left", Box.Fill())
     {
-        var none = new ListUI(SampleRow.Build);
+        new Column(), Kit.List(new(SampleRow.Build), new(0, 96) { Columns = 1, Spacing = new(8) }),
+    };
+
+    static SceneObject Cells()
+    {
+        var (cells, none) = (new ListUI(SampleCell.Build), new ListUI(SampleRow.Build));
         var (time, ratio) = (new CustomSlider { Max = 600, format = CustomSlider.labelFormat.Time }, new CustomSlider { Max = 1500, format = CustomSlider.labelFormat.Ratio });
         (time.Value, ratio.Value) = (250, 1200);
         return new("Middle", new Box(360) { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 1) })

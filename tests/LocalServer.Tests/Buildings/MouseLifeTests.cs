@@ -107,6 +107,19 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(home, city.selectedMapElement);
     }
 
+    /// <summary>A drag that ends where it began is no tap.</summary>
+    [Fact]
+    public void WhoDragsTheCityOutAndBackOpensNothing()
+    {
+        var lighthouse = App.Scenes.Find<LightHouse>()!;
+        CameraPan.instance!.MovetoImmediate(lighthouse.Transform.Position, Vector2.Zero);
+        Pass(0.5);
+        var place = OnScreen(lighthouse.Transform.Position);
+        Touch([.. Enumerable.Range(0, 37).Select(step => place + new Vector2(300 * MathF.Sin(step / 36f * MathF.PI), 0))]);
+        Pass(1);
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
+    }
+
     [Theory]
     [InlineData("close")]
     [InlineData("back key")]

@@ -60,6 +60,18 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 3, count());
     }
 
+    /// <summary>It is chosen only then.</summary>
+    [Fact]
+    public void AfterALongFrameNothingIsSoldUnseen()
+    {
+        var (sell, count) = Show("a sale");
+        var before = count();
+        Touch(sell);
+        Clock.PassFrame(0.6);
+        Touch(sell);
+        Assert.Equal(before + 1, count());
+    }
+
     /// <summary>Of what is sold the next one is chosen by itself, but he means what he has tapped.</summary>
     [Fact]
     public void WhoTapsAnotherThingAfterASaleSellsThat()

@@ -129,12 +129,12 @@ public partial class Factory2
     /// <summary>Changes a place, lets the work go on, and tells everybody.</summary>
     void ChangeQueue(Action change)
     {
-        var (old, hasWorked) = (workingState, producer != null);
+        var old = producer == null ? workingState : FactoryProduct.State.busy; // also beside goods on the shelf
         data!.CatchUp(TimeManagerCore.UtcNowTimestamp, TimeOf); // the machine may have slept for hours
         change();
         RefreshLists();
         var now = workingState;
-        if (now != old || now == FactoryProduct.State.busy || hasWorked) // what ends beside goods on the shelf changes no state, but ends the work
+        if (now != old || now == FactoryProduct.State.busy)
             workingStateChange.Raise(handler => handler(this, new(old, now)));
     }
 

@@ -8,8 +8,8 @@ public sealed class EditModeScreen : MapElementScreen
     /// <summary>In tiles, along both ways: from what is sold to the next of its kind.</summary>
     const int FarthestNext = 9;
 
-    /// <summary>From a sale until the next of its kind is chosen, and has been seen.</summary>
-    const float SecondsToSeeNext = 0.55f;
+    /// <summary>Until the next of its kind, which is chosen by itself, has been seen.</summary>
+    const float SecondsToSeeNext = 0.45f;
 
     readonly Button acceptButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new(), deleteButton = new(),
         screenshotButton = new();
@@ -137,12 +137,12 @@ public sealed class EditModeScreen : MapElementScreen
         if (price is { product.type: not Resource.Type.gem })
             sellState = SellStatus.sellWithConfirmation;
         Decative();
-        sellsFrom = App.Time + SecondsToSeeNext;
         Delay(() =>
         {
             if (!opened || TileTouchHandler.DISPLACED_ELEMENT != null || next.Alive() is not { } other)
                 return;
             other.Select(true);
+            sellsFrom = App.Time + SecondsToSeeNext;
             var (view, place) = (_mainCamera.View, other.Transform.Position);
             if (view.ToScreen(place) is var at && (at.X < 0 || at.Y < 0 || at.X > view.Width || at.Y > view.Height || App.Ui.IsOver(at)))
                 _cameraPan.Moveto(place, Vector2.Zero); // or it would be sold unseen

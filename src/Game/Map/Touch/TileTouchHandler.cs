@@ -117,6 +117,7 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>A drag moves the lifted thing if it begins there, else the map.</summary>
     void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
     {
+        seenView = null; // he goes by what he moves
         if (!HasTouchedMap(touch))
             return;
         if (IsCameraMoved())

@@ -63,6 +63,8 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
             Qeltlogger.LogError(dataInfo.name + " skeleton data not found.");
             return;
         }
+        // it grows from nothing, and one would see the few pixels of its beginning in large until they are drawn anew
+        ResourceManager.PrepareSkeletons([dataInfo.name], ResourceManager.SkeletonType.world, App.Painter.Atlas.Scale / 2).LogFailure(this);
         icon.Data = skeleton;
         icon.Skeleton!.SetSkin("menu");
         icon.State!.Set(0, "idle", loop: true);

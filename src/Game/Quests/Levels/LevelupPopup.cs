@@ -90,11 +90,8 @@ public sealed class LevelupPopup : BasePopup
             onEnd: okButton.OkButtonAnimationCompleted);
         Celebrate();
 
-        var kinds = _scriptEngine.GetAvailableBuildingsInLevel(_player.level).Keys
-            .Select(_appController.assetsData.GetBuilding).OfType<BuildingsRules>().Where(rules => rules.visibleInLevelup).ToList();
-        // they grow from nothing, and one would see the few pixels of their beginning in large until they are drawn anew
-        ResourceManager.PrepareSkeletons(kinds.Select(rules => rules.name), ResourceManager.SkeletonType.world, App.Painter.Atlas.Scale / 2).LogFailure(this);
-        Show(buildings, buildingList, kinds);
+        Show(buildings, buildingList, _scriptEngine.GetAvailableBuildingsInLevel(_player.level).Keys
+            .Select(_appController.assetsData.GetBuilding).Where(rules => rules is { visibleInLevelup: true })!);
         Show(products, productList, _scriptEngine.GetUnlockProductsInLevel(_player.level).Select(name => new Product(name)));
         // a level that opens nothing has a small sheet
         content!.Box.Size = new(buildings.Active || products.Active ? 1200 : 700, 0);

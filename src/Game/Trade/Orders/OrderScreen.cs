@@ -15,9 +15,6 @@ public sealed partial class OrderScreen : BaseScreen
     /// <summary>Until a press is for whom the game has chosen. With the engine's, who serves one each second loses every other.</summary>
     const float SecondsToSee = 0.35f;
 
-    /// <summary>The same for a chosen one who comes by himself.</summary>
-    const float SecondsToRead = 0.5f;
-
     /// <summary>The same after somebody was sent away. Whoever presses on wants to be rid of him, and not of the next one.</summary>
     const float SecondsToLeave = 1.1f;
 
@@ -214,7 +211,7 @@ public sealed partial class OrderScreen : BaseScreen
             return;
         selectedCustomerIndex = -1;
         Select(index);
-        OpenButtonsIn(SecondsToRead); // one that sends him away may come under the finger; the other customers stay where they are
+        OpenButtonsIn(SecondsToSee); // one that sends him away may come under the finger; the other customers stay where they are
     }
 
     void SelectFirst()

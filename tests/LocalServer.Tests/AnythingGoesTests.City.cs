@@ -79,7 +79,8 @@ public sealed partial class AnythingGoesTests
             {
                 CameraPan.instance!.MovetoImmediate(one.Transform.Position, new(0, -100));
                 Pass(0.2);
-                Touch(PlaceOf(one));
+                if (one.Alive() != null) // he may be on his way to another city
+                    Touch(PlaceOf(one));
             }
             return;
         }

@@ -44,8 +44,9 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
             base.OnPointerUp(pointer);
     }
 
-    /// <summary>What it stands on is closing.</summary>
-    bool IsLeaving => SceneObject.GetInParents<BaseScreen>() is { opened: false } || SceneObject.GetInParents<BasePopup>() is { isClosing: true };
+    /// <summary>What it stands on is closing, or its row has been put away.</summary>
+    bool IsLeaving => SceneObject.GetInParents<BaseScreen>() is { opened: false } || SceneObject.GetInParents<BasePopup>() is { isClosing: true }
+        || SceneObject.GetInParents<Canvas>() == null;
 
     void ExplainToMouse()
     {

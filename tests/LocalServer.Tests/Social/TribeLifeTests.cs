@@ -150,6 +150,8 @@ public sealed class TribeLifeTests : SocialLifeTest
         Accept(); // what is missing
         var has = (Player.money, Player.pearl);
         Assert.Equal((3000, true, Kit.Number(3000)), (has.money, has.pearl < 1000, App.Scenes.Find<Hud.MoneyIndicator>()!.SceneObject.GetInChildren<Label>()!.Text));
+        var price = App.Scenes.Find<TribeCreateView>()!.SceneObject.GetInChildren<RequirementItemRenderer>()!.SceneObject.GetInChildren<Label>()!;
+        Assert.Equal(GUIUtils.GetColor(GUIUtils.Colors.availabledWhite), price.Color);
         StartGame();
         Assert.Equal(has, (Player.money, Player.pearl));
     }

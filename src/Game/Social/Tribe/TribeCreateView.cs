@@ -80,7 +80,10 @@ public sealed class TribeCreateView : TribeBaseView
         foreach (var type in requirements.Select(requirement => requirement.product.type))
             _player.UpdateGUI(type); // also after a refusal: what he has bought for it stays his
         if (founded == null)
+        {
+            costListUI.data = [.. requirements]; // nothing is missing any more
             return;
+        }
         _player.tribe!.Take(founded);
         AnalyticController.Instance.LogEvent("CreateTribe");
         _navigator.Push(Navigator.ScreenType.tribe);

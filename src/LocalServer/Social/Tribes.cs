@@ -31,13 +31,6 @@ static class Tribes
             return new(200);
         };
         server.On("OnTribeFounded", action => action.Account.Fire("OnCreate", "tribe"));
-        server.On("OnTribeRefused", action =>
-        {
-            var price = action.Account.Ask("creationCost", "tribe").AsMap!.Values.Select(need => need.AsMap!)
-                .Where(need => need["name"].AsString == "money").Sum(need => need["value"].AsInt);
-            if (action.Player.Money < price) // he has bought the rest, and keeps it
-                (action.Player.Money, action.Player.Pearl) = (price, Math.Max(0, action.Player.Pearl - action.Number("paid")));
-        });
         server.On("OnTribeEnlarged", action =>
             action.Player.Pearl -= Math.Min(action.Player.Pearl, GameRules.PriceOfTribeLevel * action.Number("level")));
     }
@@ -112,16 +105,12 @@ static class Tribes
         var (account, name) = (request.Account, request["name"]);
         if (server.TribeOf(account.Id) is { } mine && mine.Name == name && RoleIn(mine, account.Id) == Tribe.TribeRole.CREATOR)
             return server.Show(mine); // asked again after a lost answer
-        var refusal = server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt
-                ? Reply.Forbidden
-            : name.EnumerateRunes().Count() > Registration.MaxNameLength ? new(NotAcceptable)
-            : server.World.Tribes.Exists(other => other.Name == name) ? new(Conflict)
-            : null;
-        if (refusal != null)
-        {
-            server.AddEvent(account, "OnTribeRefused", ("paid", request.Number("gems").ToString()));
-            return refusal;
-        }
+        if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
+            return Reply.Forbidden;
+        if (name.EnumerateRunes().Count() > Registration.MaxNameLength)
+            return new(NotAcceptable);
+        if (server.World.Tribes.Exists(other => other.Name == name))
+            return new(Conflict);
         var tribe = new TribeData
         {
             Id = ++server.World.LastNumber, // never that of one that is no more: its chat and its invitations are still there

@@ -107,6 +107,23 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(home, city.selectedMapElement);
     }
 
+    /// <summary>He has tapped the dealer again before the page was gone.</summary>
+    [Fact]
+    public void WhoComesBackAtOnceCanLeaveTheDealerAgain()
+    {
+        var dealer = SceneManager.instance!.mapElements.GetAll(MapElement.Type.tradeCenter)[0];
+        CameraPan.instance!.MovetoImmediate(dealer.Transform.Position, Vector2.Zero);
+        Pass(1);
+        TapAt(dealer);
+        Pass(1);
+        var page = Navigator.instance!.Peek()!.SceneObject;
+        Touch(page.Find("Page/Close")!.Box.WorldRectangle.Middle);
+        TapAt(dealer);
+        PressBack();
+        Pass(1);
+        Assert.False(page.Active);
+    }
+
     /// <summary>A drag that ends where it began is no tap.</summary>
     [Fact]
     public void WhoDragsTheCityOutAndBackOpensNothing()

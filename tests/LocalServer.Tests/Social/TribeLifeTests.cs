@@ -135,25 +135,33 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal((0, gems), (Player.money, Player.pearl));
     }
 
-    /// <summary>The name is taken, or somebody has taken him in meanwhile.</summary>
+    /// <summary>The name is taken, or somebody has taken him in meanwhile. Where the answer is lost, he plays on before he hears of it.</summary>
     [Theory]
-    [InlineData("Paper Boats")]
-    [InlineData("My own")]
-    public void WhoHasBoughtTheMoneyAndIsRefusedKeepsIt(string name)
+    [InlineData("Paper Boats", false)]
+    [InlineData("Paper Boats", true)]
+    [InlineData("My own", false)]
+    public void WhoIsRefusedHasHisGemsAgain(string name, bool playsOn)
     {
         LeaveTribe();
         (Account.Money, Account.Pearl) = (1000, 1000);
         StartGame();
+        var income = ProfileKeyValueManager.instance.totalGoldIncome;
+        if (playsOn)
+            LoseFirstAnswer("tribe/create");
         Found(name);
         if (name == "My own")
             Server.Join(Server.World.Tribes[0], (int)Player.id, Tribe.TribeRole.MEMBER);
-        Accept(); // what is missing
-        var has = (Player.money, Player.pearl);
-        Assert.Equal((3000, true, Kit.Number(3000)), (has.money, has.pearl < 1000, App.Scenes.Find<Hud.MoneyIndicator>()!.SceneObject.GetInChildren<Label>()!.Text));
-        var price = App.Scenes.Find<TribeCreateView>()!.SceneObject.GetInChildren<RequirementItemRenderer>()!.SceneObject.GetInChildren<Label>()!;
-        Assert.Equal(GUIUtils.GetColor(GUIUtils.Colors.availabledWhite), price.Color);
-        StartGame();
-        Assert.Equal(has, (Player.money, Player.pearl));
+        Question.acceptButton!.Click(); // what is missing
+        Assert.DoesNotContain("&gems=0&", Asked.Last(asked => asked.StartsWith("tribe/create")));
+        if (playsOn)
+            Build(Map.MapElement.Type.legoRed0);
+        Pass(60);
+        var has = (playsOn ? 970 : 1000, 1000, income);
+        Assert.Equal(has, (Player.money, Player.pearl, ProfileKeyValueManager.instance.totalGoldIncome));
+        Assert.Equal((has.Item1, has.Item2), (Account.Money, Account.Pearl));
+        Assert.Equal((Kit.Number(has.Item1), Kit.Number(1000)), (Shown<Hud.MoneyIndicator>(), Shown<Hud.GemIndicator>()));
+
+        static string Shown<T>() where T : Hud.Indicator => App.Scenes.Find<T>()!.SceneObject.GetInChildren<Label>()!.Text;
     }
 
     [Theory]

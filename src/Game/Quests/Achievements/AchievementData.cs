@@ -22,7 +22,7 @@ public sealed class AchievementData(AchievementData.Type type)
 
     public Type type { get; } = type;
 
-    /// <summary>Only ever rises.</summary>
+    /// <summary>Falls only when bought coins go back.</summary>
     public int progress { get; set; }
 
     /// <summary>How many steps are collected.</summary>

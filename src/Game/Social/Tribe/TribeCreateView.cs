@@ -51,41 +51,55 @@ public sealed class TribeCreateView : TribeBaseView
             ["buttonText"] = "tribe_create_confirmation_popup_button_text",
             ["requirements"] = requirements,
         });
-        popup.OnAccept += (_, args) => RequestTribeCreation(name, description, (int)args.data!);
+        var money = _player.money;
+        popup.OnAccept += (_, args) => RequestTribeCreation(name, description, (int)args.data!, _player.money - money);
     }
 
     /// <param name="name">Of the tribe.</param>
     /// <param name="description">What it is about.</param>
     /// <param name="gemCount">Paid for what was missing.</param>
-    public void RequestTribeCreation(string name, string description, int gemCount)
+    /// <param name="coins">Bought with them.</param>
+    public void RequestTribeCreation(string name, string description, int gemCount, int coins = 0)
     {
         creatButton.Interactable = false;
-        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, RequestTribeCreation_Callback, (AppConfig.DEF_NAME, name),
+        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, result => RequestTribeCreation_Callback(result, gemCount, coins), (AppConfig.DEF_NAME, name),
             (AppConfig.DEF_DESCRIPTION, description), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
             (AppConfig.DEF_CONSUMED_GEM, gemCount.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
     }
 
     /// <summary>The server has founded the tribe: what the rules say of its price cannot undo that.</summary>
-    void RequestTribeCreation_Callback(NetworkResult result)
+    void RequestTribeCreation_Callback(NetworkResult result, int gemCount, int coins)
     {
         if (IsDestroyed)
             return;
         creatButton.Interactable = true;
         if (result.response is HttpStatusCode.Conflict or HttpStatusCode.NotAcceptable)
             guideMessage.SetText(true, result.response == HttpStatusCode.Conflict ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");
-        var founded = result.response == HttpStatusCode.OK ? ThriftCodec.TryRead<TribeData>(result.data) : null;
+        if (result.response != HttpStatusCode.OK)
+            GiveBack(gemCount, coins);
+        if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeData>(result.data) is not { } founded)
+            return;
         var creation = new Scripting.ExecutionContext("tribe", null, "OnCreate");
-        if (founded != null && (!_scriptEngine.FireCheck(creation) || !_scriptEngine.FireEvent(creation)))
+        if (!_scriptEngine.FireCheck(creation) || !_scriptEngine.FireEvent(creation))
             Qeltlogger.LogError("Script check did not pass for tribe creation. Tribe was created but required resources could not be reduced.");
         foreach (var type in requirements.Select(requirement => requirement.product.type))
-            _player.UpdateGUI(type); // also after a refusal: what he has bought for it stays his
-        if (founded == null)
-        {
-            costListUI.data = [.. requirements]; // nothing is missing any more
-            return;
-        }
+            _player.UpdateGUI(type);
         _player.tribe!.Take(founded);
         AnalyticController.Instance.LogEvent("CreateTribe");
         _navigator.Push(Navigator.ScreenType.tribe);
+    }
+
+    /// <summary>The server has refused: it has taken no gems, and has no coins that were bought for them.</summary>
+    static void GiveBack(int gemCount, int coins)
+    {
+        const Player.ResourceUpdateEvent Reason = Player.ResourceUpdateEvent.BuyRequirements;
+        coins = Math.Min(coins, _player.money); // he may have spent some meanwhile
+        _player.AddPearl(gemCount, Reason, "");
+        _player.AddMoney(-coins, Reason, "");
+        _player.UpdateGemGUI(true);
+        _player.UpdateMoneyGUI(true);
+        // nor has he earned them
+        _profileKeyValueManager.totalGoldIncome -= coins;
+        AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_money_maker].progress -= coins;
     }
 }

@@ -60,7 +60,8 @@ public sealed class TradeCenterScreen : MapElementScreen
     public override void Closed()
     {
         base.Closed();
-        owner?.DeSelect();
+        if (_navigator.Peek() != this) // he may have been tapped again before it was gone
+            owner?.DeSelect();
     }
 
     /// <summary>Renewing a dealer who is here costs the same to the last minute.</summary>

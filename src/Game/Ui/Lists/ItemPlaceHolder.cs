@@ -12,6 +12,12 @@ public sealed class ItemPlaceHolder : Widget
 
     BaseItemRenderer.States state;
 
+    static ItemPlaceHolder() => App.Starting += () =>
+    {
+        pool.Clear();
+        poolContainer = null;
+    };
+
     public event ListEvent.ListItemPlaceHolderStateChangeHandler? OnStateChanged;
 
     public int index { get; internal set; }

@@ -76,8 +76,11 @@ public sealed class TribeCreateView : TribeBaseView
         if (result.response is HttpStatusCode.Conflict or HttpStatusCode.NotAcceptable)
             guideMessage.SetText(true, result.response == HttpStatusCode.Conflict ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");
         if (result.response != HttpStatusCode.OK)
+        {
             GiveBack(gemCount, coins);
-        if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeData>(result.data) is not { } founded)
+            return;
+        }
+        if (ThriftCodec.TryRead<TribeData>(result.data) is not { } founded)
             return;
         var creation = new Scripting.ExecutionContext("tribe", null, "OnCreate");
         if (!_scriptEngine.FireCheck(creation) || !_scriptEngine.FireEvent(creation))

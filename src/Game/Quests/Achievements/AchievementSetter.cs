@@ -43,6 +43,14 @@ public sealed class AchievementSetter
 
     public void FireAchievementUpdateEvent(AchievementData data) => OnAchievementUpdate.Raise(handler => handler(this, data));
 
+    /// <summary>Coins that were bought and go back were never earned.</summary>
+    public void TakeBackIncome(int coins)
+    {
+        var income = achievementsDataList[AchievementData.Type.achievement_money_maker];
+        income.progress = _profileKeyValueManager.totalGoldIncome -= coins;
+        FireAchievementUpdateEvent(income);
+    }
+
     /// <summary>New buildings are given it when their construction begins.</summary>
     public void Building_StateChangedHandler(Building building, BuildingEvent.StateArgs args)
     {

@@ -43,7 +43,7 @@ public sealed class TribeCreateView : TribeBaseView
             : description == "" ? "tribe_screen_create_empty_description_field_alert" : "");
         if (guideMessage.localizationKey != "")
             return;
-        var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
+        var popup = (ConfirmRequirementsPopup)_popupManager.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
         {
             ["overlayEnabled"] = true,
             ["title"] = "tribe_create_confirmation_popup_title",
@@ -51,8 +51,8 @@ public sealed class TribeCreateView : TribeBaseView
             ["buttonText"] = "tribe_create_confirmation_popup_button_text",
             ["requirements"] = requirements,
         });
-        var money = _player.money;
-        popup.OnAccept += (_, args) => RequestTribeCreation(name, description, (int)args.data!, _player.money - money);
+        popup.OnAccept += (_, args) => RequestTribeCreation(name, description, (int)args.data!,
+            popup.bought.Where(item => item.product.type == Resource.Type.money).Sum(item => item.count));
     }
 
     /// <param name="name">Of the tribe.</param>
@@ -101,8 +101,6 @@ public sealed class TribeCreateView : TribeBaseView
         _player.AddMoney(-coins, Reason, "");
         _player.UpdateGemGUI(true);
         _player.UpdateMoneyGUI(true);
-        // nor has he earned them
-        _profileKeyValueManager.totalGoldIncome -= coins;
-        AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_money_maker].progress -= coins;
+        AchievementLoader.instance?.achievementSetter?.TakeBackIncome(coins);
     }
 }

@@ -11,6 +11,9 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
     /// <summary>Paid for what was missing.</summary>
     int gemCount;
 
+    /// <summary>What was missing, if he has bought it here.</summary>
+    public Requirements bought { get; private set; } = [];
+
     protected TextLocalization titleText { get; } = new();
     protected TextLocalization messageText { get; } = new();
     protected TextLocalization acceptButtonText { get; } = new();
@@ -31,7 +34,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
     public override void Open(object? data)
     {
         base.Open(data);
-        gemCount = 0;
+        (gemCount, bought) = (0, []);
         requirements = [.. Read<Requirements>("requirements", null)!.Where(requirement => requirement.count > 0)];
         titleString = Read("title", titleString);
         messageString = Read("message", messageString);
@@ -65,7 +68,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
 
     void CompleteRequirementsPopup_AcceptHandler(BaseConfirmPopup sender, BasePopupArgs args)
     {
-        gemCount = args.Gems;
+        (gemCount, bought) = (args.Gems, ((ConfirmRequirementsPopup)sender).requirements);
         AcceptButton_clicked();
     }
 }

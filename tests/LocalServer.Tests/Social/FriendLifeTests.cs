@@ -193,13 +193,16 @@ public sealed class FriendLifeTests : SocialLifeTest
         foreach (var person in Content.People.All.Take(12))
             Server.Befriend((int)Account.Id, person.Id);
         Refresh();
-        for (var (day, hours) = (1, 19.5); day <= 2; day++, hours = 1) // it is four in the morning
+        // it is four in the morning; on the first day he also starts the game again
+        foreach (var (hours, sent) in new[] { (11.5, 5), (1, 5), (24, 10), (8, 15) })
         {
             Clock.PassFrame(hours * 3600);
+            if (sent == 5)
+                StartGame();
             foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id))
                 new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friend);
             Pass(1);
-            Assert.Equal(5 * day, Told.Count(told => told.StartsWith("OnGiftSend")));
+            Assert.Equal(sent, Told.Count(told => told.StartsWith("OnGiftSend")));
         }
     }
 

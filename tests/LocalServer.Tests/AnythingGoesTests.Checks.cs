@@ -75,6 +75,4 @@ public sealed partial class AnythingGoesTests
 
         static string Describe(DonationRequest? request) => $"request {request?.Id}: {request?.CurrentValue}";
     }
-
-    static string? Shown<T>() where T : Indicator => App.Scenes.Find<T>()?.SceneObject.GetInChildren<Label>()?.Text;
 }

@@ -165,6 +165,9 @@ public abstract partial class LifeTest : IDisposable
         Pass(0.5);
     }
 
+    /// <summary>What a counter says.</summary>
+    protected static string? Shown<T>() where T : Hud.Indicator => App.Scenes.Find<T>()?.SceneObject.GetInChildren<Label>()?.Text;
+
     /// <summary>Chooses a kind from the build menu, and leaves it where the game puts it.</summary>
     protected Building Choose(MapElement.Type type)
     {

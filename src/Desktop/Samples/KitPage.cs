@@ -12,10 +12,6 @@ static class KitPage
         var page = new SceneObject("Kit", Box.Fill()) { new Canvas { Order = 250 }, new Picture(Kit.Night.WithAlpha(0.6f)), Paper() };
         page.Box.RightToLeft = Localization.instance!.isRTL;
         App.Scenes.Open.Last().Add(page);
-        // filled where they stand: their places may come from other lists
-        var lists = page.GetAllInChildren<ListUI>().ToList();
-        lists[0].data = [Short, "popup_notify_invitation_title", "gem", "allAchievementsRewardToken", "brick", "rope", "pin"];
-        lists[1].data = [Short, "carrotSoup", "woolReq"];
     }
 
     /// <summary>A card in every corner and at every edge, a menu, an alert and a toast.</summary>
@@ -46,17 +42,20 @@ static class KitPage
         Controls(),
     };
 
-    static SceneObject List() => new("Left", Box.Fill())
+    static SceneObject List()
     {
-        new Column(), Kit.List(new ListUI(SampleRow.Build), new(0, 96) { Columns = 1, Spacing = new(8) }),
-    };
+        var rows = new ListUI(SampleRow.Build);
+        var list = new SceneObject("Left", Box.Fill()) { new Column(), Kit.List(rows, new(0, 96) { Columns = 1, Spacing = new(8) }) };
+        rows.data = [Short, "popup_notify_invitation_title", "gem", "allAchievementsRewardToken", "brick", "rope", "pin"];
+        return list;
+    }
 
     static SceneObject Cells()
     {
         var (cells, none) = (new ListUI(SampleCell.Build), new ListUI(SampleRow.Build));
         var (time, ratio) = (new CustomSlider { Max = 600, format = CustomSlider.labelFormat.Time }, new CustomSlider { Max = 1500, format = CustomSlider.labelFormat.Ratio });
         (time.Value, ratio.Value) = (250, 1200);
-        return new("Middle", new Box(360) { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 1) })
+        var column = new SceneObject("Middle", new Box(360) { AnchorMin = new(0.5f, 0), AnchorMax = new(0.5f, 1) })
         {
             new Column { Spacing = 14, Align = Anchor.Top },
             new SceneObject("Cells", Box.Top(240)) { new Column(), Kit.List(cells, new(0, 236) { Columns = 3, Spacing = new(8) }) },
@@ -64,6 +63,8 @@ static class KitPage
             Kit.Bar(ratio, 320),
             new SceneObject("Nothing", Box.Fill()) { new Column(), Kit.List(none, new(0, 96), new(Long)) },
         };
+        cells.data = [Short, "carrotSoup", "woolReq"];
+        return column;
     }
 
     static SceneObject Controls()

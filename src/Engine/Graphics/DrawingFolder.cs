@@ -47,7 +47,7 @@ public abstract class DrawingFolder<T> where T : class
             return; // nobody will look
         var atlas = App.Painter.Atlas;
         var (scale, generation) = (atlas.Scale, atlas.Generation);
-        var works = names.Distinct().Where(files.ContainsKey).Select(name => (Name: name, Pictures: Rasterise(Reading(name)))).ToList();
+        var works = names.Distinct().Where(name => files.ContainsKey(name) && !IsKept(name)).Select(name => (Name: name, Pictures: Rasterise(Reading(name)))).ToList();
         foreach (var (name, work) in works)
         {
             var pictures = await work;
@@ -57,6 +57,9 @@ public abstract class DrawingFolder<T> where T : class
             foreach (var (sprite, picture) in pictures)
                 sprite.Keep(atlas, pixelsPerUnit, picture);
         }
+
+        bool IsKept(string name) =>
+            read.GetValueOrDefault(name) is { } known && PicturesOf(known).All(sprite => sprite.IsKept(atlas, pixelsPerUnit));
 
         Task<List<(Sprite, RasterPicture)>> Rasterise(Task<T> reading) => Task.Run(async () =>
             PicturesOf(await reading).Select(sprite => (sprite, sprite.Rasterise(scale, pixelsPerUnit))).ToList());

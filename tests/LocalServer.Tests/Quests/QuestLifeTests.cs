@@ -262,7 +262,7 @@ public sealed class QuestLifeTests() : LifeTest(content)
             && star.SceneObject.GetInParents<MapVisitAchievementItemRenderer>()!.placeHolder!.index == (int)AchievementData.Type.achievement_plant));
     }
 
-    static string PlaceInTournaments => App.Scenes.Find<LumbrinRankIndicator>()!.SceneObject.GetInChildren<Label>()!.Text;
+    static string? PlaceInTournaments => Shown<LumbrinRankIndicator>();
 
     static (int, int, int, int) Owned() =>
         (Player.money, Player.pearl, Player.storage.Count(Resource.Type.brick), Player.storage.Count(Resource.Type.hammer));

@@ -160,8 +160,6 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal(has, (Player.money, Player.pearl, ProfileKeyValueManager.instance.totalGoldIncome));
         Assert.Equal((has.Item1, has.Item2), (Account.Money, Account.Pearl));
         Assert.Equal((Kit.Number(has.Item1), Kit.Number(1000)), (Shown<Hud.MoneyIndicator>(), Shown<Hud.GemIndicator>()));
-
-        static string Shown<T>() where T : Hud.Indicator => App.Scenes.Find<T>()!.SceneObject.GetInChildren<Label>()!.Text;
     }
 
     [Theory]

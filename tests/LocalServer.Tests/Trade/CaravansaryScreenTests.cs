@@ -88,7 +88,7 @@ public sealed class CaravansaryScreenTests : LifeTest
         Click("load_button");
         Pass(3);
         Assert.True(Player.money > before);
-        Assert.Equal(Kit.Number(Player.money), App.Scenes.Find<MoneyIndicator>()!.SceneObject.GetInChildren<Label>()!.Text);
+        Assert.Equal(Kit.Number(Player.money), Shown<MoneyIndicator>());
     }
 
     void Touch(PortOrder wagon)

@@ -98,7 +98,7 @@ public sealed class LevelUpTests : LifeTest
         PopupManager.instance!.RemoveLast();
         Pass(4);
         Assert.Equal((level + 1, money + RewardOf(level), false), (Player.level, Player.money, InputManager.disableForTutorial));
-        Assert.Equal(Kit.Number(level + 1), App.Scenes.Find<LevelIndicator>()!.SceneObject.GetInChildren<Label>()!.Text);
+        Assert.Equal(Kit.Number(level + 1), Shown<LevelIndicator>());
     }
 
     /// <summary>A card there tells where an item comes from, but does not lead away.</summary>

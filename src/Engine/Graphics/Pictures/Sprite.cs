@@ -116,6 +116,9 @@ public sealed class Sprite
     internal RasterPicture Rasterise(float atlasScale, float pixelsPerUnit) =>
         drawing.Rasterise(atlasScale * 2 / (1 << SizeFor(atlasScale, pixelsPerUnit)), Look, Name);
 
+    /// <summary>Those pixels are there already.</summary>
+    internal bool IsKept(Atlas atlas, float pixelsPerUnit) => PlaceFor(atlas, SizeFor(atlas.Scale, pixelsPerUnit)).Texture != null;
+
     /// <summary>Takes in pixels that were made ahead.</summary>
     internal void Keep(Atlas atlas, float pixelsPerUnit, RasterPicture picture)
     {

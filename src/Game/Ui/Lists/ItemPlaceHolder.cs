@@ -12,12 +12,6 @@ public sealed class ItemPlaceHolder : Widget
 
     BaseItemRenderer.States state;
 
-    static ItemPlaceHolder() => App.Starting += () =>
-    {
-        pool.Clear();
-        poolContainer = null;
-    };
-
     public event ListEvent.ListItemPlaceHolderStateChangeHandler? OnStateChanged;
 
     public int index { get; internal set; }
@@ -39,9 +33,10 @@ public sealed class ItemPlaceHolder : Widget
         }
     }
 
-    public static ItemPlaceHolder Instantiate(string name)
+    /// <summary>Idle places have lived in a scene, and cannot go into a tree that is not finished.</summary>
+    public static ItemPlaceHolder Instantiate(string name, SceneObject list)
     {
-        while (pool.TryPop(out var idle))
+        while (list.Scene != null && pool.TryPop(out var idle))
         {
             if (idle.IsDestroyed) // with an earlier session
                 continue;

@@ -221,7 +221,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
     {
         for (var i = 0; i < items.Count; i++)
         {
-            var placeHolder = ItemPlaceHolder.Instantiate("item_" + i);
+            var placeHolder = ItemPlaceHolder.Instantiate("item_" + i, SceneObject);
             placeHolder.OnStateChanged += PlaceHolder_StateChangedHandler;
             (placeHolder.index, placeHolder.owner) = (i, this);
             placeHolder.SceneObject.SetParent(SceneObject);

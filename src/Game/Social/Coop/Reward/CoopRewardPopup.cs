@@ -162,12 +162,12 @@ public sealed class CoopRewardPopup : BasePopup
             _player.AddResource(item, Player.ResourceUpdateEvent.RewardCollect, "coop");
             GUIAnimator.AchieveOneByOne(item, row.Transform.Position, 1.5f);
         }
+        Close();
         Collect(row.index);
     }
 
     void Collect(int option)
     {
-        Close();
         SendCollectApi(option.ToString());
         _coopManager.SetStateAfterRewardCollect();
     }

@@ -91,6 +91,16 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
         Pass(rest, frame: rest / 30);
     }
 
+    /// <summary>Where every answer about his letters was lost, the game asks him to try again, and so he does.</summary>
+    protected override void TakePresents()
+    {
+        PassUntil(() => InboxIndicator.instance!.messages != null || PopupManager.instance!.openPopups.Count > 0);
+        if (InboxIndicator.instance!.messages == null)
+            Reload();
+        else
+            base.TakePresents();
+    }
+
     /// <summary>He may go to see another city meanwhile, or load the game anew. Then he comes home.</summary>
     void Wait(double seconds)
     {

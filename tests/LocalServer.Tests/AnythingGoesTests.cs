@@ -91,15 +91,17 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
         Pass(rest, frame: rest / 30);
     }
 
-    /// <summary>Where every answer about his letters was lost, the game asks him to try again, and so he does.</summary>
+    /// <summary>Where every answer about his letters or friends was lost, the game asks him to try again, and so he does.</summary>
     protected override void TakePresents()
     {
-        PassUntil(() => InboxIndicator.instance!.messages != null || PopupManager.instance!.openPopups.Count > 0);
-        if (InboxIndicator.instance!.messages == null)
-            Reload();
-        else
+        PassUntil(() => HasCompany || PopupManager.instance!.openPopups.Count > 0);
+        if (HasCompany)
             base.TakePresents();
+        else
+            Reload();
     }
+
+    static bool HasCompany => InboxIndicator.instance!.messages != null && SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.HasData;
 
     /// <summary>He may go to see another city meanwhile, or load the game anew. Then he comes home.</summary>
     void Wait(double seconds)

@@ -274,12 +274,11 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             way.X = 0;
         if (!Vertical)
             way.Y = 0;
-        if (way == Vector2.Zero)
-            return;
         way += rest;
         var whole = Vector2.Round(way * PixelsPerUnit) / PixelsPerUnit;
         rest = way - whole;
-        content.LocalPosition += new Vector3(whole, 0);
+        if (whole != Vector2.Zero)
+            content.LocalPosition += new Vector3(whole, 0);
     }
 
     /// <summary>How far the content must go so that no room is left empty; what is smaller than the view rests by its pivot.</summary>

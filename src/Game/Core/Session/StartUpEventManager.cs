@@ -135,7 +135,7 @@ public sealed class StartUpEventManager
     {
         switch (key)
         {
-            case "insert_email" when !UserManager.instance!.loadedData.Verified:
+            case "insert_email" when UserManager.instance is { loadedData.Verified: false, registeredEmail: "" }:
                 Ask(key, "popup_notify_email_title", "popup_notify_email_message");
                 break;
             case "invite_friends" when FindClub() is { level: > 0, invitees.Count: 0 }:

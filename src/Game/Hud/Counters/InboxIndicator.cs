@@ -88,7 +88,7 @@ public sealed class InboxIndicator : Indicator
         var excluded = UserPrefs.GetString(UserPrefs.prefKey.excluded_messages);
         messages = [.. answer.MessageList.Where(message => !excluded.Contains($"<{message.Id}>") && !collected.Contains(message.Id))
             .OrderByDescending(message => message.CreatedAt)];
-        if (_player.loadedData is { Verified: false, PhoneVerified: false } && _userManager.registeredPhone == "")
+        if (_player.loadedData is { Verified: false, PhoneVerified: false } && _userManager is { registeredEmail: "", registeredPhone: "" })
             messages.Insert(messages.Count < 2 ? messages.Count : messages.Count - 2, CreateRegisterEmailOrPhoneMessage());
         RefreshBadge();
         LoadComplete.Raise(handler => handler(this));

@@ -90,17 +90,19 @@ public sealed class ImpatienceTests : LifeTest
 
     /// <summary>Nobody sells what stands beyond the edge of the window.</summary>
     [Fact]
-    public void WhatWouldBeSoldNextComesIntoView()
+    public void WhatWouldBeSoldComesIntoViewFirst()
     {
-        var (sell, _) = Show("a sale");
+        var (sell, count) = Show("a sale");
+        var before = count();
         var city = SceneManager.instance!.mapElements;
         var sold = Screen<EditModeScreen>().building!.Transform.Position;
         CameraPan.instance!.MovetoImmediate(city.MaxBy(thing => Vector3.Distance(thing.Transform.Position, sold))!.Transform.Position, Vector2.Zero);
         Touch(sell);
         Pass(4); // the first glide of a session is slow
-        var next = Screen<EditModeScreen>().building!;
-        Assert.Equal((true, next), (next.selected, Touched.At(OnScreen(next.Transform.Position))));
-        Assert.True(OnScreen(next.Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 600 });
+        Assert.Equal(before, count());
+        Assert.True(OnScreen(sold) is { X: > 0 and < 1280, Y: > 0 and < 600 });
+        Touch(sell);
+        Assert.Equal(before + 1, count());
     }
 
     /// <summary>The mouse stays where the button was, and moves the city from there.</summary>
@@ -161,7 +163,9 @@ public sealed class ImpatienceTests : LifeTest
                 return (App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).Box.WorldRectangle.Middle,
                     () => Told.Count(told => told.StartsWith("OnCreateStarted")));
             case "a sale":
-                Hold(SceneManager.instance!.mapElements.OfType<Decorative>().GroupBy(thing => thing.type).First(kind => kind.Count() > 3).First());
+                var decoration = SceneManager.instance!.mapElements.OfType<Decorative>().GroupBy(thing => thing.type).First(kind => kind.Count() > 3).First();
+                CameraPan.instance!.MovetoImmediate(decoration.Transform.Position, Vector2.Zero);
+                Hold(decoration);
                 Pass(1);
                 return (App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "sell").SceneObject.Box.WorldRectangle.Middle,
                     () => Told.Count(told => told.StartsWith("OnDestroy")));

@@ -100,7 +100,7 @@ public sealed class EditModeScreen : MapElementScreen
 
     void Sell()
     {
-        if (!opened || App.Time < sellsFrom || building.Alive() is not Decorative { selected: true } sold)
+        if (!opened || App.Time < sellsFrom || building.Alive() is not Decorative { selected: true } sold || Reveal(sold))
             return;
         if (sellState == SellStatus.sellWithConfirmation && sold.constructionRequirements is [{ product.type: Resource.Type.gem } price, ..])
             CreateConfirmPopUp(sold, price);
@@ -142,11 +142,21 @@ public sealed class EditModeScreen : MapElementScreen
             if (!opened || TileTouchHandler.DISPLACED_ELEMENT != null || next.Alive() is not { } other)
                 return;
             other.Select(true);
-            sellsFrom = App.Time + SecondsToSeeNext;
-            var (view, place) = (_mainCamera.View, other.Transform.Position);
-            if (view.ToScreen(place) is var at && (at.X < 0 || at.Y < 0 || at.X > view.Width || at.Y > view.Height || App.Ui.IsOver(at)))
-                _cameraPan.Moveto(place, Vector2.Zero); // or it would be sold unseen
+            Reveal(other);
         }, 0.1f);
+    }
+
+    /// <summary>Brings it into view, unless it is there.</summary>
+    /// <returns>Whether it lay beyond the edge of the window: then it is not sold before it has been seen.</returns>
+    bool Reveal(MapElement thing)
+    {
+        sellsFrom = App.Time + SecondsToSeeNext;
+        var (view, place) = (_mainCamera.View, thing.Transform.Position);
+        var at = view.ToScreen(place);
+        var wasOutside = at.X < 0 || at.Y < 0 || at.X > view.Width || at.Y > view.Height;
+        if (wasOutside || App.Ui.IsOver(at))
+            _cameraPan.Moveto(place, Vector2.Zero);
+        return wasOutside;
     }
 
     static MapElement? FindNext(Building sold)

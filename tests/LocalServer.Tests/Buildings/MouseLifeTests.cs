@@ -436,6 +436,20 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
+    public void ALampGoesOntoThePavementThatHeTaps()
+    {
+        var pavement = SceneManager.instance!.mapElements.GetAll(MapElement.Type.marbleBlock)
+            .Select(stone => stone.Transform.Position).First(place => TileManager2.instance!.GetTile(place)!.mapElement!.type == MapElement.Type.marbleBlock);
+        CameraPan.instance!.MovetoImmediate(pavement, Vector2.Zero);
+        Pass(0.5);
+        var lamp = Choose(MapElement.Type.neonLight1);
+        Drag(lamp, new(0, 0, -1));
+        Assert.NotEqual(pavement, lamp.Transform.Position);
+        Touch(OnScreen(pavement));
+        Assert.Equal(pavement, lamp.Transform.Position);
+    }
+
+    [Fact]
     public void ABuildingOpensTheNewLandOnWhichItIsPut()
     {
         Player.setVariable("money", new(100_000));

@@ -11,16 +11,18 @@ public sealed class ProperPositionFactory : DravelObject
     {
         var preferred = _tileManager2.GetTile(prefredPoint)?.position ??
             throw new InvalidOperationException($"There is no room for {element.typeString} outside the map.");
-        if (element.assetRules?.menuType == MenuTabs.Decorations && FindClosestFreeTile(element, preferred, Rings) is { } near)
+        if (IsDecoration(element) && FindClosestFreeTile(element, preferred, Rings) is { } near)
             return near;
         return FindBestTiles(element, FindFreeTiles(element), preferred) ??
             throw new InvalidOperationException($"There is no room for {element.typeString}.");
     }
 
-    /// <summary>The corner of the block whose middle is nearest. Who can stand beside a road does not stand on it.</summary>
+    /// <summary>The corner of the block whose middle is nearest. Only decorations stand on a road that they could stand beside.</summary>
     public IntVector2? FindRoomNear(MapElement element, IntVector2 middle) =>
-        FindClosestFreeTile(element, middle, NearRings, corner => CountFloors(corner, element.size) == 0)
+        (IsDecoration(element) ? null : FindClosestFreeTile(element, middle, NearRings, corner => CountFloors(corner, element.size) == 0))
         ?? FindClosestFreeTile(element, middle, Rings);
+
+    static bool IsDecoration(MapElement element) => element.assetRules?.menuType == MenuTabs.Decorations;
 
     IntVector2? FindClosestFreeTile(MapElement element, IntVector2 preferred, int rings, Func<IntVector2, bool>? counts = null)
     {

@@ -30,10 +30,10 @@ public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
         playerOrdersScore.SetText(false, Kit.Number(friend.OrderCount));
     }
 
-    /// <summary>Both days are the server's: a gift from before midnight is from yesterday everywhere.</summary>
+    /// <summary>Days begin with the player's midnight, as those of the gifts do.</summary>
     void SetProperLastGiftMessageForFriend(int receivedAt)
     {
-        var days = (TimeManagerCore.UtcNow.Date - DateTime.UnixEpoch.AddSeconds(receivedAt).Date).Days;
+        var days = (int)Math.Ceiling((TimeManagerCore.LastMidnight - receivedAt) / 86400.0);
         if (receivedAt == 0)
             playerLastGift.SetText(true, "last_gift_sent_never");
         else if (days <= 0)

@@ -18,7 +18,7 @@ static class Rankings
             var account = request.Account;
             List<PlayerRecord> board = [.. Read(server, account, request["board"]).OrderByDescending(entry => entry.Score)];
             foreach (var (index, entry) in board.Index())
-                entry.Rank = index + 1;
+                (entry.Rank, entry.League) = (index + 1, LeagueOf(account, entry));
             var own = request["board"] == "tribe" ? (int)(server.TribeOf(account.Id)?.Id ?? 0) : account.Id;
             var (top, near) = (request.Number("recordCount"), request.Number("nearCount"));
             var place = board.FindIndex(entry => entry.Id == own);

@@ -55,16 +55,16 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
         if (dataInfo == null)
             return;
         name?.SetText(true, dataInfo.name);
-        var skeleton = dataInfo.type == MapElement.Type.harbor
-            ? ResourceManager.GetSkeleton("octopus", ResourceManager.SkeletonType.overlay)
-            : ResourceManager.GetSkeleton(dataInfo.name, ResourceManager.SkeletonType.world);
-        if (skeleton == null)
+        var (drawing, sheet) = dataInfo.type == MapElement.Type.harbor
+            ? ("octopus", ResourceManager.SkeletonType.overlay)
+            : (dataInfo.name, ResourceManager.SkeletonType.world);
+        if (ResourceManager.GetSkeleton(drawing, sheet) is not { } skeleton)
         {
             Qeltlogger.LogError(dataInfo.name + " skeleton data not found.");
             return;
         }
         // it grows from nothing, and one would see the few pixels of its beginning in large until they are drawn anew
-        ResourceManager.PrepareSkeletons([dataInfo.name], ResourceManager.SkeletonType.world, App.Painter.Atlas.Scale / 2).LogFailure(this);
+        ResourceManager.PrepareSkeletons([drawing], sheet, App.Painter.Atlas.Scale / 2).LogFailure(this);
         icon.Data = skeleton;
         icon.Skeleton!.SetSkin("menu");
         icon.State!.Set(0, "idle", loop: true);

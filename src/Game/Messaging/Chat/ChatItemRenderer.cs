@@ -154,7 +154,9 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         await mutex.WaitAsync();
         try
         {
-            var (message, request) = (messageData, messageData.DonationRequest);
+            if (IsDestroyed)
+                return;
+            var (player, message, request) = (_player, messageData, messageData.DonationRequest); // he may go on with another city
             if (request == null || request.CurrentValue >= request.MaxValue)
                 return;
             var unit = new Requirement(request.Product, 1);
@@ -163,7 +165,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
                 Refuse("no_doable_order");
                 return;
             }
-            _player.RemoveResource(unit, Player.ResourceUpdateEvent.Donate, "donateSend");
+            player.RemoveResource(unit, Player.ResourceUpdateEvent.Donate, "donateSend");
             request.CurrentValue++;
             var isGiven = false;
             try
@@ -175,7 +177,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
                 if (!isGiven)
                 {
                     Refuse("donation_not_successful");
-                    _player.AddResource(unit, Player.ResourceUpdateEvent.Donate, "donateSendFailed");
+                    player.AddResource(unit, Player.ResourceUpdateEvent.Donate, "donateSendFailed");
                     request.CurrentValue--;
                 }
             }

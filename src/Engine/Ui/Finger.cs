@@ -54,8 +54,8 @@ sealed class Finger(UserInterface ui, int id)
             Release(click: false);
         Place(position);
         isDown = true;
-        IsLate = ui.IsLate(isSecond:
-            Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics));
+        IsLate = ui.IsLate(Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics),
+            IsForQuickSteps(Taker<IPointerClick>(over)));
         pointer.PressPosition = position;
         touched = over;
         if (!IsLate)

@@ -65,10 +65,11 @@ public sealed class UserInterface
 
     /// <summary>Whether a press is meant for what was there before. Then the next one is, too, if it follows at once.</summary>
     /// <param name="isSecond">It comes where the last one was.</param>
-    internal bool IsLate(bool isSecond)
+    /// <param name="isForQuickSteps">There people press on, and need not stop first.</param>
+    internal bool IsLate(bool isSecond, bool isForQuickSteps)
     {
         var isLate = App.Time < anywhereUntil || isSecond && App.Time < samePlaceUntil;
-        if (isLate)
+        if (isLate && !isForQuickSteps)
             samePlaceUntil = Math.Max(samePlaceUntil, App.Time + SecondsOfHammering);
         return isLate;
     }

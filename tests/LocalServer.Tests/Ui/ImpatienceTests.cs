@@ -42,6 +42,19 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 2, count());
     }
 
+    /// <summary>There is nothing else to do there.</summary>
+    [Fact]
+    public void WhoHammersThroughATalkGoesOn()
+    {
+        var talk = ((MentorPopup)PopupManager.instance!.Add(PopupManager.PopupType.mentor)).ShowMessage("zebra_dialog");
+        for (var i = 0; i < 12; i++)
+        {
+            Touch(new Vector2(640, 500));
+            Pass(0.1);
+        }
+        Assert.True(talk.IsCompleted);
+    }
+
     /// <summary>Who has seen what his press did means the next one, too. And floors are laid as fast as one can.</summary>
     [Theory]
     [InlineData("a crate", 0.45)]

@@ -44,9 +44,11 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
             base.OnPointerUp(pointer);
     }
 
-    /// <summary>What it stands on is closing, or its row has been put away.</summary>
-    bool IsLeaving => SceneObject.GetInParents<BaseScreen>() is { opened: false } || SceneObject.GetInParents<BasePopup>() is { isClosing: true }
-        || SceneObject.GetInParents<Canvas>() == null;
+    /// <summary>The mouse rests, but what it stands on may have closed or scrolled away.</summary>
+    bool IsBelowMouse => App.Ui.ObjectAt(mouse!.Position)?.GetInParents<ItemTooltipTrigger>() == this;
+
+    /// <summary>Its own card would take the place of the one that it stands on.</summary>
+    bool IsOnCard => SceneObject.GetInParents<BaseTooltip>() != null;
 
     void ExplainToMouse()
     {
@@ -56,7 +58,7 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
             return;
         }
         SetData();
-        if (data == null || myTooltip != null || App.Input.Touches.Count > 0 || TrainingManager.IsLocked || IsLeaving)
+        if (data == null || myTooltip != null || App.Input.Touches.Count > 0 || TrainingManager.IsLocked || !IsBelowMouse || IsOnCard)
             return;
         place = mouse!.Position;
         _tooltipManager.ShowToolTip(this, data);

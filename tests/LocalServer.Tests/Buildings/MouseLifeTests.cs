@@ -507,6 +507,29 @@ public sealed class MouseLifeTests : LifeTest
         Screen<StorageScreen>();
     }
 
+    /// <summary>The wheel has brought something else below the mouse.</summary>
+    [Theory]
+    [InlineData(0.1, -2)] // the card is still to come
+    [InlineData(1, -2)]
+    [InlineData(1, 1)] // it would follow its item, and come below the mouse
+    public void WhoScrollsTheWarehouseReadsNoCardOfWhatIsGone(double after, float wheel)
+    {
+        foreach (var kind in Enum.GetValues<Resource.Type>().Where(kind => new Product(kind).isProduct))
+            Account.Storage[(int)kind] = 1;
+        StartGame();
+        Navigator.instance!.Push(Navigator.ScreenType.storage);
+        Pass(1);
+        App.Scenes.Find<StorageItemRenderer>()!.SceneObject.GetInParents<ScrollView>()!.VerticalPosition = 0.5f;
+        App.Input.Pointer = App.Scenes.FindAll<StorageItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle)
+            .MinBy(place => Vector2.Distance(place, new(640, 360))) - new Vector2(0, 40);
+        Pass(after);
+        App.Input.Wheel = wheel;
+        Frame();
+        App.Input.Wheel = 0;
+        Pass(1);
+        Assert.Null(ToolTipManager.instance!.toolTip);
+    }
+
     /// <summary>The finger lets go over the buttons, and the view is free all the same.</summary>
     [Fact]
     public void WhatIsDroppedOverTheButtonsLeavesTheViewFree()

@@ -65,6 +65,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
             pressedBeside = null;
             return;
         }
+        if (trigger!.place != null && App.Input.Wheel != 0) // the item scrolls away from the mouse
+            HideToolTip(quick: false).LogFailure(this);
         foreach (var touch in App.Input.Touches)
         {
             if (touch.Phase == TouchPhase.Began)

@@ -67,8 +67,8 @@ sealed class Keyboard
             case EventKind.KeyDown when Shortcut(message) == 'v':
                 typed += Machine.ReadClipboard();
                 break;
-            case EventKind.KeyDown when Shortcut(message) == 'a':
-                keysDown.Add(Key.MarkAll);
+            case EventKind.KeyDown when Shortcut(message) is 'a' or 'c' or 'x':
+                keysDown.Add(Shortcut(message) switch { 'a' => Key.MarkAll, 'c' => Key.Copy, _ => Key.Cut });
                 break;
             case EventKind.KeyDown when Marshal.ReadByte(message, 13) != 0 && ToKey(Marshal.ReadInt32(message, 20)) == Key.Back:
                 break; // held: it would open and close the last question again and again
@@ -135,9 +135,6 @@ sealed class Keyboard
         0x40000042 => Key.F9,
         _ => Key.Other,
     };
-
-    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
-    static extern int SDL_SetHint([MarshalAs(UnmanagedType.LPUTF8Str)] string name, [MarshalAs(UnmanagedType.LPUTF8Str)] string value);
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_StartTextInput();

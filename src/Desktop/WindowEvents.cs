@@ -46,6 +46,7 @@ sealed class WindowEvents
             return 0;
         };
         SDL_AddEventWatch(watch, 0);
+        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1"); // whoever comes back from another window need not click twice
     }
 
     /// <summary>Hands over what happened since the last frame.</summary>
@@ -149,6 +150,9 @@ sealed class WindowEvents
 
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
     delegate int EventWatch(nint userData, nint message);
+
+    [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
+    internal static extern int SDL_SetHint([MarshalAs(UnmanagedType.LPUTF8Str)] string name, [MarshalAs(UnmanagedType.LPUTF8Str)] string value);
 
     [DllImport("SDL2", CallingConvention = CallingConvention.Cdecl)]
     static extern void SDL_AddEventWatch(EventWatch watch, nint userData);

@@ -11,8 +11,8 @@ public readonly record struct Touch(int FingerId, TouchPhase Phase, Vector2 Posi
     public Vector2[] Way { get => field ?? []; init; }
 }
 
-/// <summary>"MarkAll" is what the system has for that, such as Ctrl+A.</summary>
-public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, MarkAll, F9, Other }
+/// <summary>"MarkAll", "Copy" and "Cut" are what the system has for that, such as Ctrl+A.</summary>
+public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, MarkAll, Copy, Cut, F9, Other }
 
 /// <summary>What people did with fingers, mouse and keys since the last frame. The window fills it before each frame.</summary>
 public sealed class InputState

@@ -174,10 +174,12 @@ public class TextInput : Label, IPointerClick
         {
             typedAt = App.Time;
             var wasMarked = isMarked;
-            isMarked = key == Key.MarkAll || key == Key.Other && wasMarked;
+            isMarked = key == Key.MarkAll || key is Key.Other or Key.Copy && wasMarked;
+            if (key is Key.Copy or Key.Cut && wasMarked && !IsPassword)
+                App.Platform.Device.Clipboard = text;
             switch (key)
             {
-                case Key.Backspace or Key.Delete when wasMarked: Cut(0, text.Length); break;
+                case Key.Backspace or Key.Delete or Key.Cut when wasMarked: Cut(0, text.Length); break;
                 case Key.Backspace: Cut(Before(caret), caret); break;
                 case Key.Delete: Cut(caret, After(caret)); break;
                 case Key.Left or Key.Right: caret = key == Key.Left != IsRightToLeftText ? Before(caret) : After(caret); break;

@@ -56,6 +56,18 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
+    public void What_is_marked_can_be_copied_and_cut()
+    {
+        input.Focus();
+        Type("first", Key.Copy);
+        Assert.Equal("", App.Platform.Device.Clipboard);
+        Type("", Key.MarkAll, Key.Other, Key.Copy);
+        Assert.Equal(("first", "first"), (input.Text, App.Platform.Device.Clipboard));
+        Type("second", Key.MarkAll, Key.Cut);
+        Assert.Equal(("", "second"), (input.Text, App.Platform.Device.Clipboard));
+    }
+
+    [Fact]
     public void A_second_press_that_nobody_gets_does_not_end_the_writing()
     {
         Canvas.Add(new SceneObject("Copy", Box.At(0, 200, 100, 50)) { new Button(input.Focus) });

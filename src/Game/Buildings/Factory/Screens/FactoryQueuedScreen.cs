@@ -60,6 +60,8 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
     {
         if (factory is { } shown)
             producerUI.Close(shown);
+        if (GUIUtils.queueDraggable is { SceneObject.Active: true } carried)
+            carried.Remove(); // he has changed his mind
         base.Closed();
     }
 

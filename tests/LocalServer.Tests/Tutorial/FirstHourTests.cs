@@ -145,6 +145,22 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Assert.True(Player.population > 0);
     }
 
+    /// <summary>His level comes before the lesson does. Who has found out by himself needs none.</summary>
+    [Theory, InlineData(false, "level 4, land_dialog, generator_dialog"), InlineData(true, "level 4, generator_dialog")]
+    public void WhoIsQuickHearsOfLandAllTheSame(bool hasBought, string expected)
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (3, 100, "task_open_ecosystem");
+        if (hasBought)
+            Account.Obstacles.RemoveAt(0);
+        StartGame();
+        List<string> heard = [];
+        Tutorial.OnLevelupEnds += () => heard.Add($"level {Player.level}");
+        Tutorial.OnDialogEvent += (step, _) => heard.Add(step.key);
+        Player.xp = Player.maxXp;
+        PlayUntil("task_build_smallGenerator");
+        Assert.Equal(expected, string.Join(", ", heard));
+    }
+
     /// <summary>A field is flat, and the bridge has a hole there: one sees the ground or the road behind.</summary>
     [Theory, InlineData("plantProducer"), InlineData("bridge")]
     public void APressBelowAnArrowsTipIsForWhatItPointsAt(string kind)

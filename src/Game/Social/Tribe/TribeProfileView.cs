@@ -6,8 +6,6 @@ public class TribeProfileView : TribeBaseView
     readonly TextLocalization memberCount = new(), tribeName = new(), totalScore = new(), tribeDonationNumber = new(), tribeId = new();
     readonly PersianText tribeDescription = new() { FontSize = 20, SmallestSize = 13, Wraps = true, Color = Kit.Ink.WithAlpha(0.8f), Anchor = Anchor.Left };
 
-    long shownTribe;
-
     public override Type type => Type.none;
 
     public TribeData? tribeData { get; protected set; }
@@ -55,6 +53,7 @@ public class TribeProfileView : TribeBaseView
         if (data is byte[] answer)
             tribeData = ThriftCodec.FromBytes<TribeData>(answer);
         UpdateView();
+        membersRecycler.RefillCells(); // from the first one on
     }
 
     protected virtual void UpdateView()
@@ -64,11 +63,7 @@ public class TribeProfileView : TribeBaseView
         var relation = (int)SetTribeMembersRelationType();
         tribe.Members.ForEach(member => member.RelationType = relation);
         membersRecycler.AddDataToSource(tribe.Members);
-        if (tribe.Id == shownTribe)
-            membersRecycler.RefreshCells();
-        else
-            membersRecycler.RefillCells();
-        shownTribe = tribe.Id;
+        membersRecycler.RefreshCells();
         ShowTexts(tribe);
     }
 

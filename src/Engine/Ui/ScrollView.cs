@@ -114,7 +114,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     protected internal override void OnDeactivated()
     {
-        isDragged = false;
+        (isDragged, rest) = (false, default);
+        shown = default; // opened again, its bars look at it before its rows are there
         Stop();
     }
 
@@ -274,11 +275,13 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             way.X = 0;
         if (!Vertical)
             way.Y = 0;
+        if (way == Vector2.Zero)
+            return;
         way += rest;
-        var whole = Vector2.Round(way * PixelsPerUnit) / PixelsPerUnit;
+        var pixelsPerUnit = DesignSize.ScaleFor(App.Platform.Graphics); // also while a popup grows to its size
+        var whole = Vector2.Round(way * pixelsPerUnit) / pixelsPerUnit;
         rest = way - whole;
-        if (whole != Vector2.Zero)
-            content.LocalPosition += new Vector3(whole, 0);
+        content.LocalPosition += new Vector3(whole, 0);
     }
 
     /// <summary>How far the content must go so that no room is left empty; what is smaller than the view rests by its pivot.</summary>

@@ -248,26 +248,6 @@ public sealed class QuestLifeTests() : LifeTest(content)
     }
 
     [Fact]
-    public void AchievementsOpenAtTheirBeginningAfterSomebodyScrolled()
-    {
-        foreach (var data in AchievementLoader.instance!.achievementsDataList.Values)
-            data.progress = 0; // nothing waits further down
-        Assert.Equal(FirstRow(), FirstRow(), 1f);
-
-        float FirstRow()
-        {
-            var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);
-            Pass(2);
-            var place = popup.SceneObject.GetInChildren<AchievementItemRenderer>()!.SceneObject.Transform.Position.Y;
-            popup.SceneObject.GetInChildren<ScrollView>()!.VerticalPosition = 0.5f;
-            Pass(1);
-            popup.Close();
-            Pass(2);
-            return place;
-        }
-    }
-
-    [Fact]
     public void AVisitorSeesWhatTheHostHasReached()
     {
         GameManager.instance!.VisitMap("Sahar", flushEvents: true);

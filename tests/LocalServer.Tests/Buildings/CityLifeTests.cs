@@ -110,6 +110,21 @@ public sealed class CityLifeTests : LifeTest
         Assert.Equal((0, false), (Navigator.instance!.OpenScreensCount, land.selected));
     }
 
+    /// <summary>Or the next "Escape" would be lost on it.</summary>
+    [Theory]
+    [InlineData(MapElement.Type.harbor)]
+    [InlineData(MapElement.Type.shop)]
+    public void WhoLeavesThePageOfABuildingHasLeftTheBuilding(MapElement.Type type)
+    {
+        Tap(SceneManager.instance!.mapElements.GetAll(type)[0]);
+        Pass(1);
+        PopupManager.instance!.RemoveAll(); // the race of the tribes has begun
+        Assert.True(Navigator.instance!.IsAnyScreenOpen());
+        PressBack();
+        PressBack();
+        Assert.Equal("exit_desc", PopupManager.instance.openPopups.SingleOrDefault()?.bundle!["message"]);
+    }
+
     /// <summary>They come by themselves, ready to be used, and stay.</summary>
     [Fact]
     public void WhatEveryCityShouldHaveComesBack()

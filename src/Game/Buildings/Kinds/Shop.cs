@@ -14,7 +14,10 @@ public sealed class Shop : Building
     {
         var isSelected = base.Select(holdSelect);
         if (isSelected && !holdSelect && _appController.market != AppConfig.Market.Disabled)
+        {
             _navigator.Push(Navigator.ScreenType.purchase, new(typeString));
+            DeSelect();
+        }
         return isSelected;
     }
 

@@ -51,6 +51,13 @@ public sealed class CoopScreen : BaseScreen
         ActivateProperView(_coopManager.coopState);
     }
 
+    /// <summary>Maybe it was the harbor that led here: he has had enough of that, too.</summary>
+    internal override void Leave()
+    {
+        base.Leave();
+        Trade.ShipScreen.harbor?.DeSelect();
+    }
+
     public override void Closed()
     {
         CelebrationManager.instance?.coopScreenOpened = false;

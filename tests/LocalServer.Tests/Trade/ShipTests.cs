@@ -33,6 +33,20 @@ public sealed class ShipTests : LifeTest
         Assert.Equal([Trade.Ship.State.enrolledShipComing, Trade.Ship.State.haveShipLoading, Trade.Ship.State.shipDeadlinePassed], told);
     }
 
+    /// <summary>Not even until the next second.</summary>
+    [Fact]
+    public void ItsPageNeverShowsAnOldTime()
+    {
+        for (var opening = 0; opening < 2; opening++)
+        {
+            CoopEventView.OpenShipScreen();
+            Assert.Contains(Toolbox.ConvertToTimeFormat(Ship.countdown_remaining),
+                Screen<CoopShipScreen>().SceneObject.GetAllInChildren<TextLocalization>().Select(text => text.localizationKey));
+            PressBack();
+            Pass(10);
+        }
+    }
+
     [Fact]
     public void WhatThePlayerLoadedIsNotGivenBackByOlderData()
     {

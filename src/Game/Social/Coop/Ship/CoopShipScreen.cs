@@ -69,7 +69,10 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         var state = ship?.GetCurrentState() ?? Trade.Ship.State.none;
         SetAppearance(state);
         if (state is Trade.Ship.State.haveShipLoading or Trade.Ship.State.enrolledShipComing)
+        {
             SetListeners(true);
+            ShowTime(ship!.countdown_remaining); // the next word comes with the next second
+        }
     }
 
     public override void RefershElements()
@@ -123,8 +126,10 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     protected override void Ship_TimeChangeHandler(Trade.Ship sender, ShipEvents.ShipTimeChangeArgs args)
     {
         base.Ship_TimeChangeHandler(sender, args);
-        timeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, args.countdownRemaining)));
+        ShowTime(args.countdownRemaining);
     }
+
+    void ShowTime(int left) => timeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, left)));
 
     /// <summary>Whoever has become an elder meanwhile may shout, too.</summary>
     void SetCoopPushButtonVisibility()

@@ -413,6 +413,23 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(money + 3 * 8, Player.money);
     }
 
+    /// <summary>The next one is chosen by itself, and let go.</summary>
+    [Theory, InlineData("back key"), InlineData("page")]
+    public void WhoLeavesAfterASaleHoldsNothing(string how)
+    {
+        var (sold, next) = (Build(MapElement.Type.lightGrayTile), Build(MapElement.Type.lightGrayTile));
+        Pass(1);
+        Hold(sold);
+        Pass(1);
+        Click("sell");
+        Assert.True(next.selected);
+        if (how == "back key")
+            PressBack();
+        else
+            Navigator.instance!.Push(Navigator.ScreenType.tribe);
+        Assert.False(next.selected);
+    }
+
     /// <summary>It is proposed beside the roads, comes along to where he looks, and goes where he taps.</summary>
     [Fact]
     public void WhatIsBeingPlacedFollowsThePlayer()

@@ -73,6 +73,13 @@ public sealed class EditModeScreen : MapElementScreen
         ShowFloorMode();
     }
 
+    /// <summary>Whichever way the player leaves, nothing stays selected.</summary>
+    public override void StartClosing()
+    {
+        base.StartClosing();
+        building.Alive()?.DeSelect();
+    }
+
     public override void Closed()
     {
         base.Closed();
@@ -93,7 +100,6 @@ public sealed class EditModeScreen : MapElementScreen
             return;
         TileTouchHandler.TellIfInTheWay();
         _navigator.Pop(quick: false);
-        building.Alive()?.DeSelect();
     }
 
     void ShowFloorMode() => floorButtonImage.Sprite = Kit.Sprite(Building.EDIT_MODE_FLOOR ? "Button_06" : "Button_05");

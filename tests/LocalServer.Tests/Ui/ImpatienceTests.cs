@@ -101,19 +101,22 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Null(other.Alive());
     }
 
-    /// <summary>Nobody sells what stands beyond the edge of the window.</summary>
-    [Fact]
-    public void WhatWouldBeSoldComesIntoViewFirst()
+    /// <summary>Nobody sells what stands beyond the edge of the window, or behind its buttons.</summary>
+    /// <param name="x">Where it shows, in pixels from the middle of the window.</param>
+    /// <param name="y">The same, upwards.</param>
+    [Theory]
+    [InlineData(900, 0)]
+    [InlineData(0, -320)]
+    public void WhatWouldBeSoldComesIntoViewFirst(int x, int y)
     {
         var (sell, count) = Show("a sale");
         var before = count();
-        var city = SceneManager.instance!.mapElements;
         var sold = Screen<EditModeScreen>().building!.Transform.Position;
-        CameraPan.instance!.MovetoImmediate(city.MaxBy(thing => Vector3.Distance(thing.Transform.Position, sold))!.Transform.Position, Vector2.Zero);
+        CameraPan.instance!.MovetoImmediate(sold, new(x, y));
         Touch(sell);
         Pass(4); // the first glide of a session is slow
         Assert.Equal(before, count());
-        Assert.True(OnScreen(sold) is { X: > 0 and < 1280, Y: > 0 and < 600 });
+        Assert.True(OnScreen(sold) is { X: > 0 and < 1280, Y: > 120 and < 720 });
         Touch(sell);
         Assert.Equal(before + 1, count());
     }

@@ -153,16 +153,16 @@ public sealed class EditModeScreen : MapElementScreen
     }
 
     /// <summary>Brings it into view, unless it is there.</summary>
-    /// <returns>Whether it lay beyond the edge of the window: then it is not sold before it has been seen.</returns>
+    /// <returns>Whether it was out of sight: then it is not sold before it has been seen.</returns>
     bool Reveal(MapElement thing)
     {
         sellsFrom = App.Time + SecondsToSeeNext;
         var (view, place) = (_mainCamera.View, thing.Transform.Position);
         var at = view.ToScreen(place);
-        var wasOutside = at.X < 0 || at.Y < 0 || at.X > view.Width || at.Y > view.Height;
-        if (wasOutside || App.Ui.IsOver(at))
-            _cameraPan.Moveto(place, Vector2.Zero);
-        return wasOutside;
+        if (at.X >= 0 && at.Y >= 0 && at.X <= view.Width && at.Y <= view.Height && !App.Ui.IsOver(at))
+            return false;
+        _cameraPan.Moveto(place, Vector2.Zero);
+        return true;
     }
 
     static MapElement? FindNext(Building sold)

@@ -19,7 +19,7 @@ public sealed class ProperPositionFactory : DravelObject
 
     /// <summary>The corner of the block whose middle is nearest. Only decorations stand on a road that they could stand beside.</summary>
     public IntVector2? FindRoomNear(MapElement element, IntVector2 middle) =>
-        (IsDecoration(element) ? null : FindClosestFreeTile(element, middle, NearRings, corner => CountFloors(corner, element.size) == 0))
+        FindClosestFreeTile(element, middle, NearRings, corner => IsDecoration(element) || CountFloors(corner, element.size) == 0)
         ?? FindClosestFreeTile(element, middle, Rings);
 
     static bool IsDecoration(MapElement element) => element.assetRules?.menuType == MenuTabs.Decorations;

@@ -265,7 +265,7 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(2, Told.Count(told => told.StartsWith("OnCreateProductStarted")));
     }
 
-    /// <summary>By "Escape", with the button still down.</summary>
+    /// <summary>By "Escape", with the button still down, which he lets go at once.</summary>
     [Fact]
     public void WhoClosesALaboratoryGivesUpWhatHeCarries()
     {
@@ -275,7 +275,7 @@ public sealed class ProductionLifeTests : LifeTest
         PopupManager.instance!.RemoveAll(); // it explains the first laboratory
         Pass(1);
         var from = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: false }).SceneObject.Box.WorldRectangle.Middle;
-        Navigator.instance!.Delay(() => Navigator.instance.Pop(quick: false), 0.5f);
+        Navigator.instance!.Delay(() => Navigator.instance.Pop(quick: false), 0.9f);
         Touch([.. Enumerable.Range(0, 61).Select(step => Vector2.Lerp(from, OnScreen(lab.Transform.Position), step / 60f))]);
         Pass(1);
         Assert.DoesNotContain(Told, told => told.StartsWith("OnCreateProductStarted"));

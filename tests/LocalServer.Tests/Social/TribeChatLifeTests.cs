@@ -39,6 +39,21 @@ public sealed class TribeChatLifeTests : SocialLifeTest
         Assert.Equal(!list.IsAtEnd, list.newMessageBadge!.Active);
     }
 
+    /// <summary>The line is slow, and what he says meanwhile moves the rows.</summary>
+    [Fact]
+    public void WhoIsGivenTwiceGetsBoth()
+    {
+        Open(Navigator.ScreenType.tribe);
+        LoseFirstAnswer("donation/donateOneItem");
+        var (place, request) = (GiveButton, RequestOfAnother.messageData.DonationRequest!.Id);
+        Touch(place);
+        Touch(place);
+        for (var line = 0; line < 12; line++)
+            TribeChatController.instance!.SendChatMessage($"{line}", withPostCaching: true).LogFailure(this);
+        Pass(10);
+        Assert.Equal(2, Server.FindRequest(request)!.CurrentValue);
+    }
+
     [Fact]
     public void ADoubleClickTakesWhatWasGivenOnce()
     {

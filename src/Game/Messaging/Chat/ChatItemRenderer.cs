@@ -148,15 +148,16 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         messageTimeText.SetText(false, Kit.Age(TimeManagerCore.UtcNowTimestamp - time));
     }
 
-    /// <summary>One unit after the other, however fast the taps. The row may show another message when the answer comes.</summary>
+    /// <summary>One unit after the other, however fast the taps. By its turn the row may show another message.</summary>
     async Task TryToDonate()
     {
+        var message = messageData;
         await mutex.WaitAsync();
         try
         {
             if (IsDestroyed)
                 return;
-            var (player, message, request) = (_player, messageData, messageData.DonationRequest); // he may go on with another city
+            var (player, request) = (_player, message.DonationRequest); // he may go on with another city
             if (request == null || request.CurrentValue >= request.MaxValue)
                 return;
             var unit = new Requirement(request.Product, 1);

@@ -60,13 +60,13 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
 
     public void OnFrame()
     {
+        if (toolTip != null && trigger!.place != null && App.Input.Wheel != 0) // the item scrolls away from the mouse
+            HideToolTip(quick: false).LogFailure(this);
         if (toolTip == null)
         {
             pressedBeside = null;
             return;
         }
-        if (trigger!.place != null && App.Input.Wheel != 0) // the item scrolls away from the mouse
-            HideToolTip(quick: false).LogFailure(this);
         foreach (var touch in App.Input.Touches)
         {
             if (touch.Phase == TouchPhase.Began)

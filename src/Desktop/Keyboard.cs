@@ -25,6 +25,13 @@ sealed class Keyboard
         SDL_SetHint("SDL_IME_SUPPORT_EXTENDED_TEXT", "1"); // or more than ten Japanese letters come in pieces
     }
 
+    /// <summary>
+    /// What is written now comes after a key such as Backspace. The game takes text before keys, so it has to wait for the next frame.
+    /// An input method's text comes late, and so belongs before that key.
+    /// </summary>
+    public bool IsAfterEdit =>
+        isAfterKey && unfinished == "" && keysDown is [.., Key.Other] && keysDown.Exists(static key => key != Key.Other);
+
     /// <summary>Hands over what happened since the last frame.</summary>
     public void Fill(InputState input)
     {
@@ -64,16 +71,21 @@ sealed class Keyboard
         {
             case EventKind.KeyDown when unfinished != "" && OperatingSystem.IsMacOS():
                 break; // the input method takes it; elsewhere SDL keeps such keys to itself
-            case EventKind.KeyDown when Shortcut(message) == 'v':
-                typed += Machine.ReadClipboard();
+            case EventKind.KeyDown:
+                var key = Shortcut(message) switch
+                {
+                    'a' => Key.MarkAll,
+                    'c' => Key.Copy,
+                    'v' => Key.Paste,
+                    'x' => Key.Cut,
+                    _ => ToKey(Marshal.ReadInt32(message, 20)),
+                };
+                if (key == Key.Back && Marshal.ReadByte(message, 13) != 0)
+                    break; // held: it would open and close the last question again and again
+                keysDown.Add(key);
                 break;
-            case EventKind.KeyDown when Shortcut(message) is 'a' or 'c' or 'x':
-                keysDown.Add(Shortcut(message) switch { 'a' => Key.MarkAll, 'c' => Key.Copy, _ => Key.Cut });
-                break;
-            case EventKind.KeyDown when Marshal.ReadByte(message, 13) != 0 && ToKey(Marshal.ReadInt32(message, 20)) == Key.Back:
-                break; // held: it would open and close the last question again and again
-            case EventKind.KeyDown or EventKind.KeyUp:
-                (kind == EventKind.KeyDown ? keysDown : keysUp).Add(ToKey(Marshal.ReadInt32(message, 20)));
+            case EventKind.KeyUp:
+                keysUp.Add(ToKey(Marshal.ReadInt32(message, 20)));
                 break;
             case EventKind.TextInput:
                 var written = Marshal.PtrToStringUTF8(message + 12);

@@ -67,16 +67,14 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
 
     public string Clipboard
     {
-        get => ReadClipboard();
+        get
+        {
+            var text = SDL_GetClipboardText();
+            var read = Marshal.PtrToStringUTF8(text) ?? "";
+            SDL_free(text);
+            return read;
+        }
         set => _ = SDL_SetClipboardText(value);
-    }
-
-    public static string ReadClipboard()
-    {
-        var text = SDL_GetClipboardText();
-        var read = Marshal.PtrToStringUTF8(text) ?? "";
-        SDL_free(text);
-        return read;
     }
 
     public void Notify(string title, string message) => SystemNotification.Show(title, message).LogFailure(nameof(Notify));

@@ -65,8 +65,8 @@ sealed class WindowEvents
     public void Follow(TextInput? writing) => keyboard.Follow(writing, screenSize().Height);
 
     /// <summary>A click takes two frames. Letters that were typed after it wait until it has chosen their field.</summary>
-    bool MustWait(EventKind kind) => fingers.AreEnding
-        && kind is EventKind.KeyDown or EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing;
+    bool MustWait(EventKind kind) => kind == EventKind.KeyDown ? fingers.AreEnding
+        : kind is EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing && (fingers.AreEnding || keyboard.IsAfterEdit);
 
     void TakeLater(bool all)
     {

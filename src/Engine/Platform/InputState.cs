@@ -11,8 +11,8 @@ public readonly record struct Touch(int FingerId, TouchPhase Phase, Vector2 Posi
     public Vector2[] Way { get => field ?? []; init; }
 }
 
-/// <summary>"MarkAll", "Copy" and "Cut" are what the system has for that, such as Ctrl+A.</summary>
-public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, MarkAll, Copy, Cut, F9, Other }
+/// <summary>"MarkAll", "Copy", "Cut" and "Paste" are what the system has for that, such as Ctrl+A.</summary>
+public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, MarkAll, Copy, Cut, Paste, F9, Other }
 
 /// <summary>What people did with fingers, mouse and keys since the last frame. The window fills it before each frame.</summary>
 public sealed class InputState
@@ -28,7 +28,7 @@ public sealed class InputState
     public List<Key> KeysDown { get; } = [];
     public List<Key> KeysUp { get; } = [];
 
-    /// <summary>Typed text, in whole code points.</summary>
+    /// <summary>Typed text, in whole code points. It comes before the keys.</summary>
     public string Typed { get; set; } = "";
 
     /// <summary>What the system's input method now has unfinished behind that, such as a Korean syllable; null: as before.</summary>

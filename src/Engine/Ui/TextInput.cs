@@ -172,10 +172,12 @@ public class TextInput : Label, IPointerClick
             return; // the keys are the input method's
         foreach (var key in input.KeysDown)
         {
+            if (IsPassword && key is Key.Copy or Key.Cut)
+                continue;
             typedAt = App.Time;
             var wasMarked = isMarked;
-            isMarked = key == Key.MarkAll || key is Key.Other or Key.Copy && wasMarked;
-            if (key is Key.Copy or Key.Cut && wasMarked && !IsPassword)
+            isMarked = key == Key.MarkAll || key is Key.Other or Key.Copy or Key.Paste && wasMarked;
+            if (key is Key.Copy or Key.Cut && wasMarked && text != "")
                 App.Platform.Device.Clipboard = text;
             switch (key)
             {
@@ -185,6 +187,7 @@ public class TextInput : Label, IPointerClick
                 case Key.Left or Key.Right: caret = key == Key.Left != IsRightToLeftText ? Before(caret) : After(caret); break;
                 case Key.Home: caret = 0; break;
                 case Key.End: caret = text.Length; break;
+                case Key.Paste: Write(App.Platform.Device.Clipboard); break;
                 case Key.Enter when IsMultiline: Write("\n"); break;
                 case Key.Tab: FocusNext(); return;
                 case Key.Enter:

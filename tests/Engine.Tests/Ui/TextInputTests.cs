@@ -56,15 +56,21 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void What_is_marked_can_be_copied_and_cut()
+    public void What_is_marked_can_be_copied_cut_and_replaced()
     {
         input.Focus();
         Type("first", Key.Copy);
         Assert.Equal("", App.Platform.Device.Clipboard);
         Type("", Key.MarkAll, Key.Other, Key.Copy);
         Assert.Equal(("first", "first"), (input.Text, App.Platform.Device.Clipboard));
-        Type("second", Key.MarkAll, Key.Cut);
+        Type("second", Key.MarkAll, Key.Cut, Key.MarkAll, Key.Cut);
         Assert.Equal(("", "second"), (input.Text, App.Platform.Device.Clipboard));
+        Type("third", Key.MarkAll, Key.Paste, Key.Paste);
+        Assert.Equal("secondsecond", input.Text);
+
+        input.IsPassword = true;
+        Type("", Key.MarkAll, Key.Copy, Key.Cut);
+        Assert.Equal(("secondsecond", "second"), (input.Text, App.Platform.Device.Clipboard));
     }
 
     [Fact]

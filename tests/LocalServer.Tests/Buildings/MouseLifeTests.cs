@@ -1,3 +1,5 @@
+using Pellorin.Desktop;
+
 namespace Pellorin.LocalServer;
 
 /// <summary>The city, changed by a player who has only a mouse and what he sees.</summary>
@@ -545,6 +547,20 @@ public sealed class MouseLifeTests : LifeTest
         App.Input.Wheel = 0;
         Pass(1);
         Assert.Null(ToolTipManager.instance!.toolTip);
+    }
+
+    /// <summary>What is needed stands there, too, and could explain itself in its place.</summary>
+    [Fact]
+    public void WhoRestsTheMouseOnACardReadsOn()
+    {
+        Showcase.Open("queue");
+        Pass(3);
+        Touch(App.Scenes.Find<ProductItemTooltipTrigger>()!.SceneObject.Box.WorldRectangle.Middle);
+        Pass(1);
+        var card = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip);
+        App.Input.Pointer = card.SceneObject.GetInChildren<RequirementItemTooltipTrigger>()!.SceneObject.Box.WorldRectangle.Middle;
+        Pass(1);
+        Assert.Same(card, ToolTipManager.instance.toolTip);
     }
 
     /// <summary>The finger lets go over the buttons, and the view is free all the same.</summary>

@@ -19,6 +19,9 @@ public class Button : Control, IPointerClick
     /// </summary>
     public bool IsForQuickSteps { get; set; }
 
+    /// <summary>A press too many costs nothing, as in a talk: people who hammer on need not stop before one counts.</summary>
+    public bool IsHarmless { get; set; }
+
     /// <summary>Removes all listeners, also the first one.</summary>
     public void ClearListeners() => clicked = null;
 

@@ -55,7 +55,7 @@ sealed class Finger(UserInterface ui, int id)
         Place(position);
         isDown = true;
         IsLate = ui.IsLate(Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics),
-            IsForQuickSteps(Taker<IPointerClick>(over)));
+            Taker<IPointerClick>(over)?.Get<Button>() is { IsHarmless: true });
         pointer.PressPosition = position;
         touched = over;
         if (!IsLate)

@@ -65,11 +65,11 @@ public sealed class UserInterface
 
     /// <summary>Whether a press is meant for what was there before. Then the next one is, too, if it follows at once.</summary>
     /// <param name="isSecond">It comes where the last one was.</param>
-    /// <param name="isForQuickSteps">There people press on, and need not stop first.</param>
-    internal bool IsLate(bool isSecond, bool isForQuickSteps)
+    /// <param name="isHarmless">What lies there now is: <see cref="Button.IsHarmless"/>.</param>
+    internal bool IsLate(bool isSecond, bool isHarmless)
     {
         var isLate = App.Time < anywhereUntil || isSecond && App.Time < samePlaceUntil;
-        if (isLate && !isForQuickSteps)
+        if (isLate && !isHarmless)
             samePlaceUntil = Math.Max(samePlaceUntil, App.Time + SecondsOfHammering);
         return isLate;
     }

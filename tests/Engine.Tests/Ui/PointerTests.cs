@@ -152,6 +152,24 @@ public class PointerTests : UiTest
         Assert.Equal(areQuick ? ["second"] : [], clicks);
     }
 
+    /// <summary>What is pressed in quick steps may still cost something.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_hammers_on_is_heard_only_where_that_is_harmless(bool isHarmless)
+    {
+        var clicks = 0;
+        Canvas.Add(new SceneObject("button", new Box(100, 100)) { new Button(() => clicks++) { IsForQuickSteps = true, IsHarmless = isHarmless } });
+        Click(640, 360);
+        App.Ui.IgnoreLatePresses();
+        for (var i = 0; i < 8; i++)
+        {
+            Pass(0.2);
+            Click(640, 360);
+        }
+        Assert.Equal(isHarmless, clicks > 1);
+    }
+
     [Fact]
     public void Fingers_are_apart_and_a_lost_touch_clicks_nothing()
     {

@@ -43,16 +43,17 @@ public sealed class ImpatienceTests : LifeTest
     }
 
     /// <summary>There is nothing else to do there.</summary>
-    [Fact]
-    public void WhoHammersThroughATalkGoesOn()
+    [Theory, InlineData(PopupManager.PopupType.mentor), InlineData(PopupManager.PopupType.simpleMentor)]
+    public void WhoHammersThroughATalkGoesOn(PopupManager.PopupType type)
     {
-        var talk = ((MentorPopup)PopupManager.instance!.Add(PopupManager.PopupType.mentor)).ShowMessage("zebra_dialog");
+        var talk = PopupManager.instance!.Add(type, new Dictionary<string, object> { ["message"] = "zebra_dialog" });
+        var isHeard = (talk as MentorPopup)?.ShowMessage("zebra_dialog");
         for (var i = 0; i < 12; i++)
         {
-            Touch(new Vector2(640, 500));
+            Touch(new Vector2(60, 500));
             Pass(0.1);
         }
-        Assert.True(talk.IsCompleted);
+        Assert.True(isHeard?.IsCompleted ?? PopupManager.instance.openPopups.Count == 0);
     }
 
     /// <summary>Who has seen what his press did means the next one, too. And floors are laid as fast as one can.</summary>

@@ -9,7 +9,7 @@ public sealed class MentorPopup : BasePopup
     const float MaskTime = 0.1f;
 
     readonly TextLocalization text = new();
-    readonly Button button = new() { PressedScale = 1, DisabledColor = Color.White, IsForQuickSteps = true };
+    readonly Button button = new() { PressedScale = 1, DisabledColor = Color.White, IsForQuickSteps = true, IsHarmless = true };
     readonly PopupBlure background = new();
 
     /// <summary>What she says; null while she is silent.</summary>

@@ -36,7 +36,11 @@ public sealed class SimpleMentorPopup : BasePopup
         skeleton.State?.Set(0, "idle", loop: true);
     }
 
-    protected override void OnStarted() => okButton.Clicked += OkButton_ClickedHandler;
+    protected override void OnStarted()
+    {
+        okButton.Clicked += OkButton_ClickedHandler;
+        okButton.IsHarmless = overlay!.IsHarmless = true;
+    }
 
     protected override void OverlayClicked() => OkButton_ClickedHandler();
 

@@ -51,7 +51,9 @@ public abstract class MemoryLifeTest : SocialLifeTest
     static List<string> Company() =>
     [
         .. Player.hasTribe ? [$"tribe {Player.tribe!.tribeData!.Name}"] : Array.Empty<string>(),
-        .. (InboxIndicator.instance!.messages ?? []).Select(letter => $"letter {letter.Id}"),
+        .. (InboxIndicator.instance!.messages ?? [])
+            .Where(letter => letter.Type != (short)ServerMessageManager.MessageType.MESSAGE_EVENT_JOIN_REQUEST) // it goes with his place in the tribe
+            .Select(letter => $"letter {letter.Id}"),
         .. SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.Select(friend => $"friend {friend.Name}"),
     ];
 

@@ -265,9 +265,11 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(2, Told.Count(told => told.StartsWith("OnCreateProductStarted")));
     }
 
-    /// <summary>By "Escape", with the button still down, which he lets go at once.</summary>
-    [Fact]
-    public void WhoClosesALaboratoryGivesUpWhatHeCarries()
+    /// <summary>By "Escape", with the button still down, which he may let go at once.</summary>
+    [Theory]
+    [InlineData(0.4)] // it is still over the page, and its card explains it
+    [InlineData(1.4)]
+    public void WhoClosesALaboratoryGivesUpWhatHeCarries(double after)
     {
         var lab = Factory(MapElement.Type.ecosystem);
         Player.storage.Increase(Resource.Type.leaves, 20);
@@ -275,10 +277,20 @@ public sealed class ProductionLifeTests : LifeTest
         PopupManager.instance!.RemoveAll(); // it explains the first laboratory
         Pass(1);
         var from = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: false }).SceneObject.Box.WorldRectangle.Middle;
-        Navigator.instance!.Delay(() => Navigator.instance.Pop(quick: false), 0.9f);
-        Touch([.. Enumerable.Range(0, 61).Select(step => Vector2.Lerp(from, OnScreen(lab.Transform.Position), step / 60f))]);
+        var beside = from + new Vector2(60, 0);
+        Escape().LogFailure(this);
+        Touch([
+            .. Enumerable.Range(0, 31).Select(step => Vector2.Lerp(from, beside, step / 30f)),
+            .. Enumerable.Range(0, 61).Select(step => Vector2.Lerp(beside, OnScreen(lab.Transform.Position), step / 60f)),
+        ]);
         Pass(1);
         Assert.DoesNotContain(Told, told => told.StartsWith("OnCreateProductStarted"));
+
+        async Task Escape()
+        {
+            await Task.Delay(TimeSpan.FromSeconds(after), App.Clock);
+            App.Input.KeysDown.Add(Key.Back);
+        }
     }
 
     [Fact]

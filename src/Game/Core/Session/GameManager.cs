@@ -190,7 +190,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             return;
         if (App.Scenes.Find<AdvertPage>() is { } advert)
             advert.Close(isCompleted: false); // nobody sees what lies below
-        else if (_tooltipManager is { toolTip: not null, trigger.place: null }) // one that the mouse asked for goes by itself
+        else if (_tooltipManager is { toolTip: not null, trigger.place: null } // one that the mouse asked for goes by itself
+            && !_cameraPan.lockForProductDrag) // who carries something gives that up
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);
         else if (_popupManager.openPopups.Count > 0)
             _popupManager.RemoveLast();

@@ -187,7 +187,7 @@ public class TextInput : Label, IPointerClick
                 case Key.Left or Key.Right: caret = key == Key.Left != IsRightToLeftText ? Before(caret) : After(caret); break;
                 case Key.Home: caret = 0; break;
                 case Key.End: caret = text.Length; break;
-                case Key.Paste: Write(App.Platform.Device.Clipboard); break;
+                case Key.Paste when App.Platform.Device.Clipboard is not "" and var copied: Write(copied); break;
                 case Key.Enter when IsMultiline: Write("\n"); break;
                 case Key.Tab: FocusNext(); return;
                 case Key.Enter:

@@ -61,6 +61,7 @@ public class TextInputTests : UiTest
         input.Focus();
         Type("first", Key.Copy);
         Assert.Equal("", App.Platform.Device.Clipboard);
+        Type("", Key.MarkAll, Key.Paste); // nothing is there, or a picture
         Type("", Key.MarkAll, Key.Other, Key.Copy);
         Assert.Equal(("first", "first"), (input.Text, App.Platform.Device.Clipboard));
         Type("second", Key.MarkAll, Key.Cut, Key.MarkAll, Key.Cut);

@@ -58,6 +58,24 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(count, Told.Count(action => action.StartsWith(told)));
     }
 
+    /// <summary>When the last one is gone, there is a button for gems.</summary>
+    [Fact]
+    public void WhoSendsCustomersAwayUntilNobodyIsLeftPaysNothing()
+    {
+        foreach (var order in Account.Orders)
+            order.FinishTime = Server.Now;
+        StartGame();
+        Open();
+        var button = Button("Delete").Box.WorldRectangle;
+        for (var press = 0; press < Board.Count + 4; press++)
+        {
+            Touch(new Vector2(button.Middle.X, button.Top - 2));
+            Pass(2);
+        }
+        Assert.Equal(Board.Count, Told.Count(action => action.StartsWith("OnDeleteOrder")));
+        Assert.DoesNotContain(Told, action => action.StartsWith("OnSkipOrderDelay"));
+    }
+
     /// <summary>What the last customer has brought flies over the others.</summary>
     [Fact]
     public void NothingThatFliesTakesAPressFromACustomer()
@@ -109,18 +127,18 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Contains($"orderId={meant} ", Assert.Single(Told, action => action.StartsWith("OnCompleteOrder")));
     }
 
-    /// <summary>The button that sends him away comes just there.</summary>
+    /// <summary>The button that sends him away comes just below.</summary>
     [Fact]
     public void WhoPaysForTheNextCustomerAndPressesOnKeepsHim()
     {
         Open();
-        var delete = Button("Delete").Box.WorldRectangle;
         Press("Delete");
         PassUntil(() => Board[0].Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
         Bubbles().First().Button.Click();
         Pass(2);
         var wait = Screen.SceneObject.GetInChildren<OrderWaitProgressbar>()!;
-        var finger = wait.SceneObject.Find("Skip")!.Box.WorldRectangle.Intersect(delete).Middle;
+        var button = wait.SceneObject.Find("Skip")!.Box.WorldRectangle;
+        var finger = new Vector2(button.Middle.X, button.Bottom + 2);
         Touch(finger); // asks for the second one
         Pass(1);
         var paid = Player.pearl;

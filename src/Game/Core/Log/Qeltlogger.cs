@@ -15,6 +15,8 @@ public static class Qeltlogger
 
     static Platform? writesFor;
 
+    static Qeltlogger() => App.Starting += pendingFileLogs.Clear;
+
     /// <summary>Starts writing, once for each run of the application. What was logged before waits in the queue until then.</summary>
     public static void Init()
     {

@@ -59,11 +59,14 @@ public sealed class OrderScreenTests : LifeTest
     }
 
     /// <summary>When the last one is gone, there is a button for gems.</summary>
-    [Fact]
-    public void WhoSendsCustomersAwayUntilNobodyIsLeftPaysNothing()
+    [Theory]
+    [InlineData(Localization.Locales.fa_IR)]
+    [InlineData(Localization.Locales.ru_RU)] // has the longest text above that button
+    public void WhoSendsCustomersAwayUntilNobodyIsLeftPaysNothing(Localization.Locales language)
     {
         foreach (var order in Account.Orders)
             order.FinishTime = Server.Now;
+        Localization.instance!.locale = language;
         StartGame();
         Open();
         var button = Button("Delete").Box.WorldRectangle;

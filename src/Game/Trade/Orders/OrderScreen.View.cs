@@ -21,8 +21,9 @@ public partial class OrderScreen
     OrderScreen()
     {
         startState = Panel("Start", ButtonsHeight, Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
-        // what costs gems stands above "Another customer", on which some press until nobody is left
-        waitingForNewOrder = Panel("Waiting", ButtonsHeight / 2, Kit.Icon("waiting", 90), Kit.Paragraph(explanations, 24), orderWaitProgressbar.Build());
+        // what costs gems stands above "Another customer", on which some press until nobody is left; a second line of text would push it down
+        waitingForNewOrder = Panel("Waiting", ButtonsHeight / 2,
+            Kit.Icon("waiting", 90), Kit.Line(explanations, 24, 36, 0.9f, Anchor.Center), orderWaitProgressbar.Build());
         waitingForServer = Panel("WaitingForServer", 0, Kit.Icon("waiting", 110), Kit.Paragraph(new("next_order_is_coming"), 24));
         (moneyZone, xpZone) = (Kit.Amount("money", moneyText), Kit.Amount("xp", xpText));
         orderDetails = Panel("Order", ButtonsHeight,

@@ -265,23 +265,26 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(2, Told.Count(told => told.StartsWith("OnCreateProductStarted")));
     }
 
-    /// <summary>By "Escape", with the button still down, which he may let go at once.</summary>
+    /// <summary>With the button still down, which he may let go at once.</summary>
     [Theory]
-    [InlineData(0.4)] // it is still over the page, and its card explains it
-    [InlineData(1.4)]
-    public void WhoClosesALaboratoryGivesUpWhatHeCarries(double after)
+    [InlineData(MapElement.Type.ecosystem, 0.4)] // it is still over the page, and its card explains it
+    [InlineData(MapElement.Type.ecosystem, 1.4)]
+    [InlineData(MapElement.Type.plantProducer, 0.4)]
+    public void EscapeGivesUpWhatIsCarried(MapElement.Type type, double after)
     {
-        var lab = Factory(MapElement.Type.ecosystem);
+        var factory = Factory(type);
+        Empty(factory);
         Player.storage.Increase(Resource.Type.leaves, 20);
-        TapAt(lab);
+        TapAt(factory);
         PopupManager.instance!.RemoveAll(); // it explains the first laboratory
         Pass(1);
-        var from = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: false }).SceneObject.Box.WorldRectangle.Middle;
+        var from = MiddleOfFirst(App.Scenes.FindAll<BaseItemRenderer>()
+            .Where(row => row is FactoryAvailabledQueueItemRenderer { product.locked: false } or FactoryAvailabledSingleItemRenderer { product.locked: false }));
         var beside = from + new Vector2(60, 0);
         Escape().LogFailure(this);
         Touch([
             .. Enumerable.Range(0, 31).Select(step => Vector2.Lerp(from, beside, step / 30f)),
-            .. Enumerable.Range(0, 61).Select(step => Vector2.Lerp(beside, OnScreen(lab.Transform.Position), step / 60f)),
+            .. Enumerable.Range(0, 61).Select(step => Vector2.Lerp(beside, OnScreen(factory.Transform.Position), step / 60f)),
         ]);
         Pass(1);
         Assert.DoesNotContain(Told, told => told.StartsWith("OnCreateProductStarted"));

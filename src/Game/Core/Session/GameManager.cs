@@ -190,8 +190,9 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             return;
         if (App.Scenes.Find<AdvertPage>() is { } advert)
             advert.Close(isCompleted: false); // nobody sees what lies below
-        else if (_tooltipManager is { toolTip: not null, trigger.place: null } // one that the mouse asked for goes by itself
-            && !_cameraPan.lockForProductDrag) // who carries something gives that up
+        else if (App.Scenes.Find<BaseProductDraggable>() is { } carried)
+            carried.Remove(); // he has changed his mind
+        else if (_tooltipManager is { toolTip: not null, trigger.place: null }) // one that the mouse asked for goes by itself
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);
         else if (_popupManager.openPopups.Count > 0)
             _popupManager.RemoveLast();

@@ -56,13 +56,6 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         _inputManager.Moved += InputManager_MovedHandler;
     }
 
-    public override void StartClosing()
-    {
-        base.StartClosing();
-        if (GUIUtils.queueDraggable is { SceneObject.Active: true } carried)
-            carried.Remove(); // he has changed his mind
-    }
-
     public override void Closed()
     {
         if (factory is { } shown)

@@ -278,8 +278,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         if (way == Vector2.Zero)
             return;
         way += rest;
-        var pixelsPerUnit = DesignSize.ScaleFor(App.Platform.Graphics); // also while a popup grows to its size
-        var whole = Vector2.Round(way * pixelsPerUnit) / pixelsPerUnit;
+        var scale = DesignSize.ScaleFor(App.Platform.Graphics); // the canvas's: while a popup grows from nothing, its own would round the way off
+        var whole = Vector2.Round(way * scale) / scale;
         rest = way - whole;
         content.LocalPosition += new Vector3(whole, 0);
     }

@@ -139,6 +139,7 @@ public sealed partial class TrainingManager
             "point_confirm_building_second" or "point_skip_for_free_fifth" or "point_skip_for_free_sixth" =>
                 Is(Type.rabbit, Building.State.opening, 1),
             "point_first_rabbit_third" => Find(Type.rabbit) is { selected: true },
+            // who has bought some has found out by himself
             "land_dialog" => AchievementLoader.instance?.achievementsDataList.GetValueOrDefault(AchievementData.Type.achievement_platform) is { progress: > 0 },
             // who has woken a place needs no word about it
             _ when step.building is { } place && sleepers.Contains(place) => step.type switch

@@ -111,11 +111,11 @@ public sealed class PainterTests : IDisposable
             painter.DrawRectangle(new(10, 10), Matrix3x2.Identity, Color.White);
             painter.End();
         }
-        Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            Frame();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Memory.TakenBy(() =>
+        {
+            for (var i = 0; i < 100; i++)
+                Frame();
+        }));
     }
 
     [Fact]

@@ -178,17 +178,13 @@ public class ScrollViewTests : UiTest
         App.Draw();
         Assert.InRange(graphics.QuadsDrawn - before, 4, 6);
 
-        for (var i = 0; i < 50; i++)
+        Assert.Equal(0, Memory.TakenBy(() =>
         {
-            App.Frame();
-            App.Draw();
-        }
-        var memory = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-        {
-            App.Frame();
-            App.Draw();
-        }
-        Assert.Equal(0, (GC.GetAllocatedBytesForCurrentThread() - memory) / 100);
+            for (var i = 0; i < 100; i++)
+            {
+                App.Frame();
+                App.Draw();
+            }
+        }));
     }
 }

@@ -51,7 +51,7 @@ public sealed class CoopScreen : BaseScreen
         ActivateProperView(_coopManager.coopState);
     }
 
-    /// <summary>Maybe it was the harbor that led here: he has had enough of that, too.</summary>
+    /// <summary>Maybe it was the harbor that led here. It stayed selected, since its own ship asks for that; he has had enough of both.</summary>
     internal override void Leave()
     {
         base.Leave();

@@ -86,6 +86,7 @@ public sealed class FirstDaysTests : Newcomer
 
     /// <summary>He has heard of it, and may have to save for days.</summary>
     [Theory]
+    [InlineData(5, MapElement.Type.club)]
     [InlineData(7, MapElement.Type.tradeCenter)]
     [InlineData(12, MapElement.Type.harbor)]
     public void NoLevelWaitsForAPlaceThatCostsMuch(int level, MapElement.Type place)

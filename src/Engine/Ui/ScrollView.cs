@@ -246,6 +246,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             return;
         shown = now;
         ContentMoved();
+        rests = false; // rows may have come, and the end with them
         FadeEdges(Corner(content), content.ActualSize);
         foreach (var bar in bars)
             bar.Follow(this);

@@ -135,6 +135,26 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.Equal(before, Seen());
     }
 
+    /// <summary>The last row does not exist yet when the wheel goes beyond it.</summary>
+    [Fact]
+    public void AQuickWheelEndsAtTheLastRow()
+    {
+        list.RefillCellsFromEnd();
+        Pass(0.1);
+        Turn(3);
+        Turn(-4);
+        Pass(1);
+        Assert.Equal(list.Box.WorldRectangle.Bottom, MathF.Round(rows.Children[^1].Box.WorldRectangle.Bottom));
+
+        void Turn(float wheel)
+        {
+            (App.Input.Pointer, App.Input.Wheel) = (new(640, 360), wheel);
+            Pass(0.02, 0.02);
+            App.Input.Wheel = 0;
+            Pass(0.2);
+        }
+    }
+
     /// <summary>One that is asked for slowly would vanish for a moment.</summary>
     [Fact]
     public void AnItemKeepsItsRowWhenOthersComeAndGo()
@@ -184,6 +204,20 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         view.GoToTop();
         Pass(0.2);
         Assert.Equal(0, grid.Children[0].Get<Row>()!.Item);
+    }
+
+    /// <summary>What is left of a pixel is forgotten when the list closes.</summary>
+    [Fact]
+    public void AClearedListLooksForNoRows()
+    {
+        var faults = new List<LogEntry>();
+        Log.Written += faults.Add;
+        list.RefillCells(100);
+        list.ClearData();
+        list.ScrollPaddingBottom(-0.3f);
+        Pass(0.1);
+        Log.Written -= faults.Add;
+        Assert.Empty(faults);
     }
 
     [Fact]

@@ -26,6 +26,45 @@ public sealed class OpeningTests : LifeTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
+    /// <summary>In a window with more room than they need.</summary>
+    [Theory, InlineData(-1), InlineData(1)]
+    public void AFewQuestsCanBePulledFarBeyondTheirEnd(int way)
+    {
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1300, 900);
+        var list = Navigator.instance!.Push(ScreenType.quest)!.SceneObject.GetInChildren<ScrollView>()!;
+        Pass(2);
+        var (middle, before) = (list.SceneObject.Box.WorldRectangle.Middle, Describe(list));
+        Touch([.. Enumerable.Range(-10, 21).Select(step => middle + new Vector2(0, way * step * 26))]);
+        Pass(2);
+        Assert.Equal(before, Describe(list));
+    }
+
+    /// <summary>The window changes its shape while the list stands at its end, and a line has another number of cells.</summary>
+    [Fact]
+    public void TheWarehouseCanBePulledBackToItsStartInAnotherWindow()
+    {
+        foreach (var kind in Enum.GetValues<Resource.Type>().Where(kind => (int)kind > 400).Take(80))
+            Player.AddResource(new Requirement(kind.ToString(), 1), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1280, 1024);
+        var list = Navigator.instance!.Push(ScreenType.storage)!.SceneObject.GetInChildren<RecyclerVerticalScroll>()!;
+        Pass(2);
+        Pull(-1);
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (800, 1000);
+        Pass(1);
+        Pull(1);
+        Assert.Equal(0, list.itemTypeStart);
+
+        void Pull(int way)
+        {
+            for (var i = 0; i < 12; i++)
+            {
+                var middle = list.SceneObject.Box.WorldRectangle.Middle;
+                Touch([.. Enumerable.Range(-10, 21).Select(step => middle + new Vector2(0, -way * step * 20))]);
+                Pass(1);
+            }
+        }
+    }
+
     void Try(string name, Func<SceneObject> open)
     {
         var openings = new[] { false, true, false }.Select(Look).ToList();

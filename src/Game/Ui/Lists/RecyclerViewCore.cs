@@ -230,10 +230,22 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         var height = Box.Height;
         if (height <= 0)
             return;
-        while (Bottom < -threshold && RemoveAtEnd() || Top > height + threshold && RemoveAtStart()
+        CompleteLines();
+        // a list that fits keeps all of its rows: without them it may be higher, and then they would be back, and so on for ever
+        while (Rows.Height > height + threshold && (Bottom < -threshold && RemoveAtEnd() || Top > height + threshold && RemoveAtStart())
             || Bottom > 0 && AddAtEnd() || Top < height && AddAtStart())
         {
         }
+    }
+
+    /// <summary>In another window a line has more cells or fewer; whole lines are taken and given.</summary>
+    void CompleteLines()
+    {
+        var cells = contentConstraintCount;
+        while (itemTypeStart % cells != 0)
+            Take(--itemTypeStart).SiblingIndex = 0;
+        while (itemTypeEnd < totalCount && itemTypeEnd % cells != 0)
+            Take(itemTypeEnd++);
     }
 
     bool AddAtEnd()
@@ -251,7 +263,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     bool AddAtStart()
     {
-        if (itemTypeStart == 0)
+        if (itemTypeStart == 0 || totalCount == 0) // it was cleared further down
             return false;
         var (before, height) = (Corner(Rows), Rows.Height);
         for (var i = 0; i < contentConstraintCount; i++)

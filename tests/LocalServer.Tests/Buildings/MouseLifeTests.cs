@@ -454,6 +454,25 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(there, hut.Transform.Position);
     }
 
+    /// <summary>The tap beside it makes the bar of edit mode anew for that window.</summary>
+    [Fact]
+    public void WhatIsMovedStaysWhereItIsPutAlsoWhenTheWindowHasGrown()
+    {
+        var lamp = Build(MapElement.Type.neonLight1);
+        Pass(1);
+        Hold(lamp);
+        Pass(1);
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1400, 900);
+        Pass(1);
+        var (old, grid) = (lamp.Transform.Position, TileManager2.instance!);
+        var place = grid.FindRoomNear(lamp, grid.GetTilePosition(old) + new IntVector2(2, 0))!.Value;
+        Drag(lamp, place - old);
+        Assert.Equal(place, lamp.Transform.Position);
+        Touch(OnScreen(place) + new Vector2(0, 250));
+        Pass(1);
+        Assert.Equal(place, lamp.Transform.Position);
+    }
+
     [Fact]
     public void ALampGoesOntoThePavementThatHeTaps()
     {

@@ -189,8 +189,8 @@ public sealed class MentorPopup : BasePopup
     {
         public void OnLateFrame()
         {
-            var isNarrow = Box.Width < 1000;
-            mentor.AnchoredPosition = isNarrow ? new(60, 210) : new(40, -30);
+            var isNarrow = Box.Width < 1280;
+            mentor.AnchoredPosition = isNarrow ? new(Box.Width / 2 - 340, 210) : new(40, -30);
             bubble.AnchoredPosition = new(isNarrow ? 0 : 100, bubble.AnchoredPosition.Y);
         }
     }

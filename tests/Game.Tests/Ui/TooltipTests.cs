@@ -77,6 +77,21 @@ public class TooltipTests : TouchTest
         Assert.Equal((false, null), (card.SceneObject.Active, manager.toolTip));
     }
 
+    [Fact]
+    public void OneFingerClosesItWhileAnotherOneComesDown()
+    {
+        List<LogEntry> faults = [];
+        Log.Written += faults.Add;
+        Trigger(640, 300);
+        Tap(640, 300);
+        Draw(new Vector2(100, 100));
+        Fingers.Release(0);
+        Fingers.Press(1, new(640, 300));
+        Pass();
+        Log.Written -= faults.Add;
+        Assert.Empty(faults);
+    }
+
     /// <summary>Whether the requests come at once, while the first card shows, or while it goes.</summary>
     [Theory]
     [InlineData(0)]

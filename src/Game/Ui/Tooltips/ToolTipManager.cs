@@ -146,7 +146,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
     bool IsBeside(Vector2 point)
     {
         for (var hit = App.Ui.ObjectAt(point); hit != null; hit = hit.Parent)
-            if (hit == toolTip!.SceneObject || hit == trigger!.SceneObject)
+            if (hit == toolTip?.SceneObject || hit == trigger!.SceneObject) // another finger may have closed it in this frame
                 return false;
         return true;
     }

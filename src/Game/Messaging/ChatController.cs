@@ -204,7 +204,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
             return;
         }
         var history = await ChatWatchdogHandler.instance!.RequestToGetChatHistory(topic);
-        if (topic != GetChatTopic())
+        if (IsDestroyed || topic != GetChatTopic())
             return; // the player has left meanwhile
         CorrectTimes(history);
         var known = chatList.Where(message => !message.NotDeliveredYet).ToHashSet();

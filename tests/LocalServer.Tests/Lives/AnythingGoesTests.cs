@@ -49,6 +49,8 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
             {
                 for (var step = 0; step < StepsInRound; step++)
                 {
+                    if (random.Next(8) == 0)
+                        ChangeWindow();
                     var act = acts[random.Next(acts.Length)];
                     steps.Add(act.Method.Name);
                     act();
@@ -110,6 +112,15 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         if (AppController.MAP_VISIT)
             ComeBack();
+    }
+
+    /// <summary>Whatever is open or selected meanwhile.</summary>
+    void ChangeWindow()
+    {
+        var size = Any<(int, int)>([(1280, 720), (1440, 900), (1920, 1001), (1280, 1024), (1000, 710), (800, 1000)]);
+        steps.Add($"{nameof(ChangeWindow)} {size}");
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = size;
+        Wait(0.2);
     }
 
     /// <summary>Closes whatever is open or still comes, until nothing has come for some seconds.</summary>

@@ -101,5 +101,29 @@ public sealed class FirstDaysTests : Newcomer
         Assert.Equal((level + 1, 0), (Player.level, Find(place).level));
     }
 
+    /// <summary>He may not want what she asks for, or have spent all on something else.</summary>
+    [Fact]
+    public void NoLevelWaitsForATask()
+    {
+        var (level, before) = (1, "");
+        foreach (var step in Tutorial.trainingData.traningSteps)
+        {
+            if (step is { type: TrainingStep.Types.task, isPrimary: true })
+            {
+                (Player.level, Player.xp) = (level, 0);
+                Tutorial.GoToNextStep(before);
+                Assert.Equal(step.key, Tutorial.currentStepKey);
+                Player.xp = Player.maxXp;
+                Pass(2);
+                Assert.True(Player.level > level, $"Level {level + 1} waits for {Tutorial.currentStepKey}.");
+                PopupManager.instance!.RemoveAll();
+                Pass(2);
+            }
+            if (step.key.EndsWith("_unlock"))
+                level = step.maxLevel;
+            before = step.key;
+        }
+    }
+
     static Building Find(MapElement.Type type) => (Building)SceneManager.instance!.mapElements.GetAll(type)[0];
 }

@@ -11,6 +11,9 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     /// <summary>Where the mouse stood when the item came to it, and not the other way round: it has not asked yet.</summary>
     Vector2? still;
 
+    /// <summary>It came with its button down, so not to ask: that begins with its next step from where it lets go.</summary>
+    bool isCarrying;
+
     /// <summary>What is touched, where no row tells it.</summary>
     public object? Item { get; set; }
 
@@ -18,6 +21,7 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     {
         mouse = pointer;
         still = SceneObject.Box.Contains(pointer.Position - pointer.Movement) ? pointer.Position : null;
+        isCarrying = App.Input.Touches.Count > 0;
         Delay(ExplainToMouse, RestSeconds);
     }
 
@@ -52,6 +56,8 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
 
     void ExplainToMouse()
     {
+        if (isCarrying)
+            (isCarrying, still) = (App.Input.Touches.Count > 0, mouse!.Position);
         if (still is { } start && IsNear(start, mouse!.Position))
         {
             Delay(ExplainToMouse, RestSeconds);

@@ -394,6 +394,21 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(0, between.Y, 0.01f);
     }
 
+    /// <summary>What is missing comes below the mouse that drops the food, and its card would hide what is asked.</summary>
+    [Fact]
+    public void WhoLacksFoodCanReadWhatHeIsAsked()
+    {
+        var camel = Factory(MapElement.Type.camel);
+        Player.storage.Reduce(Resource.Type.turnip, Player.storage.Count(Resource.Type.turnip));
+        TapAt(camel);
+        Sweep<FactoryAvailabledSingleItemRenderer>([camel]);
+        Assert.IsType<BuyRequirementsPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        Assert.Null(ToolTipManager.instance!.toolTip);
+        App.Input.Pointer += new Vector2(20, 0);
+        Pass(1);
+        Assert.NotNull(ToolTipManager.instance.toolTip); // now he asks for it
+    }
+
     [Fact]
     public void WhatWaitsForItsOwnerIsNotShownToAGuest()
     {

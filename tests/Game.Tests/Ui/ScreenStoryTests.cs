@@ -66,8 +66,11 @@ public class ScreenStoryTests : SessionTest
         Assert.True(one.selected);
         Tell();
 
-        // in another window all screens are made anew
+        // in another window all screens are made anew, but not while one goes from house to house
         ((NoGraphics)App.Platform.Graphics).ScreenSize = (2560, 1600);
+        two.Select(false);
+        Assert.Equal(["push 101", "house 2"], Tell());
+        two.DeSelect();
         two.Select(false);
         Assert.Equal(["closing", "pop 101", "gone", "push 101", "open house 2"], Tell());
         Pass(0.6);

@@ -454,7 +454,7 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(there, hut.Transform.Position);
     }
 
-    /// <summary>The tap beside it makes the bar of edit mode anew for that window.</summary>
+    /// <summary>The tap beside it asks for the bar of edit mode again.</summary>
     [Fact]
     public void WhatIsMovedStaysWhereItIsPutAlsoWhenTheWindowHasGrown()
     {
@@ -471,6 +471,20 @@ public sealed class MouseLifeTests : LifeTest
         Touch(OnScreen(place) + new Vector2(0, 250));
         Pass(1);
         Assert.Equal(place, lamp.Transform.Position);
+    }
+
+    [Fact]
+    public void WhatHasBeenMovedCanBeSoldAlsoWhenTheWindowHasGrown()
+    {
+        var lamp = Build(MapElement.Type.neonLight1);
+        Hold(lamp);
+        Pass(1);
+        TapAt(lamp);
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1400, 900);
+        Pass(1);
+        TapAt(lamp);
+        Click("sell");
+        Assert.True(lamp.IsDestroyed);
     }
 
     [Fact]

@@ -262,8 +262,8 @@ public class TileTouchHandler : LoadingStateHandler
             isBegin: false, isEnd: true, grid));
         if (lifted != PREVIEWED_ELEMENT) // who cannot pay for it takes no place
             _tileManager2.PlaceByTransformPosition(lifted);
-        ClearDisplacedElement(); // first: in a window of another size the bar of edit mode is made anew, and puts down what is lifted
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
+        ClearDisplacedElement();
     }
 
     static void Move(MapElement element, Vector3 position, List<TileData?> tiles) =>

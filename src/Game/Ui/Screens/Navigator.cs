@@ -110,7 +110,8 @@ public sealed partial class Navigator : DravelObject
     {
         if (ResourceManager.GetPrefab(type + "_Screen", ResourceManager.PrefabType.screens) is not { } build)
             return null;
-        FollowWindow();
+        if (Peek()?.type != type) // the open one only gets another owner, and what has begun there goes on
+            FollowWindow();
         if (!screensPool.TryGetValue(type, out var screen))
             screensPool[type] = screen = Create(type, build());
         screen.SceneObject.SiblingIndex = int.MaxValue;

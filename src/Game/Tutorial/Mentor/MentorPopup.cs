@@ -189,7 +189,7 @@ public sealed class MentorPopup : BasePopup
     {
         public void OnLateFrame()
         {
-            var isNarrow = Box.Width < 1280;
+            var isNarrow = Box.Width < DesignSize.Width; // only where the window is higher than wide
             mentor.AnchoredPosition = isNarrow ? new(Box.Width / 2 - 340, 210) : new(40, -30);
             bubble.AnchoredPosition = new(isNarrow ? 0 : 100, bubble.AnchoredPosition.Y);
         }

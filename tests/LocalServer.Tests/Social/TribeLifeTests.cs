@@ -135,6 +135,20 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal((0, gems), (Player.money, Player.pearl));
     }
 
+    /// <summary>The page is made anew for the window, and the one that has asked is gone.</summary>
+    [Fact]
+    public void WhoFoundsATribePaysForItAlsoWhenTheWindowHasGrown()
+    {
+        LeaveTribe();
+        Account.Money = 5000;
+        StartGame();
+        AskToFound("My own");
+        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1440, 900);
+        Open(Navigator.ScreenType.inbox);
+        Accept();
+        Assert.Equal((2000, "My own"), (Player.money, MyTribe.tribeData!.Name));
+    }
+
     /// <summary>The name is taken, or somebody has taken him in meanwhile. Where the answer is lost, he plays on before he hears of it.</summary>
     [Theory]
     [InlineData("Paper Boats", false)]

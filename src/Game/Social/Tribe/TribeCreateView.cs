@@ -62,7 +62,12 @@ public sealed class TribeCreateView : TribeBaseView
     public void RequestTribeCreation(string name, string description, int gemCount, int coins = 0)
     {
         creatButton.Interactable = false;
-        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, result => RequestTribeCreation_Callback(result, gemCount, coins), (AppConfig.DEF_NAME, name),
+        var player = _player;
+        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, result =>
+            {
+                if (!player.IsDestroyed) // this page may be: in a window of another size it is made anew
+                    RequestTribeCreation_Callback(result, gemCount, coins);
+            }, (AppConfig.DEF_NAME, name),
             (AppConfig.DEF_DESCRIPTION, description), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
             (AppConfig.DEF_CONSUMED_GEM, gemCount.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
     }
@@ -70,8 +75,6 @@ public sealed class TribeCreateView : TribeBaseView
     /// <summary>The server has founded the tribe: what the rules say of its price cannot undo that.</summary>
     void RequestTribeCreation_Callback(NetworkResult result, int gemCount, int coins)
     {
-        if (IsDestroyed)
-            return;
         creatButton.Interactable = true;
         if (result.response is HttpStatusCode.Conflict or HttpStatusCode.NotAcceptable)
             guideMessage.SetText(true, result.response == HttpStatusCode.Conflict ? "tribe_screen_create_repetitive_name_field_alert" : "name_too_long");

@@ -39,6 +39,24 @@ public sealed class TribeChatLifeTests : SocialLifeTest
         Assert.Equal(!list.IsAtEnd, list.newMessageBadge!.Active);
     }
 
+    /// <summary>Also at first, when an upright page has yet to find its height.</summary>
+    [Fact]
+    public void WhoIsAtTheEndStaysThereWhenTheWindowChangesItsShape()
+    {
+        for (var i = 0; i < 20; i++)
+            Server.Say(Mine, 102, "before", Server.Now);
+        Pass(1);
+        UserPrefs.SetString(UserPrefs.prefKey.last_seen_chat_message_id, "long gone");
+        var graphics = (NoGraphics)App.Platform.Graphics;
+        graphics.ScreenSize = (800, 1000);
+        Open(Navigator.ScreenType.tribe);
+        var list = App.Scenes.Find<TribeChatBox>()!.SceneObject.GetInChildren<RecyclerVerticalScroll>()!;
+        Assert.True(list.IsAtEnd);
+        graphics.ScreenSize = (1280, 720);
+        Pass(1);
+        Assert.True(list.IsAtEnd);
+    }
+
     /// <summary>The line is slow, and what he says meanwhile moves the rows.</summary>
     [Fact]
     public void WhoIsGivenTwiceGetsBoth()

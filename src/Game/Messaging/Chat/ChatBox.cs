@@ -41,7 +41,7 @@ public abstract class ChatBox : DravelObject, IFrameHook
             new SceneObject("Messages", Box.Fill())
             {
                 list,
-                new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },
+                new SceneObject("Rows", Box.Bottom()) { new Column { Spacing = 10 } }, // when the window gets lower, the newest stay
                 new SceneObject("Nothing", Box.Fill()) { new EmptyNote(() => box.ChatList.Count == 0), Kit.Nothing(new("chat_empty")) },
                 list.newMessageBadge,
             },

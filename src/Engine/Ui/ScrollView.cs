@@ -128,7 +128,6 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         if (ContentBox is not { } content)
             return;
         isDragged = true;
-        rests = false;
         dragStart = Corner(content) - pointer.Position / PixelsPerUnit;
         lastCorner = Corner(content);
     }
@@ -170,6 +169,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         else
             MoveOn(content, seconds);
         Tell(content);
+        // only now: rows may have come, and the end with them
+        rests = speed == Vector2.Zero && WayBack(content, Corner(content)).Length() <= Nothing;
         // read after the placement was found, so that the next change is seen
         versions = (Box.Version, content.Version);
     }
@@ -222,7 +223,6 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         if (!IsElastic)
             corner += WayBack(content, corner);
         MoveTo(content, corner);
-        rests = speed == Vector2.Zero && back.Length() <= Nothing;
     }
 
     /// <summary>A spring that comes to rest without swinging.</summary>
@@ -246,7 +246,6 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             return;
         shown = now;
         ContentMoved();
-        rests = false; // rows may have come, and the end with them
         FadeEdges(Corner(content), content.ActualSize);
         foreach (var bar in bars)
             bar.Follow(this);

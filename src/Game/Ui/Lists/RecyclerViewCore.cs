@@ -73,11 +73,13 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     }
 
     /// <summary>Nobody knows how high the rows are that do not exist yet: until they do, it takes all the room there is.</summary>
-    public override float AskedHeight(float width) => !TakesAllRoom && itemTypeStart == 0 && itemTypeEnd == totalCount ? base.AskedHeight(width) : Endless;
+    public override float AskedHeight(float width) => !TakesAllRoom && AllExist ? base.AskedHeight(width) : Endless;
 
     protected override Vector2 VisibleShare => new(1, itemTypeEnd == itemTypeStart ? 1 : Math.Min(1, Box.Height / AllHeight));
 
     protected Box Rows => Content!.Box;
+
+    bool AllExist => itemTypeStart == 0 && itemTypeEnd == totalCount;
 
     /// <summary>Cells in a line.</summary>
     int contentConstraintCount => Math.Max(1, Rows.SceneObject.Get<Grid>()?.CellsInLine ?? 1);
@@ -228,11 +230,12 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     void Fill()
     {
         var height = Box.Height;
-        if (height <= 0)
+        if (height <= 0 || totalCount == 0) // it was cleared further down
             return;
         CompleteLines();
-        // a list that fits keeps all of its rows: without them it may be higher, and then they would be back, and so on for ever
-        while (Rows.Height > height + threshold && (Bottom < -threshold && RemoveAtEnd() || Top > height + threshold && RemoveAtStart())
+        // a list that fits keeps all of its rows: without them the view may be higher, and they would be back, and so on for ever
+        while ((!AllExist || Rows.Height > height + threshold)
+                && (Bottom < -threshold && RemoveAtEnd() || Top > height + threshold && RemoveAtStart())
             || Bottom > 0 && AddAtEnd() || Top < height && AddAtStart())
         {
         }
@@ -263,7 +266,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     bool AddAtStart()
     {
-        if (itemTypeStart == 0 || totalCount == 0) // it was cleared further down
+        if (itemTypeStart == 0)
             return false;
         var (before, height) = (Corner(Rows), Rows.Height);
         for (var i = 0; i < contentConstraintCount; i++)

@@ -12,6 +12,8 @@ public sealed class OpeningTests : LifeTest
         (ScreenType.purchase, 0), (ScreenType.allrankings, 0), (ScreenType.tribe, 1), (ScreenType.tribe, 2),
     ];
 
+    static readonly (int, int)[] windows = [(1300, 900), (800, 1000), (3840, 2160), (320, 480), (1280, 1024)];
+
     readonly List<string> faults = [];
 
     [Fact]
@@ -26,43 +28,38 @@ public sealed class OpeningTests : LifeTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    /// <summary>In a window with more room than they need.</summary>
-    [Theory, InlineData(-1), InlineData(1)]
-    public void AFewQuestsCanBePulledFarBeyondTheirEnd(int way)
-    {
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1300, 900);
-        var list = Navigator.instance!.Push(ScreenType.quest)!.SceneObject.GetInChildren<ScrollView>()!;
-        Pass(2);
-        var (middle, before) = (list.SceneObject.Box.WorldRectangle.Middle, Describe(list));
-        Touch([.. Enumerable.Range(-10, 21).Select(step => middle + new Vector2(0, way * step * 26))]);
-        Pass(2);
-        Assert.Equal(before, Describe(list));
-    }
-
-    /// <summary>The window changes its shape while the list stands at its end, and a line has another number of cells.</summary>
+    /// <summary>Each is pulled far both ways, and then the window changes its shape: a line of the warehouse gets another number of cells.</summary>
     [Fact]
-    public void TheWarehouseCanBePulledBackToItsStartInAnotherWindow()
+    public void ListsComeToRestBetweenTheirEndsInAnyWindow()
     {
+        var graphics = (NoGraphics)App.Platform.Graphics;
         foreach (var kind in Enum.GetValues<Resource.Type>().Where(kind => (int)kind > 400).Take(80))
             Player.AddResource(new Requirement(kind.ToString(), 1), Player.ResourceUpdateEvent.OrderFulfilled, "");
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1280, 1024);
-        var list = Navigator.instance!.Push(ScreenType.storage)!.SceneObject.GetInChildren<RecyclerVerticalScroll>()!;
-        Pass(2);
-        Pull(-1);
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (800, 1000);
-        Pass(1);
-        Pull(1);
-        Assert.Equal(0, list.itemTypeStart);
-
-        void Pull(int way)
+        foreach (var (page, tab) in pages)
         {
-            for (var i = 0; i < 12; i++)
-            {
-                var middle = list.SceneObject.Box.WorldRectangle.Middle;
-                Touch([.. Enumerable.Range(-10, 21).Select(step => middle + new Vector2(0, -way * step * 20))]);
-                Pass(1);
-            }
+            var view = Navigator.instance!.Push(page, new(null, new() { ["selectedTab"] = tab }))!.SceneObject;
+            Pass(1, frame: 0.1);
+            foreach (var list in view.GetAllInChildren<ScrollView>())
+                for (var turn = 0; turn < 2 * windows.Length; turn++)
+                {
+                    var way = new Vector2(0, turn % 2 == 0 ? 1 : -1) * list.Box.Height * list.Box.Scale.Y;
+                    var middle = list.Box.WorldRectangle.Middle;
+                    Touch([.. Enumerable.Range(0, 10).Select(step => middle + way * (step / 6f - 0.4f))]);
+                    graphics.ScreenSize = windows[turn % windows.Length];
+                    Pass(2, frame: 0.1);
+                    if (!IsBetweenItsEnds(list))
+                        faults.Add($"{page} {tab} in {graphics.ScreenSize}: {list.Content!.Box.WorldRectangle} in {list.Box.WorldRectangle}");
+                }
         }
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    /// <summary>There is no gap above the rows, and below them only where all of them show.</summary>
+    static bool IsBetweenItsEnds(ScrollView list)
+    {
+        const float Nothing = 5;
+        var (view, rows) = (list.Box.WorldRectangle, list.Content!.Box.WorldRectangle);
+        return rows.Top > view.Top - Nothing && (rows.Bottom < view.Bottom + Nothing || rows.Top < view.Top + Nothing);
     }
 
     void Try(string name, Func<SceneObject> open)

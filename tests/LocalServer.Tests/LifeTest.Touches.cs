@@ -5,6 +5,12 @@ public abstract partial class LifeTest
 {
     readonly Fingers fingers = new();
 
+    protected static (int Width, int Height) WindowSize
+    {
+        get => App.Platform.Graphics.ScreenSize;
+        set => ((NoGraphics)App.Platform.Graphics).ScreenSize = value;
+    }
+
     protected static TScreen Screen<TScreen>() where TScreen : BaseScreen => Assert.IsType<TScreen>(Navigator.instance!.Peek());
 
     /// <summary>What the game has said last, as its key.</summary>

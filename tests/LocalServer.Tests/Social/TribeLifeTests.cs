@@ -143,7 +143,7 @@ public sealed class TribeLifeTests : SocialLifeTest
         Account.Money = 5000;
         StartGame();
         AskToFound("My own");
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1440, 900);
+        WindowSize = (1440, 900);
         Open(Navigator.ScreenType.inbox);
         Accept();
         Assert.Equal((2000, "My own"), (Player.money, MyTribe.tribeData!.Name));
@@ -203,8 +203,9 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal(has, (MyTribe.tribeData!.Name, Player.money));
     }
 
-    [Fact]
-    public void WhoseAnswerIsLostEnlargesTheTribeForWhatItCosts()
+    /// <summary>Also when the page that has asked is gone by then.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhoseAnswerIsLostEnlargesTheTribeForWhatItCosts(bool turnsWindow)
     {
         Account.Pearl = 100;
         StartGame();
@@ -212,6 +213,11 @@ public sealed class TribeLifeTests : SocialLifeTest
         Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
         App.Scenes.Find<MyTribeProfileView>()!.SceneObject.GetAllInChildren<Button>().First().Click();
         Pass(1);
+        if (turnsWindow)
+        {
+            WindowSize = (800, 1000);
+            Open(Navigator.ScreenType.inbox);
+        }
         Accept();
         Pass(5);
         var has = (MyTribe.level, Player.pearl);

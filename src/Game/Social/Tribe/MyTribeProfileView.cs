@@ -57,7 +57,7 @@ public sealed class MyTribeProfileView : OwnTribeView
         popup.OnAccept += (_, _) =>
         {
             memberCountUpgradeButton.Interactable = false;
-            SocialRequest.Post(AppConfig.DEF_TRIBE_UPGRADE, RequestUpgrade_Callback, (AppConfig.DEF_LEVEL, level.ToString()),
+            SocialRequest.Post(AppConfig.DEF_TRIBE_UPGRADE, WhilePlaying(RequestUpgrade_Callback), (AppConfig.DEF_LEVEL, level.ToString()),
                 (AppConfig.DEF_CONSUMED_GEM, gem.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
         };
     }
@@ -65,8 +65,6 @@ public sealed class MyTribeProfileView : OwnTribeView
     /// <summary>The server has enlarged the tribe: what the rules say of the price cannot undo that.</summary>
     void RequestUpgrade_Callback(NetworkResult result)
     {
-        if (IsDestroyed)
-            return;
         memberCountUpgradeButton.Interactable = true;
         if (result.response == HttpStatusCode.Conflict)
             LogManager.Alert("tribe_was_upgraded_from_other_side_alert");

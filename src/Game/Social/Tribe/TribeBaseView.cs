@@ -10,4 +10,15 @@ public abstract class TribeBaseView : DravelObject
     /// <summary>The tab was chosen.</summary>
     /// <param name="data">What it is to show, if that is not the player's own tribe.</param>
     public abstract void SetData(object? data);
+
+    /// <summary>For what costs something: the answer counts as long as he plays on, also when this page was made anew for another window.</summary>
+    protected static Request.CallbackHandler WhilePlaying(Request.CallbackHandler callback)
+    {
+        var player = _player;
+        return result =>
+        {
+            if (!player.IsDestroyed)
+                callback(result);
+        };
+    }
 }

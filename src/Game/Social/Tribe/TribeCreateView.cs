@@ -62,13 +62,8 @@ public sealed class TribeCreateView : TribeBaseView
     public void RequestTribeCreation(string name, string description, int gemCount, int coins = 0)
     {
         creatButton.Interactable = false;
-        var player = _player;
-        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, result =>
-            {
-                if (!player.IsDestroyed) // this page may be: in a window of another size it is made anew
-                    RequestTribeCreation_Callback(result, gemCount, coins);
-            }, (AppConfig.DEF_NAME, name),
-            (AppConfig.DEF_DESCRIPTION, description), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
+        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, WhilePlaying(result => RequestTribeCreation_Callback(result, gemCount, coins)),
+            (AppConfig.DEF_NAME, name), (AppConfig.DEF_DESCRIPTION, description), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
             (AppConfig.DEF_CONSUMED_GEM, gemCount.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
     }
 

@@ -61,6 +61,16 @@ public abstract class GameTest : IDisposable
         return task.Result;
     }
 
+    /// <summary>The game goes on after a fault in a frame, and only the engine's log tells of it.</summary>
+    protected static void ExpectNoFault(Action play)
+    {
+        var faults = new List<LogEntry>();
+        Log.Written += faults.Add;
+        play();
+        Log.Written -= faults.Add;
+        Assert.Empty(faults);
+    }
+
     /// <summary>What the game logged in this test, each line without its time: "WARN | message".</summary>
     protected static string[] LogLines()
     {

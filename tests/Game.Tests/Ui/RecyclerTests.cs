@@ -91,14 +91,13 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     [Fact]
     public void StaysWhenARowNearTheEndCannotRise()
     {
-        var faults = new List<LogEntry>();
-        Log.Written += faults.Add;
-        list.RefillCellsFromEnd();
-        Pass(0.1);
-        list.ScrollToCell(4998, 1000);
-        Pass(0.5);
-        Log.Written -= faults.Add;
-        Assert.Empty(faults);
+        ExpectNoFault(() =>
+        {
+            list.RefillCellsFromEnd();
+            Pass(0.1);
+            list.ScrollToCell(4998, 1000);
+            Pass(0.5);
+        });
         Assert.Equal(4999, Seen().Last);
     }
 
@@ -210,14 +209,13 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     [Fact]
     public void AClearedListLooksForNoRows()
     {
-        var faults = new List<LogEntry>();
-        Log.Written += faults.Add;
-        list.RefillCells(100);
-        list.ClearData();
-        list.ScrollPaddingBottom(-0.3f);
-        Pass(0.1);
-        Log.Written -= faults.Add;
-        Assert.Empty(faults);
+        ExpectNoFault(() =>
+        {
+            list.RefillCells(100);
+            list.ClearData();
+            list.ScrollPaddingBottom(-0.3f);
+            Pass(0.1);
+        });
     }
 
     [Fact]

@@ -80,16 +80,15 @@ public class TooltipTests : TouchTest
     [Fact]
     public void OneFingerClosesItWhileAnotherOneComesDown()
     {
-        List<LogEntry> faults = [];
-        Log.Written += faults.Add;
-        Trigger(640, 300);
-        Tap(640, 300);
-        Draw(new Vector2(100, 100));
-        Fingers.Release(0);
-        Fingers.Press(1, new(640, 300));
-        Pass();
-        Log.Written -= faults.Add;
-        Assert.Empty(faults);
+        ExpectNoFault(() =>
+        {
+            Trigger(640, 300);
+            Tap(640, 300);
+            Draw(new Vector2(100, 100));
+            Fingers.Release(0);
+            Fingers.Press(1, new(640, 300));
+            Pass();
+        });
     }
 
     /// <summary>Whether the requests come at once, while the first card shows, or while it goes.</summary>

@@ -159,7 +159,7 @@ public sealed class MouseLifeTests : LifeTest
     [Fact]
     public void WhoReadsAboutAHomeInAnUprightWindowSeesItToo()
     {
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (800, 1280);
+        WindowSize = (800, 1280);
         SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHouse)[0].Select(holdSelect: false);
         Pass(1);
         Click("info");
@@ -462,7 +462,7 @@ public sealed class MouseLifeTests : LifeTest
         Pass(1);
         Hold(lamp);
         Pass(1);
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1400, 900);
+        WindowSize = (1400, 900);
         Pass(1);
         var (old, grid) = (lamp.Transform.Position, TileManager2.instance!);
         var place = grid.FindRoomNear(lamp, grid.GetTilePosition(old) + new IntVector2(2, 0))!.Value;
@@ -480,7 +480,7 @@ public sealed class MouseLifeTests : LifeTest
         Hold(lamp);
         Pass(1);
         TapAt(lamp);
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (1400, 900);
+        WindowSize = (1400, 900);
         Pass(1);
         TapAt(lamp);
         Click("sell");

@@ -201,7 +201,7 @@ public sealed class ProductionLifeTests : LifeTest
     [InlineData(720, 1280)]
     public void AFingerThatSlidesOverTheShelfTakesEachThingOnce(int width, int height)
     {
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (width, height);
+        WindowSize = (width, height);
         var lab = Factory(MapElement.Type.ecosystem);
         Player.storage.Increase(Resource.Type.leaves, 20);
         Pass(1);

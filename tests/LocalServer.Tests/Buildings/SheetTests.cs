@@ -43,7 +43,7 @@ public sealed class SheetTests : LifeTest
             Pass(1);
             foreach (var size in new[] { (720, 1280), (600, 1000), (768, 1024), (1000, 1040), (1280, 720) }) // turned while it is open
             {
-                ((NoGraphics)App.Platform.Graphics).ScreenSize = size;
+                WindowSize = size;
                 Pass(0.1);
                 faults.AddRange(Faults(sheet, building).Select(fault => $"{kind} of {building.type} at {size}: {fault}"));
             }

@@ -119,7 +119,7 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
     {
         var size = Any<(int, int)>([(1280, 720), (1440, 900), (1920, 1001), (1280, 1024), (1000, 710), (800, 1000)]);
         steps.Add($"{nameof(ChangeWindow)} {size}");
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = size;
+        WindowSize = size;
         Wait(0.2);
     }
 

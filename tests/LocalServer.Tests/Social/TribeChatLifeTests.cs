@@ -47,12 +47,11 @@ public sealed class TribeChatLifeTests : SocialLifeTest
             Server.Say(Mine, 102, "before", Server.Now);
         Pass(1);
         UserPrefs.SetString(UserPrefs.prefKey.last_seen_chat_message_id, "long gone");
-        var graphics = (NoGraphics)App.Platform.Graphics;
-        graphics.ScreenSize = (800, 1000);
+        WindowSize = (800, 1000);
         Open(Navigator.ScreenType.tribe);
         var list = App.Scenes.Find<TribeChatBox>()!.SceneObject.GetInChildren<RecyclerVerticalScroll>()!;
         Assert.True(list.IsAtEnd);
-        graphics.ScreenSize = (1280, 720);
+        WindowSize = (1280, 720);
         Pass(1);
         Assert.True(list.IsAtEnd);
     }

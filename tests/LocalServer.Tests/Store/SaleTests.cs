@@ -66,7 +66,7 @@ public sealed class SaleTests : LifeTest
         Localization.instance!.locale = Localization.Locales.en_US;
         Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 3600);
         StartGame();
-        ((NoGraphics)App.Platform.Graphics).ScreenSize = (720, 1280);
+        WindowSize = (720, 1280);
         Navigator.instance!.Push(Navigator.ScreenType.purchase);
         Pass(1);
         var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false).Select(row => row.SceneObject).ToList();

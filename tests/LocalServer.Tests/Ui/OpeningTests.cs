@@ -32,7 +32,6 @@ public sealed class OpeningTests : LifeTest
     [Fact]
     public void ListsComeToRestBetweenTheirEndsInAnyWindow()
     {
-        var graphics = (NoGraphics)App.Platform.Graphics;
         foreach (var kind in Enum.GetValues<Resource.Type>().Where(kind => (int)kind > 400).Take(80))
             Player.AddResource(new Requirement(kind.ToString(), 1), Player.ResourceUpdateEvent.OrderFulfilled, "");
         foreach (var (page, tab) in pages)
@@ -45,10 +44,10 @@ public sealed class OpeningTests : LifeTest
                     var way = new Vector2(0, turn % 2 == 0 ? 1 : -1) * list.Box.Height * list.Box.Scale.Y;
                     var middle = list.Box.WorldRectangle.Middle;
                     Touch([.. Enumerable.Range(0, 10).Select(step => middle + way * (step / 6f - 0.4f))]);
-                    graphics.ScreenSize = windows[turn % windows.Length];
+                    WindowSize = windows[turn % windows.Length];
                     Pass(2, frame: 0.1);
                     if (!IsBetweenItsEnds(list))
-                        faults.Add($"{page} {tab} in {graphics.ScreenSize}: {list.Content!.Box.WorldRectangle} in {list.Box.WorldRectangle}");
+                        faults.Add($"{page} {tab} in {WindowSize}: {list.Content!.Box.WorldRectangle} in {list.Box.WorldRectangle}");
                 }
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));

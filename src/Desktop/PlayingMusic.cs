@@ -6,8 +6,8 @@ namespace Pellorin.Desktop;
 /// <summary>Music that is made while it plays.</summary>
 sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
 {
-    /// <summary>Made ahead, so that a frame which takes long leaves no gap.</summary>
-    const int Blocks = 4;
+    /// <summary>Number of half-second blocks generated ahead, so that slow frames, as during loading, cause no gap.</summary>
+    const int Blocks = 8;
 
     public bool IsPlaying { get; private set; } = true;
 
@@ -28,16 +28,18 @@ sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
     /// <param name="next">Makes a block, on another thread.</param>
     public async Task Feed(Func<short[]> next)
     {
-        while (true)
+        var missing = Blocks;
+        while (IsPlaying)
         {
-            var block = await Task.Run(next);
+            var blocks = await Task.Run(() => Enumerable.Range(0, missing).Select(_ => next()).ToArray());
             if (!IsPlaying)
                 return;
-            player.SubmitBuffer(MemoryMarshal.AsBytes<short>(block).ToArray());
+            foreach (var block in blocks)
+                player.SubmitBuffer(MemoryMarshal.AsBytes<short>(block).ToArray());
             if (player.State != SoundState.Playing)
                 player.Play();
-            while (IsPlaying && player.PendingBufferCount >= Blocks)
-                await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
+            await Task.Delay(TimeSpan.FromMilliseconds(500), App.Clock);
+            missing = IsPlaying ? Blocks - player.PendingBufferCount : 0;
         }
     }
 

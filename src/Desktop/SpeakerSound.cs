@@ -45,11 +45,25 @@ sealed class SpeakerSound : ISoundOutput
         try
         {
             SoundEffect.Initialize();
+            StayConnected().LogFailure(typeof(SpeakerSound));
             return true;
         }
         catch (NoAudioHardwareException)
         {
             return false;
+        }
+    }
+
+    /// <summary>Switches to the default device when the current one is gone, such as unplugged headphones.</summary>
+    static async Task StayConnected()
+    {
+        const int IsConnected = 0x313;
+        while (alcGetContextsDevice(alcGetCurrentContext()) is var device and not 0)
+        {
+            alcGetIntegerv(device, IsConnected, 1, out var isConnected);
+            if (isConnected == 0)
+                Marshal.GetDelegateForFunctionPointer<Reopen>(alcGetProcAddress(device, "alcReopenDeviceSOFT"))(device, null, 0);
+            await Task.Delay(TimeSpan.FromSeconds(1));
         }
     }
 
@@ -102,4 +116,18 @@ sealed class SpeakerSound : ISoundOutput
             return true;
         }
     }
+
+    delegate byte Reopen(nint device, string? name, nint attributes);
+
+    [DllImport("openal", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint alcGetCurrentContext();
+
+    [DllImport("openal", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint alcGetContextsDevice(nint context);
+
+    [DllImport("openal", CallingConvention = CallingConvention.Cdecl)]
+    static extern void alcGetIntegerv(nint device, int what, int count, out int value);
+
+    [DllImport("openal", CallingConvention = CallingConvention.Cdecl)]
+    static extern nint alcGetProcAddress(nint device, string name);
 }

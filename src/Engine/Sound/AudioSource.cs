@@ -4,6 +4,7 @@ namespace Pellorin.Engine;
 public sealed class AudioSource : Component, ILateFrameHook
 {
     readonly List<IPlayingSound> playing = [];
+    readonly HashSet<AudioClip> begunInThisFrame = [];
     IPlayingSound? own;
     float loudness = 1;
 
@@ -29,8 +30,14 @@ public sealed class AudioSource : Component, ILateFrameHook
         own = Clip == null ? null : Start(Clip, Loops);
     }
 
-    /// <summary>Plays a sound once, over all others.</summary>
-    public void PlayOnce(AudioClip clip) => Start(clip, loops: false);
+    /// <summary>
+    /// Plays a sound once, on top of all others. The same clip starts at most once per frame: several copies would add up and clip.
+    /// </summary>
+    public void PlayOnce(AudioClip clip)
+    {
+        if (begunInThisFrame.Add(clip))
+            Start(clip, loops: false);
+    }
 
     public void Stop()
     {
@@ -42,6 +49,7 @@ public sealed class AudioSource : Component, ILateFrameHook
 
     public void OnLateFrame()
     {
+        begunInThisFrame.Clear();
         if (playing.Count == 0)
             return;
         playing.RemoveAll(static sound => !sound.IsPlaying);
@@ -54,7 +62,8 @@ public sealed class AudioSource : Component, ILateFrameHook
 
     protected internal override void OnDeactivated() => Stop();
 
-    float Loudness => Volume * (Channel?.Gain ?? 1);
+    /// <summary>Mutes the game while it is minimised.</summary>
+    float Loudness => App.IsPaused ? 0 : Volume * (Channel?.Gain ?? 1);
 
     IPlayingSound Start(AudioClip clip, bool loops)
     {

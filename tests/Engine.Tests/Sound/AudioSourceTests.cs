@@ -31,6 +31,19 @@ public class AudioSourceTests : TestApp
         Assert.DoesNotContain(heard, sound => sound.IsPlaying);
     }
 
+    [Fact]
+    public void Playing_a_clip_many_times_in_one_frame_starts_it_once()
+    {
+        var coin = Clip("coin");
+        for (var i = 0; i < 20; i++)
+            source.PlayOnce(coin);
+        Assert.Single(heard);
+
+        App.Frame();
+        source.PlayOnce(coin);
+        Assert.Equal(2, heard.Count);
+    }
+
     [Theory]
     [InlineData(0, 0.5)]
     [InlineData(5, 0.889)]

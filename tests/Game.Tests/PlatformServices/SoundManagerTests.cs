@@ -40,7 +40,10 @@ public class SoundManagerTests : SessionTest
         Play();
         recorder.Heard.Clear();
         for (var i = 0; i < 2; i++)
+        {
             Manager.Play(name, folder, 0.8f, stopOtherSounds: false, normalize: true);
+            App.Frame();
+        }
 
         Assert.Equal(2, recorder.Heard.Count);
         Assert.All(recorder.Heard, sound => Assert.Equal((peak, 0.8f * Effects), (sound.Peak, sound.Volume), Nearly));
@@ -83,6 +86,18 @@ public class SoundManagerTests : SessionTest
         Manager.backgroundMusicEnabled = 1;
         Pass(1);
         Assert.Equal(requests, Count("player/profile"));
+    }
+
+    [Fact]
+    public void A_minimised_game_is_silent()
+    {
+        Play();
+        foreach (var paused in (bool[])[true, false])
+        {
+            App.Pause(paused);
+            Pass(0.1);
+            Assert.Equal(paused ? 0 : 1, Music.Volume);
+        }
     }
 
     [Fact]

@@ -5,9 +5,6 @@ namespace Pellorin.Engine;
 /// <summary>Turns the way of one finger, or of the mouse, into events for the objects under it.</summary>
 sealed class Finger(UserInterface ui, int id)
 {
-    /// <summary>A press may tremble this far, in design units, before it is a drag.</summary>
-    const float DragThreshold = 8;
-
     /// <summary>The two presses of a double click are no further apart, in design units.</summary>
     const float DoubleClickReach = 24;
 
@@ -86,7 +83,7 @@ sealed class Finger(UserInterface ui, int id)
 
     void TryDrag(Vector2 way)
     {
-        if (way.Length() <= DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
+        if (way.Length() <= PointerEvent.Trembling * DesignSize.ScaleFor(App.Platform.Graphics))
             return;
         if (IsLate)
         {

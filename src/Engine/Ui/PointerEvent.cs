@@ -5,6 +5,9 @@ namespace Pellorin.Engine;
 /// <summary>What a finger or the mouse does. The same object tells of the finger's next step, so take from it what you need.</summary>
 public sealed class PointerEvent
 {
+    /// <summary>Distance in design units that a finger may move before a press becomes a drag; about the same as on the map.</summary>
+    public const float Trembling = 16;
+
     public int FingerId { get; internal set; }
 
     /// <summary>In pixels of the screen.</summary>

@@ -15,6 +15,9 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     const float WheelStep = 80;
 
+    /// <summary>Scrolling speed, in design units per second, above which a touch only stops the list and presses nothing.</summary>
+    const float RunningSpeed = 150;
+
     /// <summary>Less than this, in design units, is no way.</summary>
     const float Nothing = 0.01f;
 
@@ -119,7 +122,12 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         Stop();
     }
 
-    public virtual void OnTouched(PointerEvent pointer) => Stop();
+    public virtual void OnTouched(PointerEvent pointer)
+    {
+        // A list that springs back after an end or a removed row accepts presses: players go on collecting there.
+        pointer.IsUsed |= speed.Length() > RunningSpeed && ContentBox is { } content && WayBack(content, Corner(content)).Length() <= Nothing;
+        Stop();
+    }
 
     public virtual bool WantsDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y) ? Horizontal : Vertical;
 
@@ -128,7 +136,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         if (ContentBox is not { } content)
             return;
         isDragged = true;
-        dragStart = Corner(content) - pointer.Position / PixelsPerUnit;
+        // Ignore only the distance that made the press a drag: a quick flick may move all its way within this frame.
+        var way = (pointer.Position - pointer.PressPosition) / PixelsPerUnit;
+        way *= PointerEvent.Trembling / Math.Max(way.Length(), PointerEvent.Trembling);
+        dragStart = Corner(content) - pointer.PressPosition / PixelsPerUnit - way;
         lastCorner = Corner(content);
     }
 
@@ -220,8 +231,8 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
                 corner[axis] += back[axis] + speed[axis] * seconds;
             }
         }
-        if (!IsElastic)
-            corner += WayBack(content, corner);
+        if (!IsElastic && WayBack(content, corner) is var end && end != Vector2.Zero)
+            (corner, speed) = (corner + end, Vector2.Zero);
         MoveTo(content, corner);
     }
 

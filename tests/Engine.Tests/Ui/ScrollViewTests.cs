@@ -50,8 +50,8 @@ public class ScrollViewTests : UiTest
             Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
             Touch(TouchPhase.Moved, 640, y);
         }
-        // the first 10 pixels told that it is a drag
-        Assert.Equal(500, Area(rows.Children[0]).Item2);
+        // The first 16 pixels only turn the press into a drag.
+        Assert.Equal(494, Area(rows.Children[0]).Item2);
         Touch(TouchPhase.Ended, 640, 400);
         Assert.True(view.Speed.Y > 100);
         Pass(0.2);
@@ -63,6 +63,53 @@ public class ScrollViewTests : UiTest
         Drag(new(640, 300), new(640, 400));
         Touch(TouchPhase.Began, 640, 300);
         Assert.Equal(Vector2.Zero, view.Speed);
+    }
+
+    [Fact]
+    public void A_flick_within_one_frame_scrolls_the_list()
+    {
+        Touch(TouchPhase.Began, 640, 300);
+        Clock.Advance(TimeSpan.FromSeconds(0.1));
+        Touch(TouchPhase.Moved, 640, 400);
+        Touch(TouchPhase.Ended, 640, 400);
+        Assert.Equal(494, Area(rows.Children[0]).Item2);
+        Assert.True(view.Speed.Y > 100);
+    }
+
+    [Fact]
+    public void Touching_a_scrolling_list_stops_it_without_pressing_a_row()
+    {
+        var clicks = 0;
+        foreach (var row in rows.Children)
+            row.Get<Button>()!.Clicked += () => clicks++;
+        Touch(TouchPhase.Began, 640, 300);
+        for (var y = 300; y <= 400; y += 10)
+        {
+            Clock.Advance(TimeSpan.FromSeconds(1 / 60.0));
+            Touch(TouchPhase.Moved, 640, y);
+        }
+        Touch(TouchPhase.Ended, 640, 400);
+        Pass(0.2);
+        Click(640, 300);
+        Assert.Equal((0, Vector2.Zero), (clicks, view.Speed));
+        Pass(1);
+        Click(640, 300);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void Rows_can_be_pressed_after_a_flick_to_the_end_of_the_list()
+    {
+        var clicks = 0;
+        rows.Children[0].Get<Button>()!.Clicked += () => clicks++;
+        (view.IsElastic, view.VerticalPosition) = (false, 0.9f);
+        Touch(TouchPhase.Began, 640, 400);
+        Clock.Advance(TimeSpan.FromSeconds(0.05));
+        Touch(TouchPhase.Moved, 640, 320);
+        Touch(TouchPhase.Ended, 640, 320);
+        Pass(0.5);
+        Click(640, 435);
+        Assert.Equal(1, clicks);
     }
 
     [Fact]

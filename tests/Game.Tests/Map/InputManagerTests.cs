@@ -36,6 +36,17 @@ public sealed class InputManagerTests : TouchTest
     }
 
     [Fact]
+    public void ATapDuringALongFrameIsNotALongPress()
+    {
+        Draw(new Vector2(100, 100));
+        Fingers.Move(0, new(105, 100));
+        Fingers.Release(0);
+        Pass(seconds: 0.4);
+        Pass();
+        Expect("1 began 100,100", "1 ended 105,100");
+    }
+
+    [Fact]
     public void ALongPressIsToldOnceForEachTouch()
     {
         for (var touch = 1; touch <= 2; touch++)
@@ -95,7 +106,7 @@ public sealed class InputManagerTests : TouchTest
     /// <summary>Who drags or spreads two fingers means what he sees. The one that stays, and trembles, taps nothing.</summary>
     [Theory]
     [InlineData(0, 0, "")]
-    [InlineData(10, 0, "began moveBegan moved ended")]
+    [InlineData(20, 0, "began moveBegan moved ended")]
     [InlineData(1, 60, "zoomBegan zoom zoomEnded")]
     public void APressThatNobodyGetsIsNoTap(float way, float wayOfOther, string told)
     {

@@ -39,7 +39,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
             Pass(0.02, 0.02);
             Seen();
             if (!fling && i == steps)
-                for (var rest = 0; rest < 30; rest++)
+                for (var rest = 0; rest < 40; rest++)
                 {
                     App.Input.Touches.Add(new(0, TouchPhase.Stationary, from + new Vector2(0, way), default));
                     Pass(0.02, 0.02);
@@ -50,7 +50,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     [Fact]
     public void ADragMovesTheRowsWithTheFinger()
     {
-        Drag(240, 4); // the first step only tells that it is a drag
+        Drag(196, 4); // The first 16 pixels only turn the press into a drag.
         Assert.Equal((3, 0f), (Seen().First, MathF.Round(Seen().Offset)));
     }
 

@@ -161,11 +161,13 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
     void Hold()
     {
-        stationaryTime += App.DeltaTime;
-        if (stationaryTime < stationaryTimer || !stationaryAvailable)
-            return;
-        stationaryAvailable = false;
-        Send(Phase.stationary, inputPosition);
+        if (stationaryTime < stationaryTimer)
+            stationaryTime += App.DeltaTime; // Report a long press one frame later: during a long frame the finger may have been lifted already.
+        else if (stationaryAvailable)
+        {
+            stationaryAvailable = false;
+            Send(Phase.stationary, inputPosition);
+        }
     }
 
     void End()

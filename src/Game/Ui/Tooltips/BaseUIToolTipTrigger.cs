@@ -20,5 +20,5 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
         SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
 
     /// <summary>A hand that trembles gets no further.</summary>
-    protected bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < 8 * SceneObject.Box.Scale.X;
+    protected bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < PointerEvent.Trembling * SceneObject.Box.Scale.X;
 }

@@ -15,9 +15,6 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         public BaseToolTipTrigger Trigger => trigger;
     }
 
-    /// <summary>A finger that wanders further, in design units, scrolls: it did not tap.</summary>
-    const float TapReach = 8;
-
     /// <summary>The card that is on its way out.</summary>
     Closing? closing;
 
@@ -74,7 +71,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
             else if (touch.Phase == TouchPhase.Ended && pressedBeside is { } place)
             {
                 pressedBeside = null;
-                if (Vector2.Distance(place, touch.Position) < TapReach * DesignSize.ScaleFor(App.Platform.Graphics))
+                if (Vector2.Distance(place, touch.Position) < PointerEvent.Trembling * DesignSize.ScaleFor(App.Platform.Graphics))
                     HideToolTip(quick: false).LogFailure(this);
             }
         }

@@ -32,7 +32,9 @@ public sealed class BitmapGraphics : IGraphics, IDisposable
     public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels)
     {
         var texture = new BitmapTexture(width, height);
-        if (!pixels.IsEmpty)
+        if (pixels.IsEmpty)
+            texture.Bitmap.Erase(SKColors.Magenta); // A graphics card leaves garbage here. In tests it must stand out.
+        else
             texture.Update(0, 0, width, height, pixels);
         return texture;
     }

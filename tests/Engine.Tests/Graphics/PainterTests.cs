@@ -96,6 +96,18 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
+    public void Scaled_text_does_not_show_neighbouring_pixels_of_the_atlas()
+    {
+        var text = new TextLayout { Text = "12 gems", Box = new(200, 40) };
+        painter.Begin();
+        for (var i = 1; i < 10; i++)
+            painter.Draw(text, Matrix3x2.CreateScale(1 + i * 0.07f) * Matrix3x2.CreateTranslation(100, i * 70), Color.White);
+        painter.End();
+
+        Assert.DoesNotContain(screen.ReadScreen().Chunk(4), pixel => pixel[0] != pixel[1]); // The text is white on black: any colour comes from outside its letters.
+    }
+
+    [Fact]
     public void Drawing_the_same_again_allocates_nothing()
     {
         var painter = new Painter(new NoGraphics());

@@ -16,8 +16,11 @@ public sealed class Atlas(IGraphics graphics)
     /// <summary>Each page begins with a white spot, so that plain areas can be drawn from any page.</summary>
     const int WhiteSpot = 4;
 
-    /// <summary>What a frame may take for new pictures, as long as others can stand in.</summary>
-    static readonly TimeSpan patience = TimeSpan.FromMilliseconds(4);
+    /// <summary>Time per frame for new pictures while other sizes can be shown instead: 4 ms, or an eighth of a slow frame.</summary>
+    static TimeSpan Patience => TimeSpan.FromSeconds(Math.Max(0.004, App.DeltaTime / 8));
+
+    /// <summary>Time that the first frame after a reset may spend on pictures before it falls back to small versions.</summary>
+    static readonly TimeSpan longPatience = TimeSpan.FromMilliseconds(200);
 
     readonly List<AtlasPage> pages = [];
     readonly ConcurrentQueue<Action> waiting = [];
@@ -34,7 +37,10 @@ public sealed class Atlas(IGraphics graphics)
     public int Generation { get; private set; } = 1;
 
     /// <summary>This frame has taken in enough pictures.</summary>
-    internal bool IsBusy => spent > patience;
+    internal bool IsBusy => spent > Patience;
+
+    /// <summary>Whether this is the first frame after a reset, and its <see cref="longPatience"/> is used up.</summary>
+    internal bool IsOverwhelmed => refreshes == 0 && Generation > 1 && spent > longPatience;
 
     public int PageSize => Scale > 1.5f ? 4096 : 2048;
 

@@ -68,7 +68,7 @@ public sealed class Sprite
     {
         var size = SizeFor(atlas.Scale, pixelsPerUnit);
         ref var part = ref PlaceFor(atlas, size);
-        if (part.Texture == null && atlas.IsBusy && drawing.Fixed == null && NearestTo(size) is { } other)
+        if (part.Texture == null && atlas.IsBusy && drawing.Fixed == null && (NearestTo(size) ?? Sketch(atlas, pixelsPerUnit)) is { } other)
         {
             if ((underWay & 1 << size) == 0)
                 DrawBeside(atlas, size, pixelsPerUnit).LogFailure(this);
@@ -98,6 +98,15 @@ public sealed class Sprite
                 if (other is >= 0 and < Sizes && parts[other].Texture != null)
                     return other;
         return null;
+    }
+
+    /// <summary>Draws the picture at a quarter of its size, as a quick substitute until the sharp one is ready.</summary>
+    int? Sketch(Atlas atlas, float pixelsPerUnit)
+    {
+        if (!atlas.IsOverwhelmed)
+            return null;
+        Keep(atlas, pixelsPerUnit / 4, Rasterise(atlas.Scale, pixelsPerUnit / 4));
+        return SizeFor(atlas.Scale, pixelsPerUnit / 4);
     }
 
     async Task DrawBeside(Atlas atlas, int size, float pixelsPerUnit)

@@ -65,8 +65,11 @@ sealed class GlyphCache(Atlas atlas)
 
         var (texture, x, y) = atlas.Add(bitmap.Width, bitmap.Height, bitmap.GetPixelSpan());
         var scale = new Vector2(1f / texture.Width, 1f / texture.Height);
-        var (uvMin, uvMax) = (new Vector2(x, y) * scale, new Vector2(x + bitmap.Width, y + bitmap.Height) * scale);
-        return new(texture, new(left, -bottom), new(right, -top), uvMin, uvMax);
+        // Leave out the outer half pixel of the transparent border: a scaled letter would blend it with its neighbours in the texture.
+        const float Inset = 0.5f;
+        var uvMin = new Vector2(x + Inset, y + Inset) * scale;
+        var uvMax = new Vector2(x + bitmap.Width - Inset, y + bitmap.Height - Inset) * scale;
+        return new(texture, new(left + Inset, Inset - bottom), new(right - Inset, -top - Inset), uvMin, uvMax);
     }
 
     readonly record struct Key(Glyph Glyph, float Size, float Outline, int Place, bool IsItalic);

@@ -208,9 +208,9 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         new SceneObject("Icon", Box.Fill(new(14, 30, 14, 98))) { buildingGraphic },
         (missing = new("Missing", Box.At(8, 100, 56, 58, Anchor.BottomLeft))
         {
-            Kit.Picture("cell"),
+            Kit.Picture("count"),
             new SceneObject("Icon", Box.Fill(new(10, 5, 10, 20))) { missingImage },
-            new SceneObject("Text", Box.Bottom(20, 1)) { Number(17, Kit.Alarm), missingText },
+            new SceneObject("Text", Box.Fill(new(4, 37, 4, 1))) { Number(17, Kit.Alarm), missingText },
         }),
         (counter = new("Counter", Box.At(-8, -8, 76, 32, Anchor.TopRight))
         {

@@ -11,7 +11,8 @@ public sealed class ArrowDecorator : BuildingDecorator
     /// <summary>The drawing has so many cells in a row.</summary>
     const int Cells = 5;
 
-    static readonly Color free = Color.Parse("#3fe07499"), blocked = Color.Parse("#ff3d55a6");
+    /// <summary>One colour is light and the other dark, so that colour-blind players can tell them apart.</summary>
+    static readonly Color free = Color.Parse("#5cff9299"), blocked = Color.Parse("#d9173fb0");
 
     protected override void OnStarted()
     {

@@ -55,7 +55,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
                         new SceneObject("Level", new Box(34, 34)) { Kit.Picture("level"), new SceneObject("Number", Box.Fill(4)) { Kit.Caption(17), row.senderLevelText } },
                         new SceneObject("Name", Box.Fill()) { Kit.Line(row.senderNameText, 22, 32) },
                     }),
-                    new SceneObject("Time", Box.Fill()) { Kit.Line(row.messageTimeText, 17, 32, 0.6f, Anchor.Right) },
+                    new SceneObject("Time", Box.Fill()) { Kit.Line(row.messageTimeText, 17, 32, 0.75f, Anchor.Right) },
                     (row.deliveringFlasherIcon = Kit.Icon("waiting", 26)),
                 },
                 (row.textObject = new("Text", Box.Top()) { row.messageLabel, row.messageText }),

@@ -25,7 +25,7 @@ public sealed class InboxMessageItem : ServerMessageItem
                 {
                     new Row { Spacing = 14, Align = Anchor.Left },
                     new SceneObject("Sender", Box.Fill()) { Kit.Line(item.senderText, 22, 30) },
-                    new SceneObject("Date", new Box { MaxWidth = 220 }) { new Column(), Kit.Line(item.dateText, 16, 30, 0.6f, Anchor.Right) },
+                    new SceneObject("Date", new Box { MaxWidth = 220 }) { new Column(), Kit.Line(item.dateText, 16, 30, 0.75f, Anchor.Right) },
                 },
                 new SceneObject("Body", Box.Top(64)) { item.bodyText },
             },

@@ -50,6 +50,28 @@ public sealed class CaravansTests : LifeTest
         Assert.All(Line.orders!, wagon => Assert.Equal(PortOrder.State.loading, wagon.state));
     }
 
+    /// <summary>Each level-up replaces the last, locked line. If the old one stayed subscribed, it would keep its whole session in memory.</summary>
+    [Fact]
+    public void ALineReplacedByALevelUpIsReleased()
+    {
+        Rise();
+        var line = LastLine();
+        Rise();
+        GC.Collect();
+        Assert.False(line.IsAlive);
+
+        static WeakReference LastLine() => new(Caravansary.lines[^1]);
+
+        void Rise()
+        {
+            Player.xp = Player.maxXp;
+            PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+            Pass(1);
+            Click("ok_button");
+            Pass(5);
+        }
+    }
+
     [Fact]
     public void AJourneyIsCutShortForGems()
     {

@@ -36,6 +36,25 @@ public sealed class DealerTests : LifeTest
         Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
     }
 
+    /// <summary>Each window size has created its own page.</summary>
+    [Fact]
+    public void ADealerIsAnnouncedOnceAfterWindowResizes()
+    {
+        foreach (var width in new[] { 1280, 1300, 1400 })
+        {
+            WindowSize = (width, 720);
+            Tap(Center);
+            Navigator.instance!.PopAll(quick: true);
+        }
+        Pass(10_780, frame: 1);
+        PassUntil(() => Shown() != null);
+        Pass(7);
+        Assert.Null(Shown());
+
+        static TextLocalization? Shown() => ToastManager.instance!.liveToast?.SceneObject.GetAllInChildren<TextLocalization>()
+            .FirstOrDefault(text => text.localizationKey == "tradeCenter_dealer_arrived_message");
+    }
+
     [Fact]
     public void WhileTheCenterGrowsNobodySells()
     {

@@ -90,6 +90,8 @@ public sealed class PortLine : IDisposable
     /// <summary>Takes its own record from the answer to the next batch.</summary>
     public void WaitingForUpdate()
     {
+        if (!owner.lines.Contains(this))
+            return; // This line was already replaced by the same level-up.
         NetworkManager.instance!.EventsFlushBegin += NetworkManager_EventsFlushBeginHandler;
         Harbor.CargoUpdated -= Harbor_CargoUpdatedHandler;
         Harbor.CargoUpdated += Harbor_CargoUpdatedHandler;

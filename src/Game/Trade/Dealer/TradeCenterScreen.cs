@@ -108,6 +108,8 @@ public sealed class TradeCenterScreen : MapElementScreen
         finishButton.Clicked += Skip;
         offers.CustomEvent += OnClickEventCalled;
         Center!.SellingStateChange += TradeCenter_SellingStateChangeHandler;
+        Center.SellingStateChange -= Announce; // An earlier page, built for another window size, may have subscribed already.
+        Center.SellingStateChange += Announce;
     }
 
     static SceneObject Light(TextLocalization text, float fontSize, float height) => new("Text", Box.Top(height))
@@ -202,7 +204,11 @@ public sealed class TradeCenterScreen : MapElementScreen
         }
         else if (opened)
             Close();
-        else if (IsSelling)
+    }
+
+    static void Announce(TradeCenter sender)
+    {
+        if (IsSelling && _navigator.Peek() is not TradeCenterScreen)
             _toastManager.AddToQueue(new(ToastManager.Type.simple, Visit, new Dictionary<string, object>
             {
                 ["text"] = "tradeCenter_dealer_arrived_message", ["icon"] = "tradeCenterIcon",

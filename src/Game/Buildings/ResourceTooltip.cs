@@ -78,7 +78,7 @@ public sealed class ResourceTooltip : BaseTooltip
             return;
         if (_player.buildings.Values.FirstOrDefault(building => building.type == buildingType) is not { } found)
         {
-            LogManager.Alert("view_building_not_built_yet", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite));
+            LogManager.Alert("view_building_not_built_yet");
             return;
         }
         _navigator.PopAll(quick: false);

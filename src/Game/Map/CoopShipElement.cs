@@ -14,8 +14,7 @@ public sealed class CoopShipElement : ShipElement
             return false;
         if (HasCoopReward())
         {
-            LogManager.Alert("dont_collect_your_coop_reward", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
-                LogManager.AlertPosition.middle);
+            LogManager.Alert("dont_collect_your_coop_reward", alertPosiotion: LogManager.AlertPosition.middle);
             _cameraPan.Moveto(pier.Transform.Position, Vector2.Zero);
             return false;
         }

@@ -16,19 +16,19 @@ public sealed partial class QuestController
             if (await GetQuest(questId) is not TimedQuest quest || await quest.GetState() != Quest.QuestState.Locked
                 || !await quest.GetCanBeUnlocked())
             {
-                Refuse("quest_can_not_unlock");
+                LogManager.Refuse("quest_can_not_unlock");
                 return;
             }
             if (!await BazaarGameHub.instance!.Connect())
             {
                 Qeltlogger.LogWarning("UnlockQuest: BazaarGameHub.instance.Connect() failed");
-                Refuse("quest_cafebazaar_can_not_connect_error");
+                LogManager.Refuse("quest_cafebazaar_can_not_connect_error");
                 return;
             }
             if (!await BazaarGameHub.instance!.StartTournamentMatch())
             {
                 Qeltlogger.LogWarning("UnlockQuest: BazaarGameHub.instance.StartTournamentMatch() failed");
-                Refuse("quest_cafebazaar_can_not_start_error");
+                LogManager.Refuse("quest_cafebazaar_can_not_start_error");
                 return;
             }
             Qeltlogger.LogInfo("StartTournamentMatch done");
@@ -40,9 +40,6 @@ public sealed partial class QuestController
             unlocking = null;
         }
     }
-
-    static void Refuse(string reason) =>
-        LogManager.Alert(reason, LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), LogManager.AlertPosition.middle);
 
     void TimeManager_SecondPulse(TimeManager sender, Events.TimeChangeEventArgs args)
     {

@@ -187,8 +187,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
                 look.Alpha = 0.5f; // it stays for a moment
         }
         else if (state != Quest.QuestState.Done) // a second quick tap
-            LogManager.Alert("quest_reward_is_not_ready", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
-                LogManager.AlertPosition.middle);
+            LogManager.Alert("quest_reward_is_not_ready", alertPosiotion: LogManager.AlertPosition.middle);
     }
 
     void OnUnlockButtonClickedHandler()

@@ -26,12 +26,9 @@ public static class SocialRequest
 
     /// <summary>A line at the top of the screen.</summary>
     public static void Tell(string key, params object?[] args) =>
-        LogManager.Alert(key, LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite), LogManager.AlertPosition.top, args);
+        LogManager.Alert(key, param: args);
 
-    public static void Refuse(string key, params object?[] args) => Refuse(key, LogManager.AlertPosition.top, args);
-
-    public static void Refuse(string key, LogManager.AlertPosition position, params object?[] args) =>
-        LogManager.Alert(key, LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), position, args);
+    public static void Refuse(string key, params object?[] args) => LogManager.Refuse(key, LogManager.AlertPosition.top, args);
 
     /// <summary>Asks a tribe to take the player in, unless that cannot be.</summary>
     public static void AskToJoin(TribeData tribe)

@@ -44,7 +44,7 @@ public partial class Factory2
             return 0;
         if (!product.isToken && _player.storageMaxCapacity < _player.storageCurrentCapacity + collectableCount)
         {
-            LogManager.Alert("warehouse_full", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite));
+            LogManager.Alert("warehouse_full");
             _player.FireAchieveHappen(false);
             return 0;
         }

@@ -130,8 +130,8 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
                     ? "storage_upgrade_requirements_info" : "storage_upgrade_requirements_doubleResources_info",
                 "storage_upgrade_confirm_button");
         else
-            LogManager.Alert("locked_building_with_name", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
-                alertPosiotion: LogManager.AlertPosition.middle, param: [_localization.GetString("upgrade_button"), Kit.Number(UpgradeLevel)]);
+            LogManager.Alert("locked_building_with_name", alertPosiotion: LogManager.AlertPosition.middle,
+                param: [_localization.GetString("upgrade_button"), Kit.Number(UpgradeLevel)]);
     }
 
     void Player_ResourceGUIUpdateHandler(Player sender, PlayerEvent.PlayerGUIUpdateArgs args) => RefershElements();

@@ -163,7 +163,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             var unit = new Requirement(request.Product, 1);
             if (!unit.enough)
             {
-                Refuse("no_doable_order");
+                LogManager.Refuse("no_doable_order");
                 return;
             }
             player.RemoveResource(unit, Player.ResourceUpdateEvent.Donate, "donateSend");
@@ -177,7 +177,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             {
                 if (!isGiven)
                 {
-                    Refuse("donation_not_successful");
+                    LogManager.Refuse("donation_not_successful");
                     player.AddResource(unit, Player.ResourceUpdateEvent.Donate, "donateSendFailed");
                     request.CurrentValue--;
                 }
@@ -209,7 +209,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         void TryToCollect() => Collect(message).LogFailure(this);
 
         if (Request.CurrentValue == 0)
-            Refuse("no_donation_yet");
+            LogManager.Refuse("no_donation_yet");
         else if (Request.CurrentValue >= Request.MaxValue || GetRemainedTime(Request) < 0)
             TryToCollect();
         else
@@ -232,7 +232,4 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             mutex.Release();
         }
     }
-
-    static void Refuse(string alert) =>
-        LogManager.Alert(alert, LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), LogManager.AlertPosition.middle);
 }

@@ -36,8 +36,8 @@ public sealed class LocalGameHub(string tournamentId) : IGameHub
 
     public Task<IGameHub.Result> ShowLastTournamentRanking()
     {
-        LogManager.Alert("local_game_hub_ranking", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
-            LogManager.AlertPosition.middle, Matches.Count(match => match.EndsWith("=1")), Matches.Count);
+        LogManager.Alert("local_game_hub_ranking", alertPosiotion: LogManager.AlertPosition.middle,
+            param: [Matches.Count(match => match.EndsWith("=1")), Matches.Count]);
         return Task.FromResult(done);
     }
 

@@ -181,11 +181,11 @@ public sealed partial class CoopManager : LoadingStateHandler
         switch ((int)result.response)
         {
             case 200:
-                LogManager.Alert("coop_shout_seccess", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite));
+                LogManager.Alert("coop_shout_seccess");
                 AnalyticController.Instance.LogEvent("CoopShout");
                 break;
             case 409:
-                LogManager.Alert("coop_shout_was_already_used", color: GUIUtils.GetColor(GUIUtils.Colors.availabledWhite));
+                LogManager.Alert("coop_shout_was_already_used");
                 break;
         }
     }

@@ -165,7 +165,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             return;
         }
         Qeltlogger.LogWarning("Tribe profile view api faild " + result.response);
-        SocialRequest.Refuse("this_tribe_profile_not_reachable", LogManager.AlertPosition.middle);
+        LogManager.Refuse("this_tribe_profile_not_reachable");
     }
 
     /// <summary>The view that has the list asks first, and then does it.</summary>

@@ -87,7 +87,7 @@ public sealed partial class InboxScreen
             Send(action, result => Warn(result, "tribe invitation request rejected call back is : "));
         else if (_player.hasTribe)
         {
-            SocialRequest.Refuse("should_leave_tribe_first_message", LogManager.AlertPosition.middle, message.Body.AsName());
+            LogManager.Refuse("should_leave_tribe_first_message", param: message.Body.AsName());
             return;
         }
         else

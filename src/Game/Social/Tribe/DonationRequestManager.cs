@@ -45,7 +45,7 @@ public static class DonationRequestManager
             AnalyticController.Instance.LogEvent("requestForDonation");
         }
         else
-            Refuse("donation_request_not_successful");
+            LogManager.Refuse("donation_request_not_successful");
     }
 
     /// <summary>Gives one unit, which the caller has taken from the player already.</summary>
@@ -73,7 +73,7 @@ public static class DonationRequestManager
         }
         if (!await SendCollectRequest(request.Id))
         {
-            Refuse("donation_collect_not_successful");
+            LogManager.Refuse("donation_collect_not_successful");
             return;
         }
         request.IsCollected = true;
@@ -110,9 +110,6 @@ public static class DonationRequestManager
 
     static Task<NetworkResult> Post(string path, byte[] body) => SendRequestWrapper.SendAsync(AppController.instance!.baseURL + path, body,
         Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: true, null);
-
-    static void Refuse(string alert) =>
-        LogManager.Alert(alert, LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), LogManager.AlertPosition.middle);
 
     static PlayerRecord Myself() => new()
     {

@@ -70,8 +70,7 @@ public sealed class AdsManager : LoadingStateHandler
             return false; // the session has ended meanwhile
         if (answer.response == HttpStatusCode.OK)
             return true;
-        LogManager.Alert("cant_see_any_more_videos_today", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange),
-            LogManager.AlertPosition.middle);
+        LogManager.Refuse("cant_see_any_more_videos_today");
         StopShowingRewardVideosForToday();
         return false;
     }

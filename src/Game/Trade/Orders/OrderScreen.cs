@@ -280,8 +280,7 @@ public sealed partial class OrderScreen : BaseScreen
             if (_scriptEngine.EvaluateFormula("can_fill_orders_by_gem").AsBool)
                 OfferMissing(order);
             else
-                LogManager.Alert("no_doable_order", LogManager.Type.info, GUIUtils.GetColor(GUIUtils.Colors.availabledWhite),
-                    LogManager.AlertPosition.middle);
+                LogManager.Alert("no_doable_order", alertPosiotion: LogManager.AlertPosition.middle);
             return;
         }
         var served = selectedCustomerIndex;

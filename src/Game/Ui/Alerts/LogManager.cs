@@ -52,6 +52,10 @@ public sealed class LogManager : DravelObject
         instance?.Prepare(key, color, alertPosiotion, param);
     }
 
+    /// <summary>Says why something cannot be, in the colour for that.</summary>
+    public static void Refuse(string key, AlertPosition alertPosiotion = AlertPosition.middle, params object?[] param) =>
+        Alert(key, Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), alertPosiotion, param);
+
     /// <summary>Takes a text back that is not true any more.</summary>
     public static void Withdraw(string key)
     {

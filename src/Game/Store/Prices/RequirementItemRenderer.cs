@@ -6,8 +6,8 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
     /// <summary>A cell in its grid.</summary>
     public const float Width = 124, Height = 136;
 
-    /// <summary>Counts that are multiples of it say how many there will be, not how many are needed.</summary>
-    const int Promise = 272727;
+    /// <summary>A count that is a multiple of it says how many there will be, not how many are needed: it shows alone.</summary>
+    public const int Promise = 272727;
 
     readonly Picture icon = new() { PreservesAspect = true };
     readonly Label currentText = Kit.Caption(26);

@@ -3,9 +3,6 @@ namespace Pellorin.Buildings;
 /// <summary>What a factory's product takes, and for an animal, what it gives for that; when it is locked, only from which level on.</summary>
 public sealed class SingleFactoryResourceTooltip : BaseTooltip
 {
-    /// <summary>A count that is a multiple of it shows alone, without what the player has.</summary>
-    const int Promise = 272727;
-
     readonly TextLocalization titleTextLocalization = new(), timeTextLocalization = new(), storageTextLocalization = new();
     readonly TextLocalization freeTextLocalization = new();
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
@@ -47,7 +44,7 @@ public sealed class SingleFactoryResourceTooltip : BaseTooltip
         storageTextLocalization.SetText(false,
             Kit.Number(product.numAvailables * _player.GetResourceMultiplier(product.type)));
         requirementsList.data = isFed
-            ? [.. product.requirements, new Requirement(product, factory!.collectableCount * (factory.IsInFarmingTest ? Promise : 1))]
+            ? [.. product.requirements, new Requirement(product, factory!.collectableCount * (factory.IsInFarmingTest ? RequirementItemRenderer.Promise : 1))]
             : [.. product.requirements];
     }
 

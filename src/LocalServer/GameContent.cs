@@ -57,7 +57,8 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     /// <summary>The script program, after what it knows of the rules' tables.</summary>
     public static string ReadProgram(string folder) =>
-        Numbers<Resource.Type>("Items") + Numbers<MapElement.Type>("Buildings") + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
+        Numbers<Resource.Type>("Items") + Numbers<MapElement.Type>("Buildings")
+        + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
         + Prices(Path.Combine(folder, "Rules")) + Yields(Path.Combine(folder, "Rules")) + ScriptProgram.Read(Path.Combine(folder, "Program"));
 
     public LoadData FoundCity() => foundCity();

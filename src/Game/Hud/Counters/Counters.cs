@@ -85,7 +85,8 @@ public static class Counters
             var (isLeft, isBelow) = (box.Left + box.Right < width, box.Bottom + box.Top < height);
             var aside = isLeft ? box.Right - (place.X - half.X) : place.X + half.X - box.Left;
             var upwards = isBelow ? box.Top - (place.Y - half.Y) : place.Y + half.Y - box.Bottom;
-            if (box.Right <= box.Left || aside <= 0 || upwards <= 0 || place.X + half.X <= box.Left || place.X - half.X >= box.Right || place.Y + half.Y <= box.Bottom || place.Y - half.Y >= box.Top)
+            if (box.Right <= box.Left || aside <= 0 || upwards <= 0
+                || place.X + half.X <= box.Left || place.X - half.X >= box.Right || place.Y + half.Y <= box.Bottom || place.Y - half.Y >= box.Top)
                 continue;
             if (aside <= 2 * upwards)
                 place.X += isLeft ? aside : -aside;

@@ -63,7 +63,8 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
     protected override void SetSortOrder(bool displaced)
     {
         var order = Diagonal + 3;
-        if (_tileManager2.GetTile(Transform.Position)?.mapElement is { isStationary: false, isLand: false, type: not MapElement.Type.plantProducer, assetRules: not { isFloor: true } } house)
+        if (_tileManager2.GetTile(Transform.Position)?.mapElement
+            is { isStationary: false, isLand: false, type: not MapElement.Type.plantProducer, assetRules: not { isFloor: true } } house)
         {
             var place = house.Transform.Position;
             order = Math.Min(order, (int)((place.X - place.Z) * 16) - 3); // nobody walks through a wall

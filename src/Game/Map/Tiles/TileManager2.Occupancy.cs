@@ -103,7 +103,8 @@ public partial class TileManager2
             return true;
         if (occupant.type == MapElement.Type.singleBlock && CheckIfOutOfPlatform(tile.position))
             return false;
-        if (occupant.type == MapElement.Type.platform || occupant is Land { state: Building.State.opening } || includePlatformlessSpace && occupant.assetRules?.menuType == MenuTabs.Land)
+        if (occupant.type == MapElement.Type.platform || occupant is Land { state: Building.State.opening }
+            || includePlatformlessSpace && occupant.assetRules?.menuType == MenuTabs.Land)
             return true;
         return CheckFloorTiles
             ? GetFloorMapElementByPosition(tile.position) is null or { type: MapElement.Type.platform }

@@ -137,7 +137,9 @@ public sealed class AchievementSetter
     void NetworkManager_EventAddedHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         var (name, parameters) = (args.nevent.Type, args.nevent.Parameters ?? []);
-        var counter = AchievementCounters.CountedBy(name, parameters, product => AppController.instance!.assetsData.buildingslist.GetValueOrDefault(new Product(product).factory), () => Caravansary.IsLoaded(parameters.GetValueOrDefault("lineIndex")));
+        var counter = AchievementCounters.CountedBy(name, parameters,
+            product => AppController.instance!.assetsData.buildingslist.GetValueOrDefault(new Product(product).factory),
+            () => Caravansary.IsLoaded(parameters.GetValueOrDefault("lineIndex")));
         if (counter != null)
             _profileKeyValueManager.setVariable(counter, new(_profileKeyValueManager.GetSettingsInt(counter) + 1));
         if (name == "OnCollect")

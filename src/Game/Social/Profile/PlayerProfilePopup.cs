@@ -15,7 +15,12 @@ public sealed class PlayerProfilePopup : BasePopup
     public static SceneObject Build()
     {
         var popup = new PlayerProfilePopup();
-        popup.tribeContainer = new("Tribe", Box.Top(44)) { new Row { Spacing = 10, Align = Anchor.Center }, Kit.Icon("tribe-button-icon", 42), new SceneObject("Name", new Box(null, 44)) { new Label { FontSize = 23, IsBold = true, Color = Kit.Ink }, popup.tribeName } };
+        popup.tribeContainer = new("Tribe", Box.Top(44))
+        {
+            new Row { Spacing = 10, Align = Anchor.Center },
+            Kit.Icon("tribe-button-icon", 42),
+            new SceneObject("Name", new Box(null, 44)) { new Label { FontSize = 23, IsBold = true, Color = Kit.Ink }, popup.tribeName },
+        };
         popup.profileView = new("Profile", Box.Top())
         {
             new Column { Spacing = 16 },

@@ -51,7 +51,11 @@ public sealed class RankingView : DravelObject
     {
         var board = Kit.List(view.list, new(0, 76) { Columns = 1, Spacing = new(6) });
         board.Add(view.waitingElement);
-        board.Add(new SceneObject("Error", Box.Fill()) { new EmptyNote(() => view.errorText.SceneObject.Active && !view.waitingToFetchData && view.list.data is not { Count: > 0 }), Kit.Nothing(view.errorText) });
+        board.Add(new SceneObject("Error", Box.Fill())
+        {
+            new EmptyNote(() => view.errorText.SceneObject.Active && !view.waitingToFetchData && view.list.data is not { Count: > 0 }),
+            Kit.Nothing(view.errorText),
+        });
         return new("Board", Box.Fill())
         {
             view, new Column { Spacing = 8 },

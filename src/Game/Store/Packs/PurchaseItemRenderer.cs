@@ -64,7 +64,8 @@ public class PurchaseItemRenderer : BaseItemRenderer
             new SceneObject("Word", Box.Fill(new(8, 16, 8, 40))) { Kit.Caption(16), bonusSaleText },
             new SceneObject("Percentage", Box.Fill(new(8, 34, 8, 18))) { Kit.Caption(21), bonusPercentageText },
         });
-        card.Add(nonPurchasableObject = new("Closed", new Box { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-14, -20), AnchoredPosition = new(0, 2) }, active: false)
+        var cover = new Box { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-14, -20), AnchoredPosition = new(0, 2) };
+        card.Add(nonPurchasableObject = new("Closed", cover, active: false)
         {
             new Picture(Color.White.WithAlpha(0.7f)) { CatchesTouches = false },
             new SceneObject("Reason", new Box(0, 84) { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })

@@ -52,7 +52,8 @@ public sealed partial class PurchaseScreen : BaseScreen
         foreach (var (tab, list) in screen.panels)
         {
             list.Change += (_, args) => OnClickEventCalled((StorePack)args.selectedItem!);
-            var view = screen.views[tab] = Kit.List(list, new(tab == ViewTypes.exchanges ? 200 : 210, GetCellHeight(tab, isOnSale: false)) { FillsLines = true, Spacing = new(Spacing) }, new("store_empty"));
+            var cells = new Grid(tab == ViewTypes.exchanges ? 200 : 210, GetCellHeight(tab, isOnSale: false)) { FillsLines = true, Spacing = new(Spacing) };
+            var view = screen.views[tab] = Kit.List(list, cells, new("store_empty"));
             view.Active = false; // until the script program has told the tabs
         }
         return ScreenFrame.Page(screen, new("purchase_title"), Counters.InPage(), ScreenFrame.Tabbed(screen.tabsList,

@@ -3,7 +3,8 @@ namespace Pellorin.Tutorial;
 /// <summary>Shows how a factory works: what goes in, what it does, who hatches.</summary>
 public sealed class EggAnimationPopup : TrainingAnimationPopup
 {
-    static readonly FactoryProduct.State[] produce = [FactoryProduct.State.free, FactoryProduct.State.busy], collect = [FactoryProduct.State.storageReady, FactoryProduct.State.storageFree];
+    static readonly FactoryProduct.State[] produce = [FactoryProduct.State.free, FactoryProduct.State.busy];
+    static readonly FactoryProduct.State[] collect = [FactoryProduct.State.storageReady, FactoryProduct.State.storageFree];
 
     EggAnimationPopup() : base("egg")
     {

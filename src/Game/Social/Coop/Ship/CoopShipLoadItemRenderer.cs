@@ -43,7 +43,10 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
                 Kit.Line(row.storageText, 20, 28, 0.8f),
                 Kit.Bar(row.availableSlider, 240),
             },
-            row.gemConsumeConfirmText = new("Confirm", new Box(120, 60), active: false) { new Label { FontSize = 18, Wraps = true, Color = Kit.Ink }, new TextLocalization("coop_ship_tap_again") },
+            row.gemConsumeConfirmText = new("Confirm", new Box(120, 60), active: false)
+            {
+                new Label { FontSize = 18, Wraps = true, Color = Kit.Ink }, new TextLocalization("coop_ship_tap_again"),
+            },
             row.productImageWithGemContainer = new("Gems", new Box(null, 60))
             {
                 new Row { Spacing = 4, Align = Anchor.Center }, Kit.Icon("gem", 42), new SceneObject("Count", new Box(null, 40)) { Kit.Caption(24), row.gemCountText },

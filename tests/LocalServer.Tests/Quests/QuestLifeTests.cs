@@ -180,7 +180,7 @@ public sealed class QuestLifeTests() : LifeTest(content)
         }
         else
         {
-            Pass(24 * 60 * 60, 60);
+            Pass(24 * 60 * 60, 3600);
             Pass(3);
             Assert.Equal(Quest.QuestState.Expired, StateOf(id));
             Do("OnCompleteOrder", 1);

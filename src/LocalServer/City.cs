@@ -6,11 +6,11 @@ sealed class City
     // looks of a thing: an odd one is mirrored
     const int Usual = 30, Turned = 31;
 
-    readonly Dictionary<string, string> _owner;
-    readonly List<Table.Row> _things, _storage, _orders;
-    readonly Dictionary<string, Table.Row> _factories;
+    readonly Dictionary<string, string> owner;
+    readonly List<Table.Row> things, storage, orders;
+    readonly Dictionary<string, Table.Row> factories;
 
-    public string Owner => _owner["name"];
+    public string Owner => owner["name"];
 
     /// <param name="folder">The city's tables.</param>
     /// <param name="factories">The rules' table of them: it tells how many places a new one has.</param>
@@ -18,9 +18,9 @@ sealed class City
     {
         List<Table.Row> Read(string name) => new Table(Path.Combine(folder, name + ".txt")).Rows;
 
-        _owner = ReadOwner(folder);
-        (_things, _storage, _orders) = (Read("things"), Read("storage"), Read("orders"));
-        _factories = factories.Rows.ToDictionary(row => row["kind"]);
+        owner = ReadOwner(folder);
+        (things, storage, orders) = (Read("things"), Read("storage"), Read("orders"));
+        this.factories = factories.Rows.ToDictionary(row => row["kind"]);
     }
 
     public static Dictionary<string, string> ReadOwner(string folder) =>
@@ -39,7 +39,7 @@ sealed class City
             CurrentLeague = Fact("league"),
             LeaguePoints = Fact("leaguePoints"),
             LikesReceivedTotal = Fact("likes"),
-            TutorStep = _owner["tutorial"] is "-" ? "" : _owner["tutorial"],
+            TutorStep = owner["tutorial"] is "-" ? "" : owner["tutorial"],
             Salt = "",
             Group = "",
             InvitationCode = "",
@@ -49,12 +49,12 @@ sealed class City
             Obstacles = [],
             Decorations = [],
             Factories = [],
-            Storage = _storage.ToDictionary(row => Item(row, row["item"]), row => row.Number("count")),
-            Orders = [.. _orders.Select((row, index) => Order(row, index, index < Fact("places")))],
+            Storage = storage.ToDictionary(row => Item(row, row["item"]), row => row.Number("count")),
+            Orders = [.. orders.Select((row, index) => Order(row, index, index < Fact("places")))],
             SettingsData = new() { SettingsData = [], IsFilled = true },
         };
         var id = 0;
-        foreach (var row in _things)
+        foreach (var row in things)
             foreach (var x in Range(row, "x"))
                 foreach (var z in Range(row, "z"))
                 {
@@ -67,13 +67,13 @@ sealed class City
                         Level = row.Number("level"),
                         Variant = row["turned"] == "yes" ? Turned : Usual,
                     });
-                    if (_factories.TryGetValue(row["kind"], out var rules))
+                    if (factories.TryGetValue(row["kind"], out var rules))
                         Fill(data.Factories[^1], rules, row);
                 }
         return data;
     }
 
-    int Fact(string name) => int.Parse(_owner[name]);
+    int Fact(string name) => int.Parse(owner[name]);
 
     static void Fill(FactoryData factory, Table.Row rules, Table.Row row)
     {

@@ -13,7 +13,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     /// <summary>Where new players begin, and a grown city for pictures and tests.</summary>
     public const string NewCity = "Island", SampleCity = "Pellorin";
 
-    readonly string _folder = "";
+    readonly string folder = "";
 
     /// <param name="folder">The game's content folder.</param>
     /// <param name="homeCity">Whoever signs up begins in a copy of it.</param>
@@ -24,7 +24,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
         ReadCity(folder, homeCity),
         name => ReadCity(folder, name)())
     {
-        _folder = folder;
+        this.folder = folder;
         People = new(Path.Combine(folder, "People"));
         var owner = City.ReadOwner(Path.Combine(folder, "Cities", homeCity));
         (FirstTribe, FirstRole) = (owner["tribe"], People.RoleOf(owner["role"]));
@@ -46,7 +46,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
         new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
 
     /// <summary>How the game presents each kind of thing, which also tells what is an animal.</summary>
-    public AssetsData Assets => field ??= _folder == "" ? new() : AssetsData.Load(File.ReadAllBytes(Path.Combine(_folder, "Texts", "assets-data.xml")));
+    public AssetsData Assets => field ??= folder == "" ? new() : AssetsData.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "assets-data.xml")));
 
     public People People { get; init; } = new();
 

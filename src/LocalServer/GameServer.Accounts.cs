@@ -10,11 +10,11 @@ public partial class GameServer
 
     static readonly TimeSpan pauseWhenDiskIsFull = TimeSpan.FromSeconds(2);
 
-    string? _folder;
-    readonly List<Account> _accounts = [];
-    readonly Dictionary<string, byte[]> _saved = [];
+    string? folder;
+    readonly List<Account> accounts = [];
+    readonly Dictionary<string, byte[]> saved = [];
 
-    public IReadOnlyList<Account> Accounts => _accounts;
+    public IReadOnlyList<Account> Accounts => accounts;
 
     /// <summary>
     /// The folder, while it cannot be written, as on a full disk: what is done meanwhile would end with this process. Any
@@ -31,11 +31,11 @@ public partial class GameServer
     {
         var player = city ?? Content.FoundCity();
         (player.DailyRewardIteration, player.DailyRewardLastCollected) = (1, Now); // the first present waits for the next day
-        player.Id = _accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;
+        player.Id = accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;
         player.Name = $"player-{player.Id}"; // until he names his city
         player.Salt = MakeSecret();
         var account = new Account(new() { Player = player, Waiting = [] }, Content);
-        _accounts.Add(account);
+        accounts.Add(account);
         EnterFirstTribe(account);
         return account;
     }
@@ -48,11 +48,11 @@ public partial class GameServer
 
     void ReadAccounts()
     {
-        if (Directory.Exists(_folder))
-            foreach (var file in Directory.GetFiles(_folder, "*.account*") // of some only the version before is left
+        if (Directory.Exists(folder))
+            foreach (var file in Directory.GetFiles(folder, "*.account*") // of some only the version before is left
                 .Select(path => Path.GetFileName(path).Split('.')[0] + ".account").Distinct().Order(StringComparer.Ordinal))
                 if (Read<AccountData>(file) is { } data)
-                    _accounts.Add(new(data, Content));
+                    accounts.Add(new(data, Content));
     }
 
     /// <summary>
@@ -61,22 +61,22 @@ public partial class GameServer
     /// </summary>
     void MoveTo(string device)
     {
-        var last = World.Device ?? _accounts.Find(account => account.Data.Device != null)?.Data.Device;
-        foreach (var account in _accounts.Where(account => account.Data.Device == null || account.Data.Device == last))
+        var last = World.Device ?? accounts.Find(account => account.Data.Device != null)?.Data.Device;
+        foreach (var account in accounts.Where(account => account.Data.Device == null || account.Data.Device == last))
             account.Data.Device = device;
         World.Device = device;
     }
 
     /// <summary>The city that was last played on a device; of those that are older than such times the newest.</summary>
     public Account? FindLast(string device) =>
-        _accounts.Where(account => device != "" && account.Data.Device == device).OrderBy(account => account.Now).LastOrDefault();
+        accounts.Where(account => device != "" && account.Data.Device == device).OrderBy(account => account.Now).LastOrDefault();
 
     /// <summary>What the last server has kept in a file, or the version before; null when neither is there, or can be read.</summary>
     T? Read<T>(string file) where T : Record, new()
     {
-        if (_folder == null)
+        if (folder == null)
             return null;
-        var path = Path.Combine(_folder, file);
+        var path = Path.Combine(folder, file);
         var versions = new[] { path, PrivateFile.Before(path) }.Where(File.Exists).ToList();
         foreach (var version in versions)
             try
@@ -91,16 +91,16 @@ public partial class GameServer
                 Log.Error(error, version);
             }
         if (versions.Count > 0)
-            (DamagedFile, _folder) = (path, null);
+            (DamagedFile, folder) = (path, null);
         return null;
     }
 
     /// <summary>The logs that players have handed in lie in a folder of their own. Only the last few stay.</summary>
     public void KeepLog(string key, byte[] packed)
     {
-        if (_folder == null)
+        if (this.folder == null)
             return;
-        var folder = Directory.CreateDirectory(Path.Combine(_folder, "logs"));
+        var folder = Directory.CreateDirectory(Path.Combine(this.folder, "logs"));
         PrivateFile.Write(Path.Combine(folder.FullName, key + ".gz"), packed);
         foreach (var old in folder.GetFiles().OrderByDescending(file => file.LastWriteTimeUtc).Skip(LogsToKeep))
             old.Delete();
@@ -109,13 +109,13 @@ public partial class GameServer
     /// <summary>Writes what has changed. No answer goes before that: the client forgets what the server has.</summary>
     void SaveAccounts()
     {
-        if (_folder == null)
+        if (folder == null)
             return;
         try
         {
-            foreach (var account in _accounts)
+            foreach (var account in accounts)
             {
-                account.Data.Ahead = _time.Ahead;
+                account.Data.Ahead = time.Ahead;
                 Save($"{account.Player.Id}.account", account.Data);
             }
             Save(WorldFile, World);
@@ -124,19 +124,19 @@ public partial class GameServer
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             if (UnwritableFolder == null)
-                Log.Error(error, _folder);
-            UnwritableFolder = _folder;
-            _timer.Change(pauseWhenDiskIsFull, Timeout.InfiniteTimeSpan); // the player may make room, and do nothing more
+                Log.Error(error, folder);
+            UnwritableFolder = folder;
+            timer.Change(pauseWhenDiskIsFull, Timeout.InfiniteTimeSpan); // the player may make room, and do nothing more
         }
     }
 
     void Save(string file, Record record)
     {
-        var (path, data) = (Path.Combine(_folder!, file), ThriftCodec.ToBytes(record));
-        if (_saved.TryGetValue(file, out var saved) && data.AsSpan().SequenceEqual(saved) && File.Exists(path)) // somebody may have tidied up
+        var (path, data) = (Path.Combine(folder!, file), ThriftCodec.ToBytes(record));
+        if (saved.TryGetValue(file, out var last) && data.AsSpan().SequenceEqual(last) && File.Exists(path)) // somebody may have tidied up
             return;
-        Directory.CreateDirectory(_folder!);
+        Directory.CreateDirectory(folder!);
         PrivateFile.Write(path, data);
-        _saved[file] = data;
+        saved[file] = data;
     }
 }

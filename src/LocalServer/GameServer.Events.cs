@@ -3,7 +3,7 @@ namespace Pellorin.LocalServer;
 // How an account follows its player.
 public partial class GameServer
 {
-    readonly Dictionary<string, Action<PlayerAction>> _events = [];
+    readonly Dictionary<string, Action<PlayerAction>> events = [];
 
     /// <summary>The account has followed all that the player did, and is about to be sent to him.</summary>
     public event Action<Account>? LoggingIn;
@@ -12,7 +12,7 @@ public partial class GameServer
     public event Action<PlayerAction>? Acted;
 
     /// <summary>Teaches the server an event: what an account does for it. Several subsystems may add to one.</summary>
-    public void On(string name, Action<PlayerAction> follow) => _events[name] = _events.GetValueOrDefault(name) + follow;
+    public void On(string name, Action<PlayerAction> follow) => events[name] = events.GetValueOrDefault(name) + follow;
 
     /// <summary>
     /// What a request costs or gives is an event of the server's own. The request has overtaken what the player did just before
@@ -73,7 +73,7 @@ public partial class GameServer
         {
             if (action.Event.Parameters.TryGetValue("gems", out var gems) && int.TryParse(gems, out var paid))
                 account.Player.Pearl = Math.Max(0, account.Player.Pearl - paid);
-            _events.GetValueOrDefault(name)?.Invoke(action);
+            events.GetValueOrDefault(name)?.Invoke(action);
         });
         Acted.Raise(handler => handler(action));
         Try(action, () => RaiseLevel(action));

@@ -5,7 +5,7 @@ public partial class GameServer : IDisposable
 {
     const string WorldFile = "world";
 
-    readonly ITimer _timer;
+    readonly ITimer timer;
 
     /// <summary>What made-up players can do, each under a name that <see cref="Plan"/> takes.</summary>
     public Dictionary<string, Action<Act>> Acts { get; } = [];
@@ -24,7 +24,7 @@ public partial class GameServer : IDisposable
     /// <summary>Does what does not come as a request, such as a message, after what is being done.</summary>
     internal void Enter(Action work)
     {
-        lock (_lock)
+        lock (stateLock)
         {
             work();
             SaveAccounts();
@@ -34,7 +34,7 @@ public partial class GameServer : IDisposable
     /// <summary>No more acts. Another server may go on with what this one has kept.</summary>
     public void Dispose()
     {
-        _timer.DisposeAsync().AsTask().Wait(); // some act may be on its way
+        timer.DisposeAsync().AsTask().Wait(); // some act may be on its way
         Enter(() => { }); // there may be room on the disk again
     }
 
@@ -73,7 +73,7 @@ public partial class GameServer : IDisposable
     internal void WakeInTime()
     {
         if (World.Acts.Count > 0)
-            _timer.Change(TimeSpan.FromSeconds(Math.Clamp(World.Acts.Min(act => act.Time) - Now, 0, 86400)), Timeout.InfiniteTimeSpan);
+            timer.Change(TimeSpan.FromSeconds(Math.Clamp(World.Acts.Min(act => act.Time) - Now, 0, 86400)), Timeout.InfiniteTimeSpan);
     }
 
     WorldData ReadWorld() => Read<WorldData>(WorldFile) ?? new()

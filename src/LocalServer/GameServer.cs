@@ -14,9 +14,9 @@ public sealed partial class GameServer
     /// <summary>The game gives up after two minutes.</summary>
     const int SecondsToAskAgain = 600;
 
-    readonly TimeProvider _clock;
-    readonly ServerClock _time;
-    readonly Lock _lock = new();
+    readonly TimeProvider clock;
+    readonly ServerClock time;
+    readonly Lock stateLock = new();
 
     /// <param name="content">The rules, the program and the cities.</param>
     /// <param name="clock">Delays run on it, and the game takes its time from it.</param>
@@ -24,14 +24,14 @@ public sealed partial class GameServer
     /// <param name="device">The id of this machine, as its own player's game tells it.</param>
     public GameServer(GameContent content, TimeProvider? clock = null, string? folder = null, string device = "")
     {
-        (Content, _clock, _folder) = (content, clock ?? TimeProvider.System, folder);
+        (Content, this.clock, this.folder) = (content, clock ?? TimeProvider.System, folder);
         ReadAccounts();
-        var last = _accounts.MaxBy(account => account.Now)?.Data;
-        _time = new(_clock, last?.Now ?? 0, last?.Ahead ?? 0);
+        var last = accounts.MaxBy(account => account.Now)?.Data;
+        time = new(this.clock, last?.Now ?? 0, last?.Ahead ?? 0);
         World = ReadWorld();
         if (device != "")
             MoveTo(device);
-        _timer = _clock.CreateTimer(_ => WakeUp(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        timer = this.clock.CreateTimer(_ => WakeUp(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
 
         Messages = new(this);
         Letters = new(this);
@@ -69,7 +69,7 @@ public sealed partial class GameServer
         Enter(() => // what is overdue sets the timer off at once
         {
             if (World.LastNumber == 0) // the accounts are older than the world
-                _accounts.ForEach(EnterFirstTribe);
+                accounts.ForEach(EnterFirstTribe);
             CarryOut();
         });
     }
@@ -119,12 +119,12 @@ public sealed partial class GameServer
     public event Action<string>? LinkOpened;
 
     /// <summary>In seconds. It never runs backwards.</summary>
-    public int Now => (int)_time.Now.ToUnixTimeSeconds();
+    public int Now => (int)time.Now.ToUnixTimeSeconds();
 
     /// <summary>The next midnight where the player lives, who plays on this machine. Some days are an hour longer than others.</summary>
     public int GetEndOfDay(int time)
     {
-        var zone = _clock.LocalTimeZone;
+        var zone = clock.LocalTimeZone;
         var next = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(time), zone).Date.AddDays(1);
         return (int)new DateTimeOffset(next, zone.GetUtcOffset(next)).ToUnixTimeSeconds();
     }
@@ -135,7 +135,7 @@ public sealed partial class GameServer
         var body = message.Content == null ? [] : await message.Content.ReadAsByteArrayAsync(cancellation);
         var reply = Answer(new(message.RequestUri!, body, FindAccount(message)));
         if (reply.After != TimeSpan.Zero)
-            await Task.Delay(reply.After, _clock, cancellation);
+            await Task.Delay(reply.After, clock, cancellation);
         return reply.ToMessage();
     }
 
@@ -146,7 +146,7 @@ public sealed partial class GameServer
             Log.Warning($"The local server has no answer to {request.Path}.");
             return Reply.NotFound;
         }
-        lock (_lock)
+        lock (stateLock)
             try
             {
                 var reply = answer(request);
@@ -169,8 +169,8 @@ public sealed partial class GameServer
         if (!message.Headers.TryGetValues("Cookie", out var cookies))
             return null;
         var known = cookies.SelectMany(cookie => cookie.Split("; ")).ToList();
-        lock (_lock)
-            return _accounts.Find(account => known.Contains(SessionCookie + account.Session));
+        lock (stateLock)
+            return accounts.Find(account => known.Contains(SessionCookie + account.Session));
     }
 
     public void OpenLink(string link) => LinkOpened?.Invoke(link);

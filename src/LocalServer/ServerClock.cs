@@ -9,36 +9,36 @@ sealed class ServerClock
     /// <summary>In seconds. A clock that is right again may lack as much.</summary>
     const int Moment = 5;
 
-    readonly TimeProvider _machine;
-    readonly long _start;
-    readonly Lock _lock = new();
-    DateTimeOffset _begin; // the time at the start, as far as the machine's clock tells by now
+    readonly TimeProvider machine;
+    readonly long start;
+    readonly Lock clockLock = new();
+    DateTimeOffset begin; // the time at the start, as far as the machine's clock tells by now
 
     /// <param name="last">What the last server knew to be the time, in seconds.</param>
     /// <param name="ahead">By how many seconds that server was ahead of the machine's clock.</param>
     public ServerClock(TimeProvider machine, int last, int ahead)
     {
-        (_machine, _begin, _start) = (machine, machine.GetUtcNow(), machine.GetTimestamp());
-        var missing = last - _begin.ToUnixTimeSeconds();
+        (this.machine, begin, start) = (machine, machine.GetUtcNow(), machine.GetTimestamp());
+        var missing = last - begin.ToUnixTimeSeconds();
         if (missing > 0)
-            _begin += TimeSpan.FromSeconds(missing > Moment ? Math.Max(missing, ahead) : missing);
+            begin += TimeSpan.FromSeconds(missing > Moment ? Math.Max(missing, ahead) : missing);
     }
 
     public DateTimeOffset Now
     {
         get
         {
-            lock (_lock)
+            lock (clockLock)
             {
-                var clock = _machine.GetUtcNow();
-                var running = _machine.GetElapsedTime(_start); // after the clock: a wait between the two is no jump
-                if (clock - running > _begin)
-                    _begin = clock - running; // it was set ahead, or the machine has slept
-                return _begin + running;
+                var clock = machine.GetUtcNow();
+                var running = machine.GetElapsedTime(start); // after the clock: a wait between the two is no jump
+                if (clock - running > begin)
+                    begin = clock - running; // it was set ahead, or the machine has slept
+                return begin + running;
             }
         }
     }
 
     /// <summary>By how many seconds it is ahead of the machine's clock.</summary>
-    public int Ahead => (int)Math.Round((Now - _machine.GetUtcNow()).TotalSeconds);
+    public int Ahead => (int)Math.Round((Now - machine.GetUtcNow()).TotalSeconds);
 }

@@ -19,9 +19,9 @@ namespace Pellorin.LocalServer;
 /// </summary>
 public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
 {
-    readonly string _secret;
-    readonly KestrelServer _http;
-    Broker? _broker;
+    readonly string secret;
+    readonly KestrelServer http;
+    Broker? broker;
 
     /// <param name="port">The one to take if it is free; 0: any.</param>
     /// <param name="brokerPort">Likewise.</param>
@@ -34,9 +34,9 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
     /// <param name="game">Reads its content meanwhile. Requests wait for it.</param>
     public WebHost(Task<GameServer> game, int port = 0, int brokerPort = 0, string? secret = null)
     {
-        _secret = secret ?? GameServer.MakeSecret();
-        _http = Listen(port);
-        Url = _http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + $"/{_secret}/";
+        this.secret = secret ?? GameServer.MakeSecret();
+        http = Listen(port);
+        Url = http.Features.Get<IServerAddressesFeature>()!.Addresses.Single() + $"/{this.secret}/";
         Game = Task.Run(() => Open(game, brokerPort));
         Game.LogFailure(this);
     }
@@ -64,7 +64,7 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
     {
         var address = new Uri(new(Url), context.Request.Path + context.Request.QueryString);
         var key = address.Segments.ElementAtOrDefault(1)?.TrimEnd('/');
-        if (key != _secret && !(key == KeyToPages(_secret) && PaymentPage.Paths.Contains(GameRequest.PathOf(address))))
+        if (key != secret && !(key == KeyToPages(secret) && PaymentPage.Paths.Contains(GameRequest.PathOf(address))))
         {
             // a payment page is from before the player has lost his settings
             context.Response.StatusCode = 403;
@@ -98,15 +98,15 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
     public void Dispose()
     {
         Task.WhenAny(Game).Wait(); // or a broker would open that nobody closes
-        _broker?.Dispose();
-        _http.Dispose();
+        broker?.Dispose();
+        http.Dispose();
     }
 
     async Task<GameServer> Open(Task<GameServer> start, int brokerPort)
     {
         var game = await start;
-        _broker = await Broker.Open(game, brokerPort, _secret);
-        game.Content.SetAddresses(Url.TrimEnd('/'), _broker.Port, _secret);
+        broker = await Broker.Open(game, brokerPort, secret);
+        game.Content.SetAddresses(Url.TrimEnd('/'), broker.Port, secret);
         return game;
     }
 

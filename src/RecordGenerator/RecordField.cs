@@ -7,7 +7,7 @@ namespace Pellorin.RecordGenerator;
 class RecordField
 {
     readonly ITypeSymbol _type;
-    readonly bool _isSecret;
+    readonly bool isSecret;
 
     public int Id { get; }
     public string Name { get; }
@@ -23,7 +23,7 @@ class RecordField
     RecordField(IPropertySymbol property, AttributeData declaration, bool isRequired)
     {
         _type = property.Type;
-        _isSecret = Attribute(property, "SecretAttribute") != null;
+        isSecret = Attribute(property, "SecretAttribute") != null;
         Id = (short)declaration.ConstructorArguments[0].Value!;
         Name = property.Name;
         IsRequired = isRequired;
@@ -57,7 +57,7 @@ class RecordField
         }
     }
 
-    public string Print => (IsRequired ? "" : $"if ({HasValue}) ") + $"yield return (\"{Name}\", {(_isSecret ? "Mask" : Name)});";
+    public string Print => (IsRequired ? "" : $"if ({HasValue}) ") + $"yield return (\"{Name}\", {(isSecret ? "Mask" : Name)});";
 
     string SetFlag => $"IsSet.{WireName} = true;";
 

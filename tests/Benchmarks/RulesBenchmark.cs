@@ -11,15 +11,15 @@ class RulesBenchmark : IBenchmark
 
     sealed class House : IContext
     {
-        readonly Context _context;
+        readonly Context context;
 
-        public House() => _context = new Context(this);
+        public House() => context = new Context(this);
 
         public int level { get; set; } = 3;
 
-        public Variant getVariable(string name) => _context.getVariable(name);
+        public Variant getVariable(string name) => context.getVariable(name);
 
-        public void setVariable(string name, Variant value) => _context.setVariable(name, value);
+        public void setVariable(string name, Variant value) => context.setVariable(name, value);
     }
 
     public void Run()

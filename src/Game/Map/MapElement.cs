@@ -6,7 +6,7 @@ public abstract partial class MapElement : LoadingStateHandler
     // characters walk about: one tile is all they take, and the rules know nothing of it
     const Type FirstCharacter = (Type)1001, LastCharacter = (Type)1099;
 
-    BuildingEvent.SelectEvent? _selected;
+    BuildingEvent.SelectEvent? selected;
     IntVector2 _size;
 
     public event BuildingEvent.MoveEvent? Move;
@@ -15,8 +15,8 @@ public abstract partial class MapElement : LoadingStateHandler
 
     public event BuildingEvent.SelectEvent? Selected
     {
-        add => Subscribers.AddOnce(ref _selected, value);
-        remove => Subscribers.Remove(ref _selected, value);
+        add => Subscribers.AddOnce(ref selected, value);
+        remove => Subscribers.Remove(ref selected, value);
     }
 
     /// <summary>The server's; below 0 for what the server does not know yet, 0 for all platforms.</summary>
@@ -102,7 +102,7 @@ public abstract partial class MapElement : LoadingStateHandler
     {
         if (selected)
             AnalyticController.Instance.LogEvent("MapElementSelected", new() { ["type"] = typeString });
-        _selected.Raise(handler => handler(this, new(selected, isStationary)));
+        this.selected.Raise(handler => handler(this, new(selected, isStationary)));
     }
 
     /// <summary>Reports what the player does with it to the server, its id first.</summary>

@@ -11,14 +11,14 @@ namespace Pellorin.Protocol;
 /// </summary>
 public static class ThriftCodec
 {
-    static readonly TProtocolFactory _compact = new TCompactProtocol.Factory();
-    static readonly TProtocolFactory _json = new TJsonProtocol.Factory();
+    static readonly TProtocolFactory compact = new TCompactProtocol.Factory();
+    static readonly TProtocolFactory json = new TJsonProtocol.Factory();
 
-    public static byte[] ToBytes(Record record) => Write(record, _compact);
+    public static byte[] ToBytes(Record record) => Write(record, compact);
 
-    public static string ToJson(Record record) => Encoding.UTF8.GetString(Write(record, _json));
+    public static string ToJson(Record record) => Encoding.UTF8.GetString(Write(record, json));
 
-    public static T FromBytes<T>(byte[] bytes) where T : Record, new() => Read(new T(), bytes, _compact);
+    public static T FromBytes<T>(byte[] bytes) where T : Record, new() => Read(new T(), bytes, compact);
 
     /// <summary>Null, and a warning, for an answer that is none: a foreign page on the way says 200, too.</summary>
     public static T? TryRead<T>(byte[]? answer) where T : Record, new()
@@ -34,10 +34,10 @@ public static class ThriftCodec
         }
     }
 
-    public static T FromJson<T>(string json) where T : Record, new() => Read(new T(), Encoding.UTF8.GetBytes(json), _json);
+    public static T FromJson<T>(string json) where T : Record, new() => Read(new T(), Encoding.UTF8.GetBytes(json), ThriftCodec.json);
 
     /// <summary>Reads over a record that is in use: what the bytes leave out stays as it was.</summary>
-    public static void Update(Record record, byte[] bytes) => Read(record, bytes, _compact);
+    public static void Update(Record record, byte[] bytes) => Read(record, bytes, compact);
 
     static byte[] Write(Record record, TProtocolFactory protocol)
     {

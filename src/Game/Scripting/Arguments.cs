@@ -4,7 +4,7 @@ namespace Pellorin.Scripting;
 public sealed class Arguments
 {
     (string Name, Variant Value)[] _items = new (string, Variant)[2];
-    int _count;
+    int count;
 
     public Variant this[string name]
     {
@@ -13,9 +13,9 @@ public sealed class Arguments
         {
             var index = Find(name);
             if (index == _items.Length)
-                Array.Resize(ref _items, 2 * _count);
-            if (index == _count)
-                _count++;
+                Array.Resize(ref _items, 2 * count);
+            if (index == count)
+                count++;
             _items[index] = (name, value);
         }
     }
@@ -23,15 +23,15 @@ public sealed class Arguments
     public bool TryGetValue(string name, out Variant value)
     {
         var index = Find(name);
-        value = index < _count ? _items[index].Value : default;
-        return index < _count;
+        value = index < count ? _items[index].Value : default;
+        return index < count;
     }
 
     /// <summary>The name's place, or the one after the last.</summary>
     int Find(string name)
     {
         var index = 0;
-        while (index < _count && _items[index].Name != name)
+        while (index < count && _items[index].Name != name)
             index++;
         return index;
     }

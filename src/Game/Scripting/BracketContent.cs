@@ -8,19 +8,19 @@ namespace Pellorin.Scripting;
 /// </summary>
 sealed partial class BracketContent
 {
-    readonly string _text;
+    readonly string text;
     readonly List<(string Before, VariableName Name, int Start)> _variables = [];
-    readonly string _end = "";
-    readonly BracketedName? _inner;
-    readonly bool _isVariable; // And nothing else: mostly the player's level, which seldom changes.
+    readonly string end = "";
+    readonly BracketedName? inner;
+    readonly bool isVariable; // And nothing else: mostly the player's level, which seldom changes.
     (Variant Value, string? Text) _last; // Of such a variable.
 
     public BracketContent(string text, bool mayNest = true)
     {
-        _text = text;
+        this.text = text;
         if (mayNest && text.Contains('['))
         {
-            _inner = new BracketedName(text);
+            inner = new BracketedName(text);
             return;
         }
         var end = 0;
@@ -29,14 +29,14 @@ sealed partial class BracketContent
             _variables.Add((text[end..match.Index], new VariableName(match.Value), match.Index));
             end = match.Index + match.Length;
         }
-        _end = text[end..];
-        _isVariable = _variables is [{ Before: "" }] && _end == "";
+        this.end = text[end..];
+        isVariable = _variables is [{ Before: "" }] && this.end == "";
     }
 
     public string Resolve(Interpreter rules, ExecutionContext context)
     {
-        if (_inner != null)
-            return new BracketContent(_inner.Resolve(rules, context).Text, mayNest: false).Resolve(rules, context);
+        if (inner != null)
+            return new BracketContent(inner.Resolve(rules, context).Text, mayNest: false).Resolve(rules, context);
 
         var text = "";
         Variant value = default;
@@ -46,17 +46,17 @@ sealed partial class BracketContent
             try
             {
                 value = rules.GetVariable(name, context);
-                if (_isVariable && _last.Text != null && value.IsSame(_last.Value))
+                if (isVariable && _last.Text != null && value.IsSame(_last.Value))
                     return _last.Text;
                 text += value.HasValue ? value.AsString : name.Text;
             }
             catch (Exception error) when (error is not InsufficientExecutionStackException)
             {
                 // What nobody knows is a plain word: it and all after it stay as they are.
-                return text + _text[start..];
+                return text + this.text[start..];
             }
         }
-        text = Calculate(text + _end);
+        text = Calculate(text + end);
         _last = (value, text);
         return text;
     }

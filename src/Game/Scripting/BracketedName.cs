@@ -3,35 +3,35 @@ namespace Pellorin.Scripting;
 /// <summary>A name with a computed part: at level 4 "@price[_player.level+1]" is "@price5".</summary>
 sealed class BracketedName
 {
-    readonly string _start;
-    readonly BracketContent? _content; // None when its bracket is never closed.
-    readonly string _end = "";
-    readonly BracketedName? _nextBrackets; // In the end.
+    readonly string start;
+    readonly BracketContent? content; // None when its bracket is never closed.
+    readonly string end = "";
+    readonly BracketedName? nextBrackets; // In the end.
     (string Content, string End, VariableName Name)? _last;
 
     public BracketedName(string text)
     {
         var open = text.IndexOf('[');
         var close = FindClosing(text, open);
-        _start = text[..open];
+        start = text[..open];
         if (close < 0)
             return;
-        _content = new BracketContent(text[(open + 1)..close]);
-        _end = text[(close + 1)..];
-        if (_end.Contains('['))
-            _nextBrackets = new BracketedName(_end);
+        content = new BracketContent(text[(open + 1)..close]);
+        end = text[(close + 1)..];
+        if (end.Contains('['))
+            nextBrackets = new BracketedName(end);
     }
 
     public VariableName Resolve(Interpreter rules, ExecutionContext context)
     {
-        var content = _content?.Resolve(rules, context)
-            ?? throw new ArgumentException($"The bracket after \"{_start}\" is not closed.");
-        var end = _nextBrackets?.Resolve(rules, context).Text ?? _end;
+        var content = this.content?.Resolve(rules, context)
+            ?? throw new ArgumentException($"The bracket after \"{start}\" is not closed.");
+        var end = nextBrackets?.Resolve(rules, context).Text ?? this.end;
 
         // Most names depend on the player's level, which seldom changes.
         if (_last is { } last && last.Content == content && last.End == end)
             return last.Name;
-        var name = new VariableName(_start + content + end, mayCompute: false);
+        var name = new VariableName(start + content + end, mayCompute: false);
         _last = (content, end, name);
         return name;
     }

@@ -9,9 +9,9 @@ namespace Pellorin.Scripting;
 /// </summary>
 public class Context(object owner) : IContext
 {
-    static readonly ConcurrentDictionary<Type, Dictionary<string, Lazy<ScriptProperty>>> _types = new();
+    static readonly ConcurrentDictionary<Type, Dictionary<string, Lazy<ScriptProperty>>> types = new();
 
-    readonly Dictionary<string, Lazy<ScriptProperty>> _properties = _types.GetOrAdd(owner.GetType(), ScriptProperty.AllOf);
+    readonly Dictionary<string, Lazy<ScriptProperty>> properties = types.GetOrAdd(owner.GetType(), ScriptProperty.AllOf);
     (string? Name, Func<object, double>? Get) _lastNumber;
 
     public Variant getVariable(string name)
@@ -56,7 +56,7 @@ public class Context(object owner) : IContext
         return (Find(head) ?? throw NotFound(head), name[(dot + 1)..]);
     }
 
-    ScriptProperty? Find(string name) => _properties.TryGetValue(name, out var property) ? property.Value : null;
+    ScriptProperty? Find(string name) => properties.TryGetValue(name, out var property) ? property.Value : null;
 
     IContext Inner(ScriptProperty property) =>
         property.Get(owner) as IContext ?? throw new ArgumentException($"{property.Name} of {owner} holds nothing with names.");

@@ -11,44 +11,44 @@ sealed class Interpreter
     // Rules that ask themselves in a circle would otherwise end the process.
     const int MaxNesting = 100;
 
-    readonly Func<IContext> _player;
-    readonly Func<int> _now;
-    readonly Dictionary<string, Lazy<Evaluation>> _constants;
-    readonly Dictionary<string, Lazy<Evaluation>> _formulas;
-    readonly Dictionary<string, RuleObject> _models;
-    readonly Dictionary<string, RuleObject> _instances;
-    readonly List<RuleObject> _instancesInOrder;
+    readonly Func<IContext> player;
+    readonly Func<int> now;
+    readonly Dictionary<string, Lazy<Evaluation>> constants;
+    readonly Dictionary<string, Lazy<Evaluation>> formulas;
+    readonly Dictionary<string, RuleObject> models;
+    readonly Dictionary<string, RuleObject> instances;
+    readonly List<RuleObject> instancesInOrder;
     (string Name, RuleObject Instance)? _lastInstance;
-    int _nesting;
+    int nesting;
 
     /// <param name="script">The rules. Of several things with one name the first counts.</param>
     /// <param name="player">Gives what the rules call "_player".</param>
     /// <param name="now">Gives what the rules call "_timestamp", in seconds.</param>
     public Interpreter(Script script, Func<IContext> player, Func<int> now)
     {
-        (_player, _now) = (player, now);
+        (this.player, this.now) = (player, now);
         var translator = new Translator(this);
-        _constants = translator.Bindings(script.Constants);
-        _formulas = translator.Formulas(script.Formulas);
-        _models = ByName(script.Models.Select(model => new RuleObject(model.Name, model.Parent)
+        constants = translator.Bindings(script.Constants);
+        formulas = translator.Formulas(script.Formulas);
+        models = ByName(script.Models.Select(model => new RuleObject(model.Name, model.Parent)
         {
             Events = translator.Formulas(model.Events),
             Checks = translator.Formulas(model.Checks),
         }));
-        _instancesInOrder = [.. script.Instances.Select(instance => new RuleObject(instance.Name, instance.Parent)
+        instancesInOrder = [.. script.Instances.Select(instance => new RuleObject(instance.Name, instance.Parent)
         {
             Attributes = translator.Bindings(instance.Attributes),
             Events = translator.Formulas(instance.Events),
             Checks = translator.Formulas(instance.Checks),
         })];
-        _instances = ByName(_instancesInOrder);
+        instances = ByName(instancesInOrder);
         Link();
     }
 
-    public RuleObject? FindInstance(string? name) => name == null ? null : _instances.GetValueOrDefault(name);
+    public RuleObject? FindInstance(string? name) => name == null ? null : instances.GetValueOrDefault(name);
 
     public IEnumerable<string> GetAllInstancesOfModel(string model) =>
-        _instancesInOrder.Where(instance => instance.Is(model)).Select(instance => instance.Name);
+        instancesInOrder.Where(instance => instance.Is(model)).Select(instance => instance.Name);
 
     /// <summary>Asks the instance's own handler, then its models', until one yields a value. If none does: true.</summary>
     public bool Fire(ExecutionContext context, Func<RuleObject, Dictionary<string, Lazy<Evaluation>>> handlers)
@@ -62,11 +62,11 @@ sealed class Interpreter
 
     /// <summary>The empty text for an unknown name.</summary>
     public string GetConstant(string name) =>
-        _constants.TryGetValue(name, out var constant) ? constant.Value(new ExecutionContext()).AsString : "";
+        constants.TryGetValue(name, out var constant) ? constant.Value(new ExecutionContext()).AsString : "";
 
     public Variant EvaluateFormula(string name, ExecutionContext arguments)
     {
-        if (!_formulas.TryGetValue(name, out var formula))
+        if (!formulas.TryGetValue(name, out var formula))
             throw new InvalidOperationException($"Formula '{name}' cannot be found.");
         Enter(name, "the formulas");
         try
@@ -75,7 +75,7 @@ sealed class Interpreter
         }
         finally
         {
-            _nesting--;
+            nesting--;
         }
     }
 
@@ -86,9 +86,9 @@ sealed class Interpreter
             case Scope.Attribute:
                 return GetAttribute(name, context);
             case Scope.Player:
-                return _player().getVariable(name.Name);
+                return player().getVariable(name.Name);
             case Scope.Timestamp:
-                return new Variant(_now());
+                return new Variant(now());
             case Scope.Computed:
                 return GetVariable(name.Brackets!.Resolve(this, context), context);
         }
@@ -113,7 +113,7 @@ sealed class Interpreter
                 context.Target.setVariable(name.Name, value);
                 break;
             case Scope.Player:
-                _player().setVariable(name.Name, value);
+                player().setVariable(name.Name, value);
                 break;
             case Scope.Computed:
                 SetVariable(name.Brackets!.Resolve(this, context), context, value);
@@ -153,25 +153,25 @@ sealed class Interpreter
         }
         finally
         {
-            _nesting--;
+            nesting--;
         }
         throw new ArgumentException($"Cannot resolve variable {name.Name} for {context.Instance}.");
     }
 
     void Enter(string name, string owner)
     {
-        if (_nesting == MaxNesting)
+        if (nesting == MaxNesting)
             throw new InsufficientExecutionStackException(
                 $"The rules run in a circle: {name} of {owner} asks for itself, or {MaxNesting} questions deep.");
-        _nesting++;
+        nesting++;
     }
 
     // A chain of models that comes back to itself is cut where it does.
     void Link()
     {
-        foreach (var item in _models.Values.Concat(_instancesInOrder))
-            item.Parent = item.ParentName == null ? null : _models.GetValueOrDefault(item.ParentName);
-        foreach (var model in _models.Values)
+        foreach (var item in models.Values.Concat(instancesInOrder))
+            item.Parent = item.ParentName == null ? null : models.GetValueOrDefault(item.ParentName);
+        foreach (var model in models.Values)
         {
             var passed = new HashSet<RuleObject>();
             for (var item = model; item != null; item = item.Parent)

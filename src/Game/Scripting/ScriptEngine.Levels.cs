@@ -18,7 +18,7 @@ public partial class ScriptEngine
     {
         if (buildingUnlockLevelsCache.TryGetValue(buildingName, out var level))
             return level;
-        if (_interpreter.FindInstance(buildingName) is not { } building)
+        if (interpreter.FindInstance(buildingName) is not { } building)
         {
             Qeltlogger.LogWarning($"Could not find unlock level for building : {buildingName}");
             return 0;

@@ -13,8 +13,8 @@ public sealed partial class ScriptEngine : Component
 
     static readonly Version MIN_TRIBE_TAB_INCLUDED_SCRIPT_VERSION = new(8, 7);
 
-    readonly Dictionary<string, VariableName> _names = [];
-    Interpreter _interpreter = Interpret(new Script([], [], [], []));
+    readonly Dictionary<string, VariableName> names = [];
+    Interpreter interpreter = Interpret(new Script([], [], [], []));
 
     /// <summary>Raised each time a script was installed.</summary>
     public static event LoadCompleteHandler? LoadComplete;
@@ -28,7 +28,7 @@ public sealed partial class ScriptEngine : Component
         set
         {
             field = value;
-            _interpreter = Interpret(value ?? new Script([], [], [], []));
+            interpreter = Interpret(value ?? new Script([], [], [], []));
         }
     }
 
@@ -53,36 +53,36 @@ public sealed partial class ScriptEngine : Component
         Version.Parse(GetVersion() ?? "") < MIN_TRIBE_TAB_INCLUDED_SCRIPT_VERSION;
 
     /// <summary>May the context's event happen? To ask before <see cref="FireEvent"/>, with the same context.</summary>
-    public bool FireCheck(ExecutionContext context) => _interpreter.Fire(context, item => item.Checks);
+    public bool FireCheck(ExecutionContext context) => interpreter.Fire(context, item => item.Checks);
 
     /// <summary>Lets the context's event have its effects on the game; whether it succeeded.</summary>
-    public bool FireEvent(ExecutionContext context) => _interpreter.Fire(context, item => item.Events);
+    public bool FireEvent(ExecutionContext context) => interpreter.Fire(context, item => item.Events);
 
     /// <summary>"@price" of the context's instance, "_player.level", "player.maxXp", an argument.</summary>
-    public Variant GetVariable(string name, ExecutionContext context) => _interpreter.GetVariable(Parse(name), context);
+    public Variant GetVariable(string name, ExecutionContext context) => interpreter.GetVariable(Parse(name), context);
 
     public void SetVariable(string name, ExecutionContext context, Variant value) =>
-        _interpreter.SetVariable(Parse(name), context, value);
+        interpreter.SetVariable(Parse(name), context, value);
 
     public Variant EvaluateFormula(string name, params ReadOnlySpan<(string Name, Variant Value)> arguments)
     {
         var context = new ExecutionContext();
         foreach (var (argument, value) in arguments)
             context.Arguments[argument] = value;
-        return _interpreter.EvaluateFormula(name, context);
+        return interpreter.EvaluateFormula(name, context);
     }
 
     /// <summary>The empty text for an unknown name.</summary>
     public string GetConstant(string name) =>
         Script != null
-            ? _interpreter.GetConstant(name)
+            ? interpreter.GetConstant(name)
             : throw new InvalidOperationException($"No rules yet for the constant {name}.");
 
     /// <summary>The names of the instances that have this model, directly or through its models.</summary>
-    public IEnumerable<string> GetAllInstancesOfModel(string model) => _interpreter.GetAllInstancesOfModel(model);
+    public IEnumerable<string> GetAllInstancesOfModel(string model) => interpreter.GetAllInstancesOfModel(model);
 
     // The game asks for the same few names again and again.
-    VariableName Parse(string name) => _names.TryGetValue(name, out var known) ? known : _names[name] = new VariableName(name);
+    VariableName Parse(string name) => names.TryGetValue(name, out var known) ? known : names[name] = new VariableName(name);
 
     static Interpreter Interpret(Script script) => new(
         script,

@@ -6,16 +6,16 @@ namespace Pellorin.Scripting;
 /// <summary>A public property of a game object as the rules reach it, read through delegates that are made once.</summary>
 sealed class ScriptProperty
 {
-    readonly PropertyInfo _property;
+    readonly PropertyInfo property;
 
     /// <summary>For whole numbers and floats only; spares the object that <see cref="Get"/> makes of them.</summary>
     public Func<object, double>? GetNumber { get; private init; }
 
     public required Func<object, object?> Get { get; init; }
 
-    public string Name => _property.Name;
+    public string Name => property.Name;
 
-    public bool IsMap => typeof(IDictionary).IsAssignableFrom(_property.PropertyType);
+    public bool IsMap => typeof(IDictionary).IsAssignableFrom(property.PropertyType);
 
     /// <summary>A type's properties by name, inherited ones included.</summary>
     public static Dictionary<string, Lazy<ScriptProperty>> AllOf(Type type)
@@ -30,11 +30,11 @@ sealed class ScriptProperty
     /// <summary>Whole numbers, floats and texts are written; a property of another type stays as it is.</summary>
     public void Set(object owner, Variant value)
     {
-        if (!TryConvert(value, _property.PropertyType, out var converted))
+        if (!TryConvert(value, property.PropertyType, out var converted))
             return;
-        if (_property.GetSetMethod() == null)
+        if (property.GetSetMethod() == null)
             throw new ArgumentException($"{Name} cannot be written.");
-        _property.SetValue(owner, converted, BindingFlags.DoNotWrapExceptions, null, null, null);
+        property.SetValue(owner, converted, BindingFlags.DoNotWrapExceptions, null, null, null);
     }
 
     /// <summary>Adds or replaces an entry of the map that this property holds.</summary>
@@ -48,7 +48,7 @@ sealed class ScriptProperty
             map[key] = converted;
     }
 
-    ScriptProperty(PropertyInfo property) => _property = property;
+    ScriptProperty(PropertyInfo property) => this.property = property;
 
     static ScriptProperty Bind(Type owner, PropertyInfo property) =>
         (ScriptProperty)typeof(ScriptProperty)

@@ -9,15 +9,15 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     static readonly object Number = typeof(double), Truth = typeof(bool), AbsentText = typeof(string);
 
     readonly object? _content; // Number, Truth, AbsentText, or the text or map itself; null for no value.
-    readonly double _number;
+    readonly double number;
 
     public Variant(int number) : this((double)number) { }
 
-    public Variant(double number) => (_content, _number) = (Number, number);
+    public Variant(double number) => (_content, this.number) = (Number, number);
 
     public Variant(string? text) => _content = text ?? AbsentText;
 
-    public Variant(bool truth) => (_content, _number) = (Truth, truth ? 1 : 0);
+    public Variant(bool truth) => (_content, number) = (Truth, truth ? 1 : 0);
 
     /// <summary>The map is shared, not copied.</summary>
     public Variant(OrderedDictionary<string, Variant> map) => _content = map;
@@ -35,14 +35,14 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public float AsFloat => (float)AsDouble;
 
-    public double AsDouble => _content == Number ? _number : ReadNumber();
+    public double AsDouble => _content == Number ? number : ReadNumber();
 
     /// <summary>Null only for a value made from an absent text.</summary>
     public string AsString => _content switch
     {
         string text => text,
         null => throw NoValue(),
-        _ when _content == Number => Write(_number),
+        _ when _content == Number => Write(number),
         _ when _content == Truth => AsBool ? "true" : "false",
         _ when _content == AbsentText => null!,
         _ => "",
@@ -53,7 +53,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     {
         string text => text.AsSpan().Trim().Equals("true", StringComparison.OrdinalIgnoreCase),
         null => throw NoValue(),
-        _ => _number != 0,
+        _ => number != 0,
     };
 
     public static Variant operator +(Variant a, Variant b) => new(Operand(a) + Operand(b));
@@ -93,7 +93,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
         HasValue && other.HasValue ? AsString == other.AsString : HasValue == other.HasValue;
 
     /// <summary>Quicker than <see cref="Equals(Variant)"/>, but equal texts may count as different.</summary>
-    public bool IsSame(Variant other) => _content == other._content && _number.Equals(other._number);
+    public bool IsSame(Variant other) => _content == other._content && number.Equals(other.number);
 
     public override bool Equals(object? other) => Equals(Unbox(other));
 
@@ -105,7 +105,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
     {
         string text => TryRead(text, out var number) ? number : 0,
         null => throw NoValue(),
-        _ => _number,
+        _ => number,
     };
 
     static Variant Unbox(object? other) => other switch

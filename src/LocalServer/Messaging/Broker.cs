@@ -13,24 +13,24 @@ namespace Pellorin.LocalServer;
 /// </summary>
 public sealed class Broker : IDisposable
 {
-    readonly GameServer _game;
-    readonly MqttServer _mqtt;
+    readonly GameServer game;
+    readonly MqttServer mqtt;
 
     Broker(GameServer game, int port, string user)
     {
-        (_game, Port) = (game, port);
-        _mqtt = new MqttServerFactory().CreateMqttServer(new MqttServerOptionsBuilder()
+        (this.game, Port) = (game, port);
+        mqtt = new MqttServerFactory().CreateMqttServer(new MqttServerOptionsBuilder()
             .WithDefaultEndpoint()
             .WithDefaultEndpointBoundIPAddress(IPAddress.Loopback)
             .WithDefaultEndpointBoundIPV6Address(IPAddress.None)
             .WithDefaultEndpointPort(port)
             .Build());
-        _mqtt.ValidatingConnectionAsync += args =>
+        mqtt.ValidatingConnectionAsync += args =>
         {
             args.ReasonCode = args.UserName == user ? MqttConnectReasonCode.Success : MqttConnectReasonCode.NotAuthorized;
             return Task.CompletedTask;
         };
-        _mqtt.InterceptingPublishAsync += Receive;
+        mqtt.InterceptingPublishAsync += Receive;
     }
 
     public int Port { get; }
@@ -41,7 +41,7 @@ public sealed class Broker : IDisposable
         var broker = new Broker(game, FindPort(port), user);
         try
         {
-            await broker._mqtt.StartAsync();
+            await broker.mqtt.StartAsync();
             game.Messages.Posted += broker.Send;
             return broker;
         }
@@ -76,7 +76,7 @@ public sealed class Broker : IDisposable
         if (string.IsNullOrEmpty(args.ClientId))
             return Task.CompletedTask; // our own
         args.ProcessPublish = false;
-        _game.Messages.Receive(new(args.ApplicationMessage.Topic, args.ApplicationMessage.Payload.ToArray()));
+        game.Messages.Receive(new(args.ApplicationMessage.Topic, args.ApplicationMessage.Payload.ToArray()));
         return Task.CompletedTask;
     }
 
@@ -86,7 +86,7 @@ public sealed class Broker : IDisposable
     {
         try
         {
-            await _mqtt.InjectApplicationMessage(new InjectedMqttApplicationMessage(new()
+            await mqtt.InjectApplicationMessage(new InjectedMqttApplicationMessage(new()
             {
                 Topic = message.Topic, PayloadSegment = message.Payload, QualityOfServiceLevel = MqttQualityOfServiceLevel.AtLeastOnce,
             }));
@@ -99,7 +99,7 @@ public sealed class Broker : IDisposable
 
     public void Dispose()
     {
-        _game.Messages.Posted -= Send;
-        _mqtt.Dispose();
+        game.Messages.Posted -= Send;
+        mqtt.Dispose();
     }
 }

@@ -8,11 +8,11 @@ public sealed class Messages
 {
     const int KeptInATopic = 100;
 
-    readonly GameServer _server;
+    readonly GameServer server;
 
     public Messages(GameServer server)
     {
-        _server = server;
+        this.server = server;
         server.Paths["history/"] = request => new Reply(200, JsonSerializer.SerializeToUtf8Bytes(
             Last(request["topic"]).Select(message => Convert.ToBase64String(ThriftCodec.ToBytes(message)))));
     }
@@ -24,14 +24,14 @@ public sealed class Messages
     public event Action<string, ChatMessageData>? Said;
 
     /// <summary>Takes what a player sends.</summary>
-    public void Receive(BrokerMessage message) => _server.Enter(() => Post(message, _server.Now));
+    public void Receive(BrokerMessage message) => server.Enter(() => Post(message, server.Now));
 
     /// <summary>Sends something of the server's own.</summary>
     /// <param name="time">When it happened, in seconds.</param>
     public void Post(string topic, Record record, int time) => Post(new BrokerMessage(topic, ThriftCodec.ToBytes(record)), time);
 
     /// <summary>What was last said on a topic, the oldest first.</summary>
-    public IReadOnlyList<ChatMessageData> Last(string topic) => _server.World.Topics.Find(kept => kept.Name == topic)?.Messages ?? [];
+    public IReadOnlyList<ChatMessageData> Last(string topic) => server.World.Topics.Find(kept => kept.Name == topic)?.Messages ?? [];
 
     void Post(BrokerMessage message, int time)
     {
@@ -47,7 +47,7 @@ public sealed class Messages
 
     void Keep(string topic, ChatMessageData message)
     {
-        var topics = _server.World.Topics;
+        var topics = server.World.Topics;
         if (topics.Find(known => known.Name == topic) is not { } kept)
             topics.Add(kept = new(topic, []));
         kept.Messages.Add(message);

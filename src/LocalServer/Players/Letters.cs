@@ -13,27 +13,27 @@ public sealed class Letters
 {
     const int SecondsOnTheWay = 4;
 
-    readonly GameServer _server;
-    readonly List<Letter> _delivered = [];
+    readonly GameServer server;
+    readonly List<Letter> delivered = [];
 
     public Letters(GameServer server)
     {
-        _server = server;
+        this.server = server;
         server.Acts["deliver"] = act => Deliver(act.Text!);
     }
 
-    public IReadOnlyList<Letter> Delivered => _delivered;
+    public IReadOnlyList<Letter> Delivered => delivered;
 
     /// <summary>On any thread.</summary>
     public event Action<Letter>? Arrived;
 
     public void Send(string address, string text) =>
-        _server.Plan("deliver", about: 0, _server.Now + SecondsOnTheWay, text: $"{address}\n{text}");
+        server.Plan("deliver", about: 0, server.Now + SecondsOnTheWay, text: $"{address}\n{text}");
 
     void Deliver(string letter)
     {
         var parts = letter.Split('\n', 2);
-        _delivered.Add(new(parts[0], parts[1]));
-        Arrived?.Invoke(_delivered[^1]);
+        delivered.Add(new(parts[0], parts[1]));
+        Arrived?.Invoke(delivered[^1]);
     }
 }

@@ -7,7 +7,7 @@ namespace Pellorin.LocalServer;
 static partial class GameRules
 {
     /// <summary>The tables of what is built; each of them is a model.</summary>
-    static readonly string[] _buildings = ["service", "port", "residency", "factory", "decoration", "land"];
+    static readonly string[] buildings = ["service", "port", "residency", "factory", "decoration", "land"];
 
     static void AddBuildings(Script rules, Table animalLevels)
     {
@@ -27,7 +27,7 @@ static partial class GameRules
             .Event("OnDestroy",
                 Change("_player.buildingCount.[@name]", "-=", 1),
                 Give("@constructionRequirements", "OnDestroy", times: Var("@refundRate")));
-        var models = _buildings.ToDictionary(name => name, name => rules.Model(name, "building"));
+        var models = buildings.ToDictionary(name => name, name => rules.Model(name, "building"));
 
         models["residency"].Event("OnOpen", Change("_player.population", "+=", Var("@thisLevelAddedPopulation")));
         models["factory"]

@@ -21,7 +21,7 @@ static partial class GameRules
 
         var defaults = tables["defaults"].Rows.ToLookup(row => row["model"]);
         foreach (var table in tables.Values.Where(table => table.Columns[0] == "kind"))
-            AddKinds(rules, table, (_buildings.Contains(table.Name) ? defaults["building"] : []).Concat(defaults[table.Name]));
+            AddKinds(rules, table, (buildings.Contains(table.Name) ? defaults["building"] : []).Concat(defaults[table.Name]));
         foreach (var row in tables["singles"].Rows)
             SetAttribute(FindOrAdd(rules, row["instance"]), row, row["attribute"], row["value"]);
         AddLevels(FindOrAdd(rules, "player"), tables["levels"]);

@@ -13,18 +13,18 @@ sealed class Table
         public int Number(string column) =>
             int.TryParse(this[column], out var number) ? number : throw Error($"\"{this[column]}\" is no number");
 
-        public FormatException Error(string problem) => new($"{Path.GetFileName(Table._path)}, line {Line}: {problem}.");
+        public FormatException Error(string problem) => new($"{Path.GetFileName(Table.path)}, line {Line}: {problem}.");
     }
 
-    readonly string _path;
+    readonly string path;
 
-    public string Name => Path.GetFileNameWithoutExtension(_path);
+    public string Name => Path.GetFileNameWithoutExtension(path);
     public string[] Columns { get; } = [];
     public List<Row> Rows { get; } = [];
 
     public Table(string path)
     {
-        _path = path;
+        this.path = path;
         var number = 0;
         foreach (var line in File.ReadLines(path))
         {
@@ -48,5 +48,5 @@ sealed class Table
 
     int Find(string column) => Array.IndexOf(Columns, column) is var index and >= 0
         ? index
-        : throw new FormatException($"{Path.GetFileName(_path)} has no column \"{column}\".");
+        : throw new FormatException($"{Path.GetFileName(path)} has no column \"{column}\".");
 }

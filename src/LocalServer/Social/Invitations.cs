@@ -5,7 +5,7 @@ static class Invitations
 {
     const int Phases = 3;
 
-    static readonly Dictionary<string, int> _thanks = new() { ["gem"] = 10 };
+    static readonly Dictionary<string, int> thanks = new() { ["gem"] = 10 };
 
     public static void AddTo(GameServer server)
     {
@@ -57,9 +57,9 @@ static class Invitations
             return new(409);
         account.Player.UsedInvitationCode = true;
         server.Befriend(account.Id, inviter);
-        server.Give(account, _thanks);
+        server.Give(account, thanks);
         if (server.AccountOf(inviter) is { } other)
             (other.Data.Invitees ??= []).Add(new() { Id = ++server.World.LastNumber, PlayerId = account.Id, Name = account.Player.Name });
-        return new NetworkResultData { Reward = Gifts.ByNumber(_thanks) };
+        return new NetworkResultData { Reward = Gifts.ByNumber(thanks) };
     }
 }

@@ -10,7 +10,7 @@ static class Trophies
     const int MostLiked = 3;
 
     /// <summary>Each week whoever is among so many most experienced wins the next of these trophies, each of them once.</summary>
-    static readonly int[] _places = [500, 100, 50, 10, 3, 2, 1];
+    static readonly int[] places = [500, 100, 50, 10, 3, 2, 1];
 
     public static void AddTo(GameServer server)
     {
@@ -39,9 +39,9 @@ static class Trophies
                 server.Award(account, "inbox_most_liked", time, index == 0 ? ["likeReward", "rank1Reward"] : [$"rank{index + 1}Reward"]);
         foreach (var account in server.Accounts)
             if (account.Player.Level >= account.Ask("showLevel", "RankIndicator").AsInt // before that the game shows him no place
-                && account.Data.PlacesRewarded < _places.Length && server.RankOf(account.Player.Xp) <= _places[account.Data.PlacesRewarded])
+                && account.Data.PlacesRewarded < places.Length && server.RankOf(account.Player.Xp) <= places[account.Data.PlacesRewarded])
             {
-                var trophy = $"rank{_places[account.Data.PlacesRewarded++]}Reward";
+                var trophy = $"rank{places[account.Data.PlacesRewarded++]}Reward";
                 server.Award(account, trophy + "_info", time, trophy);
             }
     }

@@ -12,28 +12,28 @@ sealed class Wishes
     /// <summary>Below it there is one rabbit, one of each other animal, and money for little more.</summary>
     const int LevelOfPlenty = 6;
 
-    readonly Account _account;
-    readonly int _level, _room;
-    readonly List<Good> _goods;
+    readonly Account account;
+    readonly int level, room;
+    readonly List<Good> goods;
 
     public Wishes(Account account)
     {
-        _account = account;
-        _level = account.Player.Level;
-        _room = account.Player.Supports.Where(thing => thing.Type == (int)Map.MapElement.Type.storage)
+        this.account = account;
+        level = account.Player.Level;
+        room = account.Player.Supports.Where(thing => thing.Type == (int)Map.MapElement.Type.storage)
             .Sum(storage => account.Ask("capacity", storage).AsInt);
-        _goods = FindGoods();
+        goods = FindGoods();
     }
 
     /// <summary>What can be asked for. Work is the time that one takes with all that it is made of, in seconds.</summary>
-    public IReadOnlyList<Good> Goods => _goods;
+    public IReadOnlyList<Good> Goods => goods;
 
     public readonly record struct Good(int Type, int Price, int Xp, int Work);
 
     /// <summary>One customer in three can be served soon, and one wants what takes long.</summary>
     public OrderData ForCustomer(long id)
     {
-        var work = Minute * (id % 3) switch { 0 => 10, 1 => 45, _ => 20 * _level };
+        var work = Minute * (id % 3) switch { 0 => 10, 1 => 45, _ => 20 * level };
         var order = Draw(id, (int)work, kinds: 3, isLong: id % 3 == 2);
         order.Id = id;
         return order;
@@ -48,21 +48,21 @@ sealed class Wishes
     OrderData Draw(long id, int work, int kinds, bool isLong)
     {
         var random = new Random(Seed(id));
-        var isRabbitTired = _level <= LevelOfPlenty && id % 3 != 0; // or all wait for it
+        var isRabbitTired = level <= LevelOfPlenty && id % 3 != 0; // or all wait for it
         Dictionary<int, int> wanted = [];
-        var (room, most) = (Math.Max(1, _room / 3), 3 + _level / 2);
+        var (room, most) = (Math.Max(1, this.room / 3), 3 + level / 2);
         for (var left = random.Next(kinds) + 1; left > 0 && room > 0; left--)
         {
             var isFirst = wanted.Count == 0;
-            var possible = _goods.Where(good => !wanted.ContainsKey(good.Type) && (good.Work <= work || isFirst && isLong)
+            var possible = goods.Where(good => !wanted.ContainsKey(good.Type) && (good.Work <= work || isFirst && isLong)
                 && !(isRabbitTired && good.Type == (int)Resource.Type.rabbitDNA)).ToList();
             if (possible.Count == 0 && isFirst)
-                possible = [_goods.MinBy(good => good.Work)];
+                possible = [goods.MinBy(good => good.Work)];
             if (possible.Count == 0)
                 break;
             var chosen = possible[random.Next(possible.Count)];
             // something is left for the kinds that follow
-            var affordable = _level < LevelOfPlenty && chosen.Work > 4 * Minute ? 1
+            var affordable = level < LevelOfPlenty && chosen.Work > 4 * Minute ? 1
                 : Math.Max(1, Math.Min(Math.Min(most, room), work / left / Math.Max(1, chosen.Work)));
             var count = random.Next((affordable + 1) / 2, affordable + 1);
             wanted[chosen.Type] = count;
@@ -74,7 +74,7 @@ sealed class Wishes
 
     OrderData Paid(Dictionary<int, int> wanted)
     {
-        double Worth(Func<Good, int> of) => wanted.Sum(item => of(_goods.Find(good => good.Type == item.Key)) * item.Value);
+        double Worth(Func<Good, int> of) => wanted.Sum(item => of(goods.Find(good => good.Type == item.Key)) * item.Value);
 
         return new()
         {
@@ -85,13 +85,13 @@ sealed class Wishes
     }
 
     /// <summary>Neighbouring numbers must not bring neighbouring wishes.</summary>
-    int Seed(long id) => (int)((ulong)(_account.Player.Id * 1_000_003 + id) * 0x9E3779B97F4A7C15 >> 33);
+    int Seed(long id) => (int)((ulong)(account.Player.Id * 1_000_003 + id) * 0x9E3779B97F4A7C15 >> 33);
 
     List<Good> FindGoods()
     {
-        var offered = _account.Player.Factories.Select(factory => ((Map.MapElement.Type)factory.BaseData.Type).ToString()).Distinct()
-            .SelectMany(factory => _account.Ask("availableProducts", factory).AsMap!.Values.Select(product => product.AsString))
-            .Where(product => Ask(product, "unlockLevel") <= _level).ToHashSet();
+        var offered = account.Player.Factories.Select(factory => ((Map.MapElement.Type)factory.BaseData.Type).ToString()).Distinct()
+            .SelectMany(factory => account.Ask("availableProducts", factory).AsMap!.Values.Select(product => product.AsString))
+            .Where(product => Ask(product, "unlockLevel") <= level).ToHashSet();
         Dictionary<string, int?> work = [];
         var goods = offered.Where(product => Work(product) != null)
             .Select(product => new Good(TypeOf(product), Ask(product, "price"), Ask(product, "xp"), Work(product)!.Value))
@@ -103,14 +103,14 @@ sealed class Wishes
         {
             if (!work.TryGetValue(product, out var known))
                 work[product] = known = offered.Contains(product)
-                    ? _account.Ask("requirements", product).AsMap!.Values.Select(part => part.AsMap!)
+                    ? account.Ask("requirements", product).AsMap!.Values.Select(part => part.AsMap!)
                         .Aggregate((int?)Ask(product, "productionTime"), (sum, part) => sum + Work(part["name"].AsString) * part["value"].AsInt)
                     : null;
             return known;
         }
     }
 
-    int Ask(string product, string attribute) => _account.Ask(attribute, product).AsInt;
+    int Ask(string product, string attribute) => account.Ask(attribute, product).AsInt;
 
     static int TypeOf(string product) => (int)Enum.Parse<Resource.Type>(product);
 }

@@ -7,7 +7,7 @@ namespace Pellorin.Protocol;
 /// <summary>Every record against the bytes and the JSON that another implementation of the interface wrote.</summary>
 public class WireVectorTests
 {
-    static readonly Dictionary<string, JsonNode> _vectors = JsonNode.Parse(File.ReadAllText("Protocol/wire-vectors.json"))!
+    static readonly Dictionary<string, JsonNode> vectors = JsonNode.Parse(File.ReadAllText("Protocol/wire-vectors.json"))!
         .AsArray().ToDictionary(vector => (string)vector!["record"]!, vector => vector!);
 
     public static IEnumerable<object[]> Records => AllRecords.Types.Select(type => new object[] { type });
@@ -29,7 +29,7 @@ public class WireVectorTests
     /// <summary>A record of the type with random values, as the JSON protocol writes it.</summary>
     public static string Json(Type type) => (string)Vector(type)["json"]!;
 
-    static JsonNode Vector(Type type) => _vectors[type.Namespace == "Pellorin.Protocol" ? type.Name : "Script" + type.Name];
+    static JsonNode Vector(Type type) => vectors[type.Namespace == "Pellorin.Protocol" ? type.Name : "Script" + type.Name];
 
     static void AssertSame(JsonNode expected, JsonNode actual) =>
         Assert.True(JsonNode.DeepEquals(expected, actual), $"expected {expected}\nbut was {actual}");

@@ -5,16 +5,16 @@ namespace Pellorin.Core;
 /// <summary>Calculates texts such as "2*(3.5-1)". It knows numbers, the signs + - * / and parentheses, and refuses all else.</summary>
 struct Arithmetic
 {
-    readonly string _text;
-    int _position;
+    readonly string text;
+    int position;
 
-    Arithmetic(string text) => _text = text;
+    Arithmetic(string text) => this.text = text;
 
     public static double Evaluate(string text)
     {
         var reader = new Arithmetic(text);
         var result = reader.Sum();
-        return reader._position == text.Length ? result : throw reader.Unexpected();
+        return reader.position == text.Length ? result : throw reader.Unexpected();
     }
 
     double Sum()
@@ -56,32 +56,32 @@ struct Arithmetic
 
     double Number()
     {
-        var start = _position;
+        var start = position;
         SkipDigits();
         if (Next == '.')
-            _position++;
+            position++;
         SkipDigits();
-        if (_position > start && Next is 'e' or 'E')
+        if (position > start && Next is 'e' or 'E')
         {
-            _position++;
+            position++;
             if (Next is '+' or '-')
-                _position++;
+                position++;
             SkipDigits();
         }
-        if (!double.TryParse(_text.AsSpan(start, _position - start), out var number))
+        if (!double.TryParse(text.AsSpan(start, position - start), out var number))
             throw Unexpected();
         SkipSpace();
         return number;
     }
 
-    readonly char Next => _position < _text.Length ? _text[_position] : '\0';
+    readonly char Next => position < text.Length ? text[position] : '\0';
 
     bool Take(char sign)
     {
         SkipSpace();
         if (Next != sign)
             return false;
-        _position++;
+        position++;
         SkipSpace();
         return true;
     }
@@ -89,14 +89,14 @@ struct Arithmetic
     void SkipDigits()
     {
         while (char.IsAsciiDigit(Next))
-            _position++;
+            position++;
     }
 
     void SkipSpace()
     {
         while (char.IsWhiteSpace(Next))
-            _position++;
+            position++;
     }
 
-    readonly FormatException Unexpected() => new($"\"{_text}\" cannot be calculated: see character {_position + 1}.");
+    readonly FormatException Unexpected() => new($"\"{text}\" cannot be calculated: see character {position + 1}.");
 }

@@ -6,7 +6,7 @@ namespace Pellorin.Players;
 /// </summary>
 public partial class Resource : IContext
 {
-    Context? _context;
+    Context? context;
 
     /// <summary>The kind's name, also that of its picture and of its instance in the rules.</summary>
     public string name { get; set; }
@@ -67,9 +67,9 @@ public partial class Resource : IContext
     /// <param name="to">Excluded.</param>
     public static IEnumerable<Type> GetTypeRange(int from, int to) => GetTypes().Where(type => (int)type >= from && (int)type < to);
 
-    public virtual Variant getVariable(string name) => (_context ??= new Context(this)).getVariable(name);
+    public virtual Variant getVariable(string name) => (context ??= new Context(this)).getVariable(name);
 
-    public virtual void setVariable(string name, Variant value) => (_context ??= new Context(this)).setVariable(name, value);
+    public virtual void setVariable(string name, Variant value) => (context ??= new Context(this)).setVariable(name, value);
 
     protected Variant Ask(string fact, IContext? target = null) => ScriptEngine.instance!.GetVariable(fact, new(name, target));
 }

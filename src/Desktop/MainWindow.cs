@@ -80,6 +80,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
             Graphics = graphics,
             Sound = new SpeakerSound(),
             Device = new Machine(options.Language, fileName => wantedSnapshot = fileName, Exit),
+            OpenNetwork = NonLocalProxy.Open,
+            OpenBrokerConnection = () => new MqttConnection(),
             DataFolder = options.DataFolder ?? Machine.DataFolder,
         });
         Opened?.Invoke();

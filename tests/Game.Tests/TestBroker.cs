@@ -40,7 +40,7 @@ public sealed class TestBroker
 
     public IEnumerable<string> Topics => lines.SelectMany(line => line.Topics);
 
-    public IMessageLine Open() => new Line(this);
+    public IBrokerConnection Open() => new Line(this);
 
     void Send(BrokerMessage message)
     {
@@ -48,7 +48,7 @@ public sealed class TestBroker
             line.Receive(message);
     }
 
-    sealed class Line(TestBroker broker) : IMessageLine
+    sealed class Line(TestBroker broker) : IBrokerConnection
     {
         public string Id { get; private set; } = "";
 
@@ -58,7 +58,7 @@ public sealed class TestBroker
 
         public event Action<BrokerMessage>? Received;
 
-        public Task ConnectAsync(MessageLineOptions options)
+        public Task ConnectAsync(BrokerConnectionOptions options)
         {
             broker.Attempts.Add(App.Clock.GetUtcNow());
             if (broker.IsDead)
@@ -81,7 +81,7 @@ public sealed class TestBroker
             Check();
             Topics.UnionWith(topics.Except(broker.RefusedTopics));
             return Task.FromResult<IReadOnlyList<byte>>(
-                [.. topics.Select(topic => broker.RefusedTopics.Contains(topic) ? IMessageLine.Refused : (byte)quality)]);
+                [.. topics.Select(topic => broker.RefusedTopics.Contains(topic) ? IBrokerConnection.Refused : (byte)quality)]);
         }
 
         public Task UnsubscribeAsync(IReadOnlyCollection<string> topics)

@@ -348,11 +348,6 @@ public sealed partial class ContentTests : RulesTest
     private static partial Regex PutTogether();
 
     [Fact]
-    public void TheHelpNamesEveryLanguage() => AssertNone(from language in Localization.Shipped
-                                                          where !Desktop.Options.Help.Contains($"{language}")
-                                                          select $"--help does not name {language}");
-
-    [Fact]
     public void EverySoundIsThereAndHeard()
     {
         var book = new SoundBook(Path.Combine(Folder, "Sounds"));

@@ -365,8 +365,8 @@ public sealed class GameServerTests : ServerTest
             $"shop/startwebpayment?playerId={player.Id}&package=com.orvik.pellorin.gems_6")).StatusCode);
     }
 
-    /// <summary>As the game does it: not through a proxy, which knows nothing of this machine.</summary>
-    static HttpClient Connect(string url) => new(new Platform().OpenNetwork(new())) { BaseAddress = new(url) };
+    /// <summary>Creates a client that uses no proxy: a proxy cannot reach a server on this machine.</summary>
+    static HttpClient Connect(string url) => new(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = new(url) };
 
     static byte[] Events(int money, params int[] numbers) => ThriftCodec.ToBytes(new NetworkEventBatch
     {

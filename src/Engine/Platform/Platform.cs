@@ -3,8 +3,8 @@ using System.Net;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// What the engine needs of the machine. The window's program fills in real devices; what is left out is silent and
-/// invisible, so a test or a tool gets a whole application with <c>new Platform { Clock = handMoved }</c>.
+/// The devices and services of the machine that the engine uses. The desktop program sets real ones. The defaults show nothing, play
+/// nothing and are offline, so a test or a tool gets a whole application with <c>new Platform { Clock = clock }</c>.
 /// </summary>
 public sealed class Platform
 {
@@ -15,12 +15,11 @@ public sealed class Platform
     public ISoundOutput Sound { get; init; } = new NoSound();
     public IDevice Device { get; init; } = new NoDevice();
 
-    /// <summary>Opens the way to the network, which keeps the given cookies. All that speaks HTTP sends through it.</summary>
-    public Func<CookieContainer, HttpMessageHandler> OpenNetwork { get; init; } =
-        cookies => new SocketsHttpHandler { CookieContainer = cookies, Proxy = new OutwardProxy() };
+    /// <summary>Creates the handler that sends all HTTP requests and keeps the given cookies.</summary>
+    public Func<CookieContainer, HttpMessageHandler> OpenNetwork { get; init; } = _ => new NoNetwork();
 
-    /// <summary>Makes a line to a message broker, which is yet to be connected.</summary>
-    public Func<IMessageLine> OpenMessageLine { get; init; } = () => new MqttLine();
+    /// <summary>Creates a connection to a message broker. The caller connects it.</summary>
+    public Func<IBrokerConnection> OpenBrokerConnection { get; init; } = () => new NoBrokerConnection();
 
     /// <summary>The game's own folder on this machine: preferences, caches, logs.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "pellorin-" + Guid.NewGuid().ToString("N"));

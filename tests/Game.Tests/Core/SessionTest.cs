@@ -86,7 +86,7 @@ public abstract class SessionTest : IDisposable
         App.Start(new Platform
         {
             Clock = Clock, Device = Device, Sound = Sound, DataFolder = Folder, ContentFolder = Folder, OpenNetwork = OpenNetwork,
-            OpenMessageLine = Broker.Open,
+            OpenBrokerConnection = Broker.Open,
         });
         if (IsKnown)
             App.Preferences.SetText("salt_local", Account.Player.Salt);

@@ -72,7 +72,7 @@ public sealed class MQTTManager : IDisposable
         try
         {
             var granted = await client.SubscribeAsync([topic], mqttConnectionOptions.QosLevels);
-            if (granted[0] != IMessageLine.Refused)
+            if (granted[0] != IBrokerConnection.Refused)
                 return true;
             Qeltlogger.LogWarning($"subscription request for topic {topic} failed at {Now}: request error {granted[0]}");
             return false;

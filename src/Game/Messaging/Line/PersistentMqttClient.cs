@@ -13,7 +13,7 @@ public sealed class PersistentMqttClient : IDisposable
     static readonly TimeSpan periodicConnectionCheckInterval = TimeSpan.FromSeconds(1);
     static readonly TimeSpan pauseAfterError = TimeSpan.FromMilliseconds(100);
 
-    readonly IMessageLine client = App.Platform.OpenMessageLine();
+    readonly IBrokerConnection client = App.Platform.OpenBrokerConnection();
     readonly CancellationTokenSource end = new();
 
     readonly SteppedDelayProvider retryDelays = new()
@@ -27,14 +27,14 @@ public sealed class PersistentMqttClient : IDisposable
     volatile ImmutableList<string> topics = [];
     bool isSupposedToBeConnected;
 
-    public PersistentMqttClient(MqttConnectionOptions connectionOptions, MessageLineOptions clientOptions)
+    public PersistentMqttClient(MqttConnectionOptions connectionOptions, BrokerConnectionOptions clientOptions)
     {
         (mqttConnectionOptions, mqttClientOptions) = (connectionOptions, clientOptions);
         client.Received += message => ApplicationMessageReceived?.Invoke(message);
     }
 
     public MqttConnectionOptions mqttConnectionOptions { get; }
-    public MessageLineOptions mqttClientOptions { get; }
+    public BrokerConnectionOptions mqttClientOptions { get; }
 
     /// <summary>All that were asked for, and neither refused nor given up. For any thread.</summary>
     public IReadOnlyList<string> subscribedTopics => topics;
@@ -74,7 +74,7 @@ public sealed class PersistentMqttClient : IDisposable
         Disconnected?.Invoke();
     }
 
-    /// <returns>For each topic the quality of service that is granted, or <see cref="IMessageLine.Refused"/>.</returns>
+    /// <returns>For each topic the quality of service that is granted, or <see cref="IBrokerConnection.Refused"/>.</returns>
     public async Task<IReadOnlyList<byte>> SubscribeAsync(IReadOnlyCollection<string> wanted, int quality)
     {
         topics = topics.AddRange(wanted.Except(topics)); // from now on: a connection that is just made brings them along
@@ -86,7 +86,7 @@ public sealed class PersistentMqttClient : IDisposable
                 return client.SubscribeAsync(wanted, quality);
             });
             foreach (var (topic, answer) in wanted.Zip(granted))
-                if (answer == IMessageLine.Refused)
+                if (answer == IBrokerConnection.Refused)
                 {
                     Qeltlogger.LogWarning($"Subscribe failed for mqtt topic {topic}.");
                     topics = topics.Remove(topic);

@@ -1,0 +1,21 @@
+using System.Net;
+
+namespace Pellorin.Desktop;
+
+/// <summary>Uses the system's proxy, except for addresses on this machine: a proxy cannot reach the local game server.</summary>
+sealed class NonLocalProxy : IWebProxy
+{
+    /// <summary>Creates a handler that sends HTTP requests through this proxy and keeps the given cookies.</summary>
+    public static HttpMessageHandler Open(CookieContainer cookies) =>
+        new SocketsHttpHandler { CookieContainer = cookies, Proxy = new NonLocalProxy() };
+
+    public ICredentials? Credentials
+    {
+        get => HttpClient.DefaultProxy.Credentials;
+        set => HttpClient.DefaultProxy.Credentials = value;
+    }
+
+    public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+
+    public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
+}

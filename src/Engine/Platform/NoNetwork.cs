@@ -1,0 +1,8 @@
+namespace Pellorin.Engine;
+
+/// <summary>The network of a machine that is offline: every request fails.</summary>
+sealed class NoNetwork : HttpMessageHandler
+{
+    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+        Task.FromException<HttpResponseMessage>(new HttpRequestException("This platform has no network."));
+}

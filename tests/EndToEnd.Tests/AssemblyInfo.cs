@@ -1,0 +1,2 @@
+// one application at a time in a process
+[assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -1,0 +1,52 @@
+using Pellorin.Desktop;
+
+namespace Pellorin.EndToEnd;
+
+public sealed class ChatLineTests : LineTest
+{
+    [Fact]
+    public async Task MembersHearEachOther()
+    {
+        Play(() => Player.instance!.hasTribe && TribeChatController.instance!.IsSubscribeToChatChannel());
+        var topic = TribeChatController.instance!.GetChatTopic();
+        var heard = new List<string>();
+        using var friend = new MqttConnection();
+        friend.Received += message => heard.Add(ThriftCodec.FromBytes<ChatMessageData>(message.Payload).Message);
+        var broker = ChatWatchdogHandler.mqttManager!.mqttConnectionOptions;
+        var ready = Task.Run(async () =>
+        {
+            await friend.ConnectAsync(new("friend", broker.ProperBrokerHostName, broker.ProperPort, CleanSession: true, TimeSpan.FromSeconds(10)));
+            await friend.SubscribeAsync([topic], quality: 1);
+            await friend.PublishAsync(new(topic, ThriftCodec.ToBytes(new ChatMessageData(new(101, "Sahar"), "hi", 1) { Id = "a" })), 1);
+        });
+        Play(() => ready.IsCompleted && TribeChatController.instance.GetChatList().Exists(message => message.Message == "hi"));
+        await ready;
+        var sent = TribeChatController.instance.SendChatMessage("hello", withPostCaching: true);
+        Play(() => sent.IsCompleted && heard.Contains("hello"));
+        Assert.Equal(["hi", "hello"], heard);
+    }
+
+    [Fact]
+    public async Task ABrokerThatRefusesSaysSo()
+    {
+        using var line = new MqttConnection();
+        var attempt = Task.Run(async () =>
+        {
+            using var broker = await Broker.Open(Server, port: 0, user: "friend");
+            await line.ConnectAsync(new("stranger", "127.0.0.1", broker.Port, CleanSession: true, TimeSpan.FromSeconds(10)));
+        });
+        Play(() => attempt.IsCompleted);
+        Assert.Contains("NotAuthorized", (await Assert.ThrowsAsync<IOException>(() => attempt)).Message);
+    }
+
+    [Fact]
+    public async Task WhatIsSaidWhileABrokerEndsIsNoFailure()
+    {
+        Broker? broker = null;
+        Server.Messages.Posted += _ => broker?.Dispose(); // comes before the broker's own handler
+        var opening = Task.Run(() => Broker.Open(Server, port: 0, user: "friend"));
+        Play(() => opening.IsCompleted);
+        broker = await opening;
+        Server.Messages.Receive(new("anything", []));
+    }
+}

@@ -1,0 +1,78 @@
+namespace Pellorin.EndToEnd;
+
+// What holds whenever he has let go.
+public sealed partial class AnythingGoesTests
+{
+    static IEnumerable<Building> Things => SceneManager.instance!.mapElements.OfType<Building>().Where(thing => thing is not Land);
+
+    /// <summary>What lay over the city when he began.</summary>
+    List<string> layers = [];
+
+    static IEnumerable<string> Layers =>
+        GUIUtils.canvas!.SceneObject.Children.Where(child => child.ActiveInHierarchy).Select(child => child.Name).Except(["LogManager", "Toasts"]);
+
+    void CheckNothingIsHeld()
+    {
+        List<string> held =
+        [
+            .. Layers.Except(layers),
+            .. PopupManager.instance!.openPopups.Select(popup => $"{popup}"),
+            .. If(Navigator.instance!.IsAnyScreenOpen(), $"{Navigator.instance!.Peek()}"),
+            .. If(Building.EDIT_MODE || Building.PREVIEW_MODE, "the city is being changed"),
+            .. If(TileTouchHandler.PREVIEWED_ELEMENT != null || TileTouchHandler.DISPLACED_ELEMENT != null, "a building is lifted"),
+            .. If(CameraPan.instance!.locked, "the view is locked"),
+            .. If(InputManager.disableForNow || TrainingManager.IsLocked, "the player is locked"),
+            .. Things.Where(thing => thing.selected || thing.state == Building.State.preview).Select(thing => $"{thing.typeString} {thing.id}"),
+            .. App.Scenes.FindAll<FloatingItem>().Select(item => $"{item}"),
+            .. App.Scenes.FindAll<BaseProductDraggable>().Select(item => $"{item}"),
+            .. App.Scenes.FindAll<BuildingProgressbar>().Select(bar => $"{bar}"),
+        ];
+        Assert.True(held.Count == 0, "He has let go, but not of: " + string.Join(", ", held));
+
+        static IEnumerable<string> If(bool isSo, string what) => isSo ? [what] : [];
+    }
+
+    /// <summary>Each thing has its tiles for itself, and they are the player's.</summary>
+    static void CheckPlaces()
+    {
+        var grid = TileManager2.instance!;
+        var taken = 0;
+        foreach (var thing in Things)
+        {
+            Assert.True(Vector3.Distance(grid.GetPlace(thing), thing.Transform.Position) < 0.01f, $"{thing.typeString} {thing.id} stands beside its place.");
+            foreach (var index in grid.GetTilesIndexes(thing.buildingData!.X, thing.buildingData.Y, thing.size))
+            {
+                taken++;
+                var owner = (grid.IsFloorElement(thing) ? grid.floorTiles : grid.tiles)[index].mapElement;
+                Assert.True(owner == thing, $"{thing.typeString} {thing.id} stands where the grid has {owner?.typeString} {owner?.id}.");
+                Assert.True(thing.assetRules is { floatable: true } || !grid.CheckIfOutOfPlatform(grid.tiles[index].position),
+                    $"{thing.typeString} {thing.id} stands on land that is not the player's.");
+            }
+        }
+        Assert.Equal(taken, grid.tiles.Concat(grid.floorTiles).Count(tile => tile.mapElement is Building and not Land));
+    }
+
+    static void CheckCounters()
+    {
+        Assert.Equal(Things.OfType<Residency>().Sum(home => home.population), Player.population);
+        Assert.Equal(Things.OfType<Storage>().Sum(storage => storage.capacity), Player.storageMaxCapacity);
+        Assert.All(Things.GroupBy(thing => thing.type), kind => Assert.Equal((kind.Key, kind.Count()), (kind.Key, Player.buildingCount.Count(kind.Key))));
+        Assert.True(Player.money >= 0 && Player.pearl >= 0 && !Player.storage.allKeis.Any(item => Player.storage.Count(item) < 0), "He has less than nothing.");
+        Assert.Equal(
+            (Kit.Number(Player.money), Kit.Number(Player.pearl), Kit.Number(Player.population), Kit.Number(Player.level),
+                Kit.Ratio(Math.Max(0, Player.storage.sum * Player.resourceCountMultiplier), Player.storageMaxCapacity * Player.resourceCountMultiplier)),
+            (Shown<MoneyIndicator>(), Shown<GemIndicator>(), Shown<PopulationIndicator>(), Shown<LevelIndicator>(), Shown<StorageIndicator>()));
+    }
+
+    /// <summary>The tribe's chat has all that he can give or take, as it stands.</summary>
+    void CheckRequests()
+    {
+        if (!Player.hasTribe || Server.TribeOf((int)Player.id) is not { } tribe)
+            return;
+        var open = Server.World.Requests.Where(request => request.Owner.Id == Player.id ? !request.IsCollected && request.CurrentValue > 0
+            : tribe.Members.Exists(member => member.Id == request.Owner.Id) && Server.IsOpen(request, Server.Now));
+        Assert.Empty(open.Select(Describe).Except(TribeChatController.instance!.GetChatList().Select(message => Describe(message.DonationRequest))));
+
+        static string Describe(DonationRequest? request) => $"request {request?.Id}: {request?.CurrentValue}";
+    }
+}

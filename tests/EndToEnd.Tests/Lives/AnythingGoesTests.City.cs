@@ -1,0 +1,116 @@
+namespace Pellorin.EndToEnd;
+
+// He has a mouse, and a city before him.
+public sealed partial class AnythingGoesTests
+{
+    static readonly Vector2 screen = new(1280, 720);
+
+    Action[] City =>
+    [
+        Tap, Tap, Tap,
+        Hold, Hold,
+        Drag, Drag, Drag,
+        PressAnything, PressAnything, PressAnything, PressAnything, PressAnything,
+        PressBack,
+        Zoom,
+        ChooseBuilding, ChooseBuilding,
+        AcceptPlace,
+        Sweep, Sweep, Sweep,
+        TouchAnywhere, TouchAnywhere,
+        WaitForSomeMinutes,
+    ];
+
+    void Tap() => Touch(SomeThing());
+
+    void Hold() => Touch(SomeThing(), frames: 40);
+
+    void TouchAnywhere() => Touch(Anywhere());
+
+    /// <summary>What is lifted, if anything is, at any speed.</summary>
+    void Drag()
+    {
+        var from = TileTouchHandler.DISPLACED_ELEMENT is { } lifted ? PlaceOf(lifted) : SomeThing();
+        DragTo([from, random.Next(2) == 0 ? SomeThing() : Anywhere()], random.Next(4, 30));
+    }
+
+    /// <summary>A button, a row, or the page's surroundings. The settings would lead him to other accounts.</summary>
+    void PressAnything()
+    {
+        var buttons = App.Scenes.FindAll<Component>().OfType<IPointerClick>().Cast<Component>()
+            .Where(button => button.SceneObject.Box is { } box && App.Ui.ObjectAt(box.WorldRectangle.Middle)?.GetInParents<IPointerClick>() == button)
+            .Where(button => button.SceneObject.GetInParents<SettingsScreen>() == null).ToList();
+        if (buttons.Count == 0)
+            return;
+        var button = Any(buttons).SceneObject;
+        Note($"{button.Parent?.Name}/{button.Name} {button.GetInChildren<TextLocalization>()?.localizationKey}");
+        Touch(button.Box.WorldRectangle.Middle);
+    }
+
+    void Zoom()
+    {
+        App.Input.Wheel = random.Next(-3, 4);
+        Frame();
+        App.Input.Wheel = 0;
+    }
+
+    /// <summary>The menu has taken him a moment.</summary>
+    void ChooseBuilding()
+    {
+        Wait(0.5);
+        if (Navigator.instance!.IsAnyScreenOpen() || PopupManager.instance!.openPopups.Count > 0)
+            return;
+        var kind = Any(MenuData.instance.Values.SelectMany(category => category).Where(kind => kind.available && (!kind.rules.isTokenDecoration || kind.constructionRequirements.enough)).ToList());
+        Note(kind.rules.name);
+        SceneManager.instance!.CreateBuilding(kind, inLoop: random.Next(2) == 0);
+    }
+
+    void AcceptPlace()
+    {
+        if (Navigator.instance!.Peek() is ConstructionScreen)
+            Click("accept");
+    }
+
+    /// <summary>Over fields or pens: he opens one, or takes something from its page along several of them.</summary>
+    void Sweep()
+    {
+        if (Navigator.instance!.Peek() is not FactorySingleScreen { factory: { } maker })
+        {
+            if (!Building.EDIT_MODE && Any<Factory2>(other => other.state == Building.State.normal) is { } one)
+            {
+                CameraPan.instance!.MovetoImmediate(one.Transform.Position, new(0, -100));
+                Pass(0.2);
+                if (one.Alive() != null) // he may be on his way to another city
+                    Touch(PlaceOf(one));
+            }
+            return;
+        }
+        Note(maker.typeString);
+        if (App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>().ToList() is { Count: > 0 } rows)
+            DragTo([Any(rows).SceneObject.Box.WorldRectangle.Middle, PlaceOf(maker),
+                .. SceneManager.instance!.mapElements.GetAll(maker.type).Take(random.Next(6)).Select(PlaceOf)], 7);
+    }
+
+    void WaitForSomeMinutes() => Pass(random.Next(5, 1000), frame: 1);
+
+    void DragTo(List<Vector2> places, int stepsBetween)
+    {
+        Note(string.Join(" to ", places));
+        Touch([.. places.Zip(places.Skip(1), (from, to) => Enumerable.Range(0, stepsBetween + 1).Select(step => Vector2.Lerp(from, to, step / (float)stepsBetween)))
+            .SelectMany(way => way)], inFrame: random.Next(1, 4));
+    }
+
+    Vector2 Anywhere() => new Vector2(random.NextSingle(), random.NextSingle()) * screen;
+
+    Vector2 SomeThing()
+    {
+        var seen = Things.Where(thing => PlaceOf(thing) == Vector2.Clamp(PlaceOf(thing), new(60), screen - new Vector2(60))).ToList();
+        if (seen.Count == 0)
+            return Anywhere();
+        var thing = Any(seen);
+        Note($"{thing.typeString} {thing.id}");
+        return PlaceOf(thing);
+    }
+
+    /// <summary>A little beside its middle, which may lie between two tiles.</summary>
+    static Vector2 PlaceOf(MapElement thing) => Vector2.Clamp(OnScreen(thing.Transform.Position + new Vector3(0.03f, 0, 0.03f)), new(5), screen - new Vector2(5));
+}

@@ -1,0 +1,44 @@
+using static Pellorin.Quests.Quest;
+
+namespace Pellorin.EndToEnd;
+
+// He follows his quests, and takes what he has earned. The day's present comes with each session.
+public sealed partial class NothingIsLostTests
+{
+    /// <summary>The city's first quests are "collect 4 algae, serve 8, load 3".</summary>
+    Action[] Rewards =>
+    [
+        () => Do("OnCollect", 2, ("product", "algae")),
+        () => Do("OnCompleteOrder", 5),
+        () => Do("OnLoadCargo", 2),
+        CollectQuest,
+        CollectQuest,
+        CollectAchievement,
+        BeginTournament,
+    ];
+
+    /// <summary>With two quick taps.</summary>
+    void CollectQuest()
+    {
+        var ready = Ask(QuestController.instance!.GetAllQuestIdsWithState(QuestState.RewardReady));
+        if (ready.Count > 0 && ready[random.Next(ready.Count)] is var id)
+            Ask(Task.WhenAll(QuestController.instance.QuestRewardCollect(id, default), QuestController.instance.QuestRewardCollect(id, default)));
+    }
+
+    /// <summary>The list moves to the first one that waits for him.</summary>
+    void CollectAchievement()
+    {
+        var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);
+        Pass(1);
+        popup.SceneObject.GetAllInChildren<TextLocalization>().FirstOrDefault(text => text.localizationKey == "achievement_collect_button")
+            ?.SceneObject.GetInParents<Button>()!.Click();
+        PopupManager.instance.Remove(popup);
+    }
+
+    void BeginTournament()
+    {
+        foreach (var quest in Ask(QuestController.instance!.GetAllQuests()).OfType<TimedQuest>())
+            if (Ask(quest.GetState()) == QuestState.Locked && Ask(quest.GetCanBeUnlocked()))
+                Ask(QuestController.instance.UnlockQuest(quest.Id));
+    }
+}

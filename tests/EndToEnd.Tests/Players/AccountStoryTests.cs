@@ -1,0 +1,126 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>Players name their cities, lose them and get them back.</summary>
+public sealed class AccountStoryTests : LifeTest
+{
+    const string Phone = "09121234567", Email = "mina+city@garden.example";
+
+    static UserPassPopup Dialog => (UserPassPopup)PopupManager.instance!.GetPopup(PopupManager.PopupType.userPass);
+
+    static bool IsOpen => PopupManager.instance!.openPopups.Exists(popup => popup is UserPassPopup { SceneObject.Active: true });
+
+    /// <summary>As a Persian keyboard writes it.</summary>
+    static string InPersian(string digits) => string.Concat(digits.Select(digit => (char)(digit - '0' + '۰')));
+
+    string LastCode => Server.Letters.Delivered[^1].Code;
+
+    [Fact]
+    public void ACityThatWasLostComesBackWithACode()
+    {
+        var name = Content.People.All[0].Name;
+        Open(UserPassPopup.States.selectName);
+        Write(name);
+        Pass(1);
+        Assert.True(IsOpen); // it is taken
+        Choose(name + " 2");
+        Pass(1);
+        Accept();
+        Assert.Equal((false, name + " 2"), (IsOpen, Player.playerName));
+
+        Open(UserPassPopup.States.insertPhone);
+        Write(" " + InPersian(Phone) + " ");
+        Pass(6);
+        Write("000000");
+        Assert.True(IsOpen);
+        Write(InPersian(LastCode));
+        Pass(1);
+        Assert.Equal((false, Phone), (IsOpen, UserManager.instance!.registeredPhone));
+
+        Open(UserPassPopup.States.insertEmail);
+        Write(Email);
+        Pass(1);
+        PopupManager.instance!.RemoveAll();
+        var money = Account.Money += 77;
+        StartServer();
+        StartGame();
+        Assert.Equal((true, Email, money), (Player.loadedData.Verified, Player.loadedData.EmailAddress, Player.money));
+
+        foreach (var version in Directory.GetFiles(App.Platform.DataFolder, "preferences.json*"))
+            File.Delete(version);
+        StartGame();
+        Assert.Equal("player-1002", Player.playerName);
+        Localization.instance!.locale = Localization.Locales.en_US;
+        Open(UserPassPopup.States.emailOrPhone);
+        Write(Email);
+        Pass(6);
+        Write("000000");
+        Assert.Equal("player-1002", Player.playerName);
+        Write(LastCode);
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.id == 1001);
+        Assert.Equal((name + " 2", money, Localization.Locales.en_US), (Player.playerName, Player.money, Localization.instance!.locale));
+    }
+
+    /// <summary>What is done while the line is dead belongs to the city in which it was done.</summary>
+    [Fact]
+    public void EachActionStaysWithItsCity()
+    {
+        ExpectsErrors = true;
+        var salt = UserManager.instance!.GetSalt();
+        Do("OnFirst");
+        var other = Server.Register();
+        IsOnline = false;
+        Do("OnFirstAlone");
+
+        Switch(other.Player.Salt, lastAction: "OnFirstLate");
+        Do("OnSecond");
+        IsOnline = false;
+        Do("OnSecondAlone");
+        Switch(salt, lastAction: "OnSecondLate");
+        Assert.Equal(["OnFirst", "OnFirstAlone", "OnFirstLate"], Names(Server.Accounts[0]));
+        Switch(other.Player.Salt, lastAction: "OnFirstAgain");
+        Assert.Equal(["OnSecond", "OnSecondAlone", "OnSecondLate"], Names(other));
+    }
+
+    static string[] Names(Account account) =>
+        [.. account.Events.Select(action => action.Type).Where(name => name.Contains("First") || name.Contains("Second"))];
+
+    void Do(string name)
+    {
+        NetworkManager.instance!.AddEvent(name, [], instant: IsOnline);
+        Pass(1);
+    }
+
+    /// <summary>As the choice between two cities does it. The line comes back when the next session begins.</summary>
+    void Switch(string salt, string lastAction)
+    {
+        UserManager.instance!.SetSalt(salt);
+        Do(lastAction);
+        IsOnline = true;
+        GameManager.instance!.Reload(newSession: false);
+        PassUntil(() => UserManager.instance?.loadedData.Salt == salt && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(2);
+    }
+
+    static void Open(UserPassPopup.States state) =>
+        PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state.ToString() });
+
+    /// <summary>Writes into the one field that shows, and accepts.</summary>
+    void Write(string text)
+    {
+        Pass(0.5);
+        Assert.Single(Dialog.SceneObject.GetAllInChildren<TextInput>()).Text = text;
+        Accept();
+    }
+
+    void Accept()
+    {
+        Dialog.acceptButton!.Click();
+        Pass(1);
+    }
+
+    static void Choose(string text)
+    {
+        var item = Dialog.SceneObject.GetAllInChildren<SuggestionItemRenderer>().First();
+        item.owner!.ItemClicked(item.owner.data!.IndexOf(text), dispatchChangeEvent: true);
+    }
+}

@@ -1,0 +1,110 @@
+namespace Pellorin.EndToEnd;
+
+public sealed class SettingsTests : LifeTest
+{
+    SettingsScreen Open()
+    {
+        var screen = (SettingsScreen)Navigator.instance!.Push(Navigator.ScreenType.settings)!;
+        Pass(1);
+        return screen;
+    }
+
+    [Fact]
+    public void TheSwitchesAndTheSkyLastAndOpeningChangesNothing()
+    {
+        var before = new Dictionary<string, string>(Account.SettingsData.SettingsData);
+        var screen = Open();
+        Assert.Equal(before, Account.SettingsData.SettingsData);
+
+        var music = screen.SceneObject.GetAllInChildren<ToggleButton>().First();
+        music.isOn = false;
+        Pass(1);
+        StartServer();
+        StartGame();
+        Assert.Equal(("2", 0), (Account.SettingsData.SettingsData["sound.MusicStatus"], SoundManager.instance!.backgroundMusicEnabled));
+    }
+
+    /// <summary>The page opens with the key of the log, and also when the log service is not there.</summary>
+    [Theory]
+    [InlineData(true, "logKey=")]
+    [InlineData(false, "logUploadStatus=UploadFailed&pid=1001&l=fa&")]
+    public void ABugReportTakesTheLogAlong(bool isServiceThere, string expected)
+    {
+        var screen = Open();
+        if (!isServiceThere)
+            Server.Paths["v1/upload"] = _ => new(503);
+        screen.BugReport().LogFailure(this);
+        PassUntil(() => Device.OpenedLinks.Count > 0);
+        Assert.Contains("?" + expected, Device.OpenedLinks[0]);
+        Assert.EndsWith("&pid=1001&l=fa&", Device.OpenedLinks[0]);
+    }
+
+    [Fact]
+    public void TheSecondOfTwoLanguagesCountsAndTheGameBeginsOnceMore()
+    {
+        Open();
+        var popup = (SelectLanguagePopup)PopupManager.instance!.Add(PopupManager.PopupType.selectLanguage);
+        Pass(1);
+        popup.SwitchLanguage(Localization.Locales.de_DE);
+        Pass(0.5);
+        popup.SwitchLanguage(Localization.Locales.en_US);
+        Pass(0.5);
+        Assert.False(popup.IsDestroyed);
+        PassUntil(() => popup.IsDestroyed);
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Assert.Equal("Settings", Localization.instance!.GetString("settings_title"));
+    }
+
+    /// <summary>"Connected" is only who is known to the server, and a city that was linked once can be so again.</summary>
+    [Fact]
+    public void ThePlatformsAccountIsConnectedWhenTheServerKnowsIt()
+    {
+        ExpectsErrors = true;
+        Open();
+        IsOnline = false;
+        Connect("Kian");
+        Pass(60, 0.1);
+        IsOnline = true;
+        Reload();
+        Open();
+        Connect("Yara");
+        App.Scenes.Find<SocialAccountLoginPopup>()!.CloudUserSelected();
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && Player.playerName == "Yara");
+        Pass(2);
+
+        StartGame();
+        Pass(10);
+        Open();
+        Click("settings_button_connected");
+        Pass(1);
+        PopupManager.instance!.RemoveAll();
+        Pass(0.5);
+        Connect("Yara");
+        Click("settings_button_connected");
+        Assert.Equal(2, Server.Accounts.Count);
+    }
+
+    void Connect(string person)
+    {
+        Click("settings_button_disconnected");
+        Click("sample_platform_" + person);
+        Pass(1);
+    }
+
+    /// <summary>The first tap begins a series.</summary>
+    [Fact]
+    public void ManyTapsOnAHiddenSpotOpenTheDiagnostics()
+    {
+        var spot = Open().SceneObject.Find("Page/Ribbon/HiddenMenu")!.Box.WorldRectangle.Middle;
+        for (var taps = 1; taps <= 22; taps++)
+        {
+            Assert.Empty(PopupManager.instance!.openPopups);
+            Touch(spot);
+        }
+        var crashes = new List<string>();
+        HiddenMenuPopup.Crash = crashes.Add;
+        Assert.IsType<HiddenMenuPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        HiddenMenuPopup.ForceCrashAbort();
+        Assert.Single(crashes);
+    }
+}

@@ -1,0 +1,113 @@
+using static Pellorin.Core.ServerMessageManager.MessageType;
+using static Pellorin.Ui.PopupManager.PopupType;
+
+namespace Pellorin.EndToEnd;
+
+/// <summary>The server says no: the player hears why, and goes on.</summary>
+public sealed class RefusalTests : SocialLifeTest
+{
+    static BasePopup Popup => PopupManager.instance!.openPopups[^1];
+
+    [Fact]
+    public void WhoWritesSomethingWrongIsToldAndTriesAgain()
+    {
+        var gems = Player.pearl;
+        Open(Navigator.ScreenType.settings);
+        Click("settings_invitation_code");
+        Assert.Equal("invitation_field_is_empty", Say(""));
+        Assert.Equal("invitation_code_is_invalid", Say("Nobody"));
+        LoseFirstAnswer("relation/invitedByFriend");
+        Assert.Null(Say("sahar"));
+        Assert.Equal(gems + 10, Player.pearl);
+        Assert.Null(App.Scenes.Find<EnterCodeButton>());
+        PopupManager.instance!.Add(insertInvitation);
+        Assert.Equal("invitation_code_used", Say("Juno"));
+        PopupManager.instance.RemoveAll();
+
+        PopupManager.instance.Add(vandrelregisterphone);
+        Assert.Equal("vandrel_register_phone_is_empty", Say(""));
+        Assert.Equal("vandrel_register_phone_is_invalid", Say("123456789"));
+        Assert.Equal("vandrel_register_phone_is_invalid", Say("ten letters"));
+        var register = Server.Paths["vandrel/registerPhone"];
+        Server.Paths["vandrel/registerPhone"] = _ => new(406);
+        Assert.Equal("response_406", Say("09121234567"));
+        Server.Paths["vandrel/registerPhone"] = register;
+        Say("+۴۹۱۵۱۱۲۳۴۵۶۷");
+        Assert.Equal(vandrelcompleteregistration, Popup.type);
+        Assert.Equal("vandrel_completion_some_fields_is_empty", Say("1", "Sara"));
+        Assert.Equal("vandrel_completion_data_is_invalid", Say("1", "Sara", "Amiri"));
+        Say(Assert.Single(Server.Accounts).Data.Code!.Value, "Sara", "Amiri");
+        Assert.Equal("vandrel_free", Account.CurrentEventName);
+        Assert.Equal("vandrel_reload_title", Popup.bundle!["title"]);
+        Assert.DoesNotContain(Popup.SceneObject.GetAllInChildren<Picture>(), picture => picture.Sprite == Kit.Sprite("no-connection"));
+    }
+
+    [Fact]
+    public void WhatIsNotThereEndsTheWaiting()
+    {
+        SocialRequest.ShowProfile("Nobody");
+        Pass(2);
+        Assert.Empty(PopupManager.instance!.openPopups);
+        Assert.Equal("this_player_profile_not_reachable", Alert);
+
+        Open(Navigator.ScreenType.tribeprofile, ("tribeId", 99));
+        Assert.Null(Screens.Peek());
+
+        foreach (var path in (string[])["relation/search", "tribe/search", "player/leaderboard"])
+            Server.Paths[path] = _ => Reply.Forbidden;
+        Open(Navigator.ScreenType.club, ("selectedTab", 2));
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.search));
+        Open(Navigator.ScreenType.allrankings);
+        Pass(5);
+        Assert.DoesNotContain(App.Scenes.FindAll<Picture>(), picture => picture.Sprite == Kit.Sprite("waiting"));
+    }
+
+    [Fact]
+    public void AFullTribeAndAnEnlargedOneAreSaid()
+    {
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        var view = App.Scenes.Find<MyTribeProfileView>()!;
+        var tribe = Server.TribeOf((int)Player.id)!;
+        view.SceneObject.GetAllInChildren<Button>().First().Click(); // enlarge
+        Pass(1);
+        tribe.Level++; // another elder was faster
+        Accept();
+        Assert.Equal("tribe_was_upgraded_from_other_side_alert", Alert);
+        Assert.True(view.SceneObject.GetAllInChildren<Button>().First().Interactable);
+        Close();
+
+        Player.tribe!.Leave().LogFailure(this);
+        Pass(2);
+        var boats = Server.World.Tribes.Find(other => other.Name == "Paper Boats")!;
+        for (var id = 900; boats.Members.Count < 6; id++)
+            boats.Members.Add(new(id, "Somebody"));
+        Server.Paths["tribe/getmytribe"] = _ => Reply.NotFound;
+        InviteIntoPaperBoats();
+        Write(MESSAGE_EVENT_FRIEND_REQUEST, "Juno");
+        Pass(1);
+        Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => // or these would be below the rows that show
+            letter.Type is not ((short)MESSAGE_EVENT_INVITE_TO_TRIBE or (short)MESSAGE_EVENT_FRIEND_REQUEST));
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
+        Assert.Equal("tribe_limit_reached", Alert);
+        var (notice, rows) = (App.Scenes.Find<LogManager>()!.SceneObject.Box, Navigator.instance!.Peek()!.SceneObject.Find("Page/Content")!.Box);
+        Assert.InRange(notice.WorldRectangle.Top, 0, rows.WorldRectangle.Bottom + notice.Height / 2); // at the page's lower edge
+        Assert.False(Player.hasTribe);
+
+        Assert.Single(Server.Accounts).Data.Inbox!.Clear(); // he has answered it elsewhere
+        Answer(MESSAGE_EVENT_FRIEND_REQUEST, "accept");
+        Assert.Equal("inbox_decided_already", Alert);
+    }
+
+    /// <summary>Fills the popup's fields and accepts.</summary>
+    /// <returns>What it has against it; null once it is closed.</returns>
+    string? Say(params string[] texts)
+    {
+        Pass(0.5);
+        var popup = Question;
+        foreach (var (input, text) in popup.SceneObject.GetAllInChildren<TextInput>().Zip(texts))
+            input.Text = text;
+        Accept();
+        return popup.IsActive ? popup.SceneObject.GetAllInChildren<TextLocalization>().First(text => text.SceneObject.Name == "Error").localizationKey : null;
+    }
+}

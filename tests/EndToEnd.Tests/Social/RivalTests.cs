@@ -1,0 +1,178 @@
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.EndToEnd;
+
+/// <summary>Others play on the same server, and somebody else is faster.</summary>
+public sealed class RivalTests : SocialLifeTest
+{
+    const string TooLate = "coop_ship_load_too_late";
+
+    public RivalTests() => Register("Rival");
+
+    Account Me => Server.Accounts[0];
+
+    /// <summary>An elder of the player's tribe, like him.</summary>
+    Account Rival => Server.Accounts[1];
+
+    TribeData Mine => Server.TribeOf(Me.Id)!;
+
+    static List<InboxMessage> Letters => InboxIndicator.instance!.messages ?? [];
+
+    static (int Carrots, int Gems) Has => (Player.storage.Count(Resource.Type.carrot), Player.pearl);
+
+    /// <summary>A place on the ship takes six carrots; what the player lacks of them he pays for. The server hears of it too late.</summary>
+    [Theory]
+    [InlineData(8, "somebody loads")]
+    [InlineData(2, "somebody loads")]
+    [InlineData(0, "somebody loads")]
+    [InlineData(2, "somebody loads while he thinks")]
+    [InlineData(2, "he leaves his tribe")]
+    [InlineData(2, "days pass")]
+    public void WhoComesTooLateForTheShipGetsAllOfItBack(int carrots, string meanwhile)
+    {
+        Pass(21 * 60, frame: 30);
+        var tribe = Server.World.Race!.Tribes.Find(racing => racing.Id == Mine.Id)!;
+        Server.ChooseShip(tribe, Server.World.Race.Ships[0], Rival.Id, Server.Now);
+        var line = tribe.Ship!.ShipOrderLines[0];
+        line.AvailableSlots = 1;
+        (Me.Player.Storage[(int)Resource.Type.carrot], Me.Player.Pearl) = (carrots, 50);
+        StartGame();
+        CoopEventView.OpenShipScreen();
+        Pass(12);
+        var before = Has;
+        IsOnline = false;
+        LoadSlot(0, meanwhile == "somebody loads while he thinks" ? Load : null);
+        var cost = (before.Carrots - Has.Carrots, before.Gems - Has.Gems);
+        Assert.Equal((Math.Min(carrots, 6), carrots < 6), (cost.Item1, cost.Item2 > 0));
+
+        if (meanwhile == "somebody loads")
+            Load();
+        else if (meanwhile == "he leaves his tribe")
+            As(Me, "tribe/kick", $"targetPlayerId={Me.Id}");
+        else if (meanwhile == "days pass")
+            Clock.Advance(TimeSpan.FromDays(3));
+        IsOnline = true;
+        StartGame(); // which tells the server of it
+        PassUntil(() => Letters.Exists(letter => letter.Body == TooLate));
+        before = Has;
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");
+        Assert.Equal(cost, (Has.Carrots - before.Carrots, Has.Gems - before.Gems));
+
+        var (has, xp) = (Has, Player.xp);
+        StartGame();
+        StartServer();
+        StartGame();
+        Assert.Equal((has, xp), (Has, Player.xp));
+        Pass(3);
+        Assert.DoesNotContain(Letters, letter => letter.Body == TooLate);
+
+        void Load()
+        {
+            Server.Enter(() => Server.FillSlot(tribe, tribe.Ship, line, Rival.Id, Server.Now));
+            Pass(0.5);
+        }
+    }
+
+    [Fact]
+    public void WhatOneLeaderDecidesIsDecidedForAll()
+    {
+        Mine.Members.RemoveAll(member => !Server.IsAccount(member.Id)); // the made-up ones would decide
+        var guest = Register("Guest");
+        As(guest, "tribe/kick", $"targetPlayerId={guest.Id}");
+        for (var i = 0; i < 2; i++) // asking twice is asking once
+        {
+            As(guest, "tribe/joinrequest", $"tribeId={Mine.Id}");
+            As(guest, "relation/addFriend", $"friendPlayerName={Player.playerName}");
+        }
+        Pass(3);
+        Assert.Equal((1, 1), (CountFrom(guest, MESSAGE_EVENT_JOIN_REQUEST), CountFrom(guest, MESSAGE_EVENT_FRIEND_REQUEST)));
+        Open(Navigator.ScreenType.inbox);
+
+        Mine.Members.AddRange(Enumerable.Range(900, 12).Select(id => new PlayerRecord(id, "Somebody")));
+        Assert.Equal(409, AcceptAsRival());
+        Mine.Members.RemoveAll(member => member.Name == "Somebody"); // now there is room: he still waits
+        Assert.Equal(200, AcceptAsRival());
+        Answer(MESSAGE_EVENT_JOIN_REQUEST, "reject"); // in the same moment
+        Assert.Equal("inbox_decided_already", Alert);
+        Assert.Equal(Mine, Server.TribeOf(guest.Id));
+        Assert.Equal("decision=accept", Assert.Single(guest.Data.Inbox!, letter => letter.Type == (short)MESSAGE_EVENT_JOIN_RESULT).Url);
+
+        As(Me, "relation/addFriend", "friendPlayerName=Guest"); // now each has asked the other
+        var answer = guest.Data.Inbox!.Single(letter => letter.SenderId == Me.Id);
+        As(guest, "relation/decideFriendship", $"inboxMessageId={answer.Id}&decision=accept");
+        Pass(1);
+        Assert.Equal(0, CountFrom(guest, MESSAGE_EVENT_FRIEND_REQUEST)); // also while he looks at it
+
+        int AcceptAsRival()
+        {
+            var asked = Rival.Data.Inbox!.Single(letter => letter.Type == (short)MESSAGE_EVENT_JOIN_REQUEST);
+            return As(Rival, "tribe/decidejoin", $"tribeId={Mine.Id}&inboxMessageId={asked.Id}&decision=accept");
+        }
+    }
+
+    /// <summary>Leaders come and go, and at last the tribe is no more; the next one has neither its chat nor its invitations.</summary>
+    [Fact]
+    public void WhoWaitsIsAnsweredByWhoeverLeads()
+    {
+        Mine.Members.RemoveAll(member => !Server.IsAccount(member.Id));
+        Mine.Members.Find(member => member.Id == Me.Id)!.TribeRole = (int)Tribe.TribeRole.CREATOR;
+        var guest = Register("Guest");
+        As(guest, "tribe/kick", $"targetPlayerId={guest.Id}");
+        As(guest, "tribe/joinrequest", $"tribeId={Mine.Id}");
+        Assert.True(IsAsked());
+        As(Me, "tribe/demote", $"targetPlayerId={Rival.Id}");
+        Assert.False(IsAsked());
+        As(Me, "tribe/promote", $"targetPlayerId={Rival.Id}");
+        Assert.True(IsAsked());
+
+        As(Me, "tribe/demote", $"targetPlayerId={Rival.Id}");
+        As(Me, "tribe/kick", $"targetPlayerId={Me.Id}");
+        Assert.True(IsAsked());
+        As(Rival, "tribe/kick", $"targetPlayerId={Rival.Id}");
+        Assert.False(IsAsked());
+        Assert.Equal("decision=reject", Assert.Single(guest.Data.Inbox!, letter => letter.Type == (short)MESSAGE_EVENT_JOIN_RESULT).Url);
+
+        var ids = new HashSet<long>();
+        for (var i = 0; i < 2; i++)
+        {
+            As(guest, "tribe/create", "name=Again&description=x&gems=0");
+            ids.Add(Server.TribeOf(guest.Id)!.Id);
+            As(guest, "tribe/kick", $"targetPlayerId={guest.Id}");
+        }
+        Assert.Equal(2, ids.Count);
+
+        bool IsAsked() => Rival.Data.Inbox?.Exists(letter => letter.Type == (short)MESSAGE_EVENT_JOIN_REQUEST && letter.SenderId == guest.Id) == true;
+    }
+
+    /// <summary>The answer is lost, and the game asks again; then once more, when the server has ended and the tribe has talked for long.</summary>
+    [Fact]
+    public void WhatIsGivenOnceIsTakenOnce()
+    {
+        var row = TribeChatController.instance!.GetChatList().Find(message => message.DonationRequest != null)!;
+        var (wish, product) = (row.DonationRequest!.Id, row.DonationRequest.Product);
+        Me.Player.Storage[product] = 5;
+        StartGame();
+        var (give, sent) = (Server.Paths["donation/donateOneItem"], new List<GameRequest>());
+        Server.Paths["donation/donateOneItem"] = request =>
+        {
+            sent.Add(request);
+            var answer = give(request);
+            return sent.Count == 1 ? Reply.DeadLine : answer;
+        };
+        Player.RemoveResource(new(product, 1), Player.ResourceUpdateEvent.Donate, "");
+        Assert.True(Ask(DonationRequestManager.SendDonation(row)));
+        Assert.Equal((2, 1), (sent.Count, Server.FindRequest(wish)!.CurrentValue));
+
+        for (var i = 0; i < 120; i++)
+            Server.Say(Mine, Rival.Id, "hi", Server.Now);
+        StartServer();
+        Assert.Equal(200, Server.Paths["donation/donateOneItem"](sent[0] with { Sender = Me }).Status);
+        Assert.Equal(1, Server.FindRequest(wish)!.CurrentValue);
+        StartGame();
+        Assert.Equal(4, Player.storage.Count((Resource.Type)product));
+    }
+
+    static int CountFrom(Account sender, ServerMessageManager.MessageType type) =>
+        Letters.Count(letter => letter.SenderId == sender.Id && letter.Type == (short)type);
+}

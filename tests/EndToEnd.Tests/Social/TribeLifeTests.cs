@@ -1,0 +1,305 @@
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.EndToEnd;
+
+public sealed class TribeLifeTests : SocialLifeTest
+{
+    static Tribe MyTribe => Player.tribe!;
+
+    [Fact]
+    public void OneLeavesJoinsRisesAndLeaves()
+    {
+        var id = Player.id;
+        LeaveTribe();
+        Assert.False(Player.hasTribe);
+        Pass(5); // the notice of it comes, too
+        Assert.Empty(PopupManager.instance!.openPopups);
+
+        Open(Navigator.ScreenType.tribe);
+        var boats = Server.World.Tribes.Find(tribe => tribe.Name == "Paper Boats")!;
+        InviteIntoPaperBoats();
+        PassUntil(() => Messages(MESSAGE_EVENT_INVITE_TO_TRIBE) == 1);
+        SocialRequest.AskToJoin(Server.Show(boats));
+        PassUntil(() => Player.hasTribe && Messages(MESSAGE_EVENT_INVITE_TO_TRIBE) == 0);
+        Assert.Equal(("Paper Boats", TribeBaseView.Type.chat), (MyTribe.tribeData!.Name, Screen<TribeScreen>().currentTab));
+        Close();
+
+        Pass(3);
+        boats.Members.Find(member => member.Id == id)!.TribeRole = (int)Tribe.TribeRole.ELDER;
+        Server.Say(boats, (int)id, "[TRIBE_MEMBER_PROMOTE]", Server.Now);
+        PassUntil(() => Player.iAmTribeAuthority);
+        StartGame();
+        PassUntil(() => Player.iAmTribeAuthority);
+
+        LeaveTribe();
+        Assert.Equal([$"tribe/kick targetPlayerId={id}", "tribe/joinrequest tribeId=3", $"tribe/kick targetPlayerId={id}"],
+            Asked.Where(asked => asked.StartsWith("tribe") && !asked.StartsWith("tribe/search")));
+        StartGame();
+        Pass(3);
+        Assert.False(Player.hasTribe);
+    }
+
+    [Fact]
+    public void OneFoundsATribeTakesPeopleInEnlargesItAndRemovesOne()
+    {
+        LeaveTribe();
+        Asked.Clear();
+        Player.AddMoney(5000, Player.ResourceUpdateEvent.Gift, "");
+        Account.Money = Player.money;
+        var (money, gems) = (Player.money, Player.pearl);
+        AskToFound("Salt & Sky & Sand & Sun");
+        Assert.Empty(PopupManager.instance!.openPopups); // the name is too long
+        Found("Salt & Sky");
+        Assert.Equal(("Salt & Sky", money - 3000), (MyTribe.tribeData!.Name, Player.money));
+        Assert.IsType<TribeChatView>(App.Scenes.Find<TribeChatView>());
+        Close();
+
+        PassUntil(() => Messages(MESSAGE_EVENT_JOIN_REQUEST) == 2);
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_JOIN_REQUEST, "accept");
+        Answer(MESSAGE_EVENT_JOIN_REQUEST, "accept");
+        Assert.Equal(3, MyTribe.tribeData.Members.Count);
+        Close();
+
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        App.Scenes.Find<MyTribeProfileView>()!.SceneObject.GetAllInChildren<Button>().First().Click();
+        Pass(1);
+        Accept();
+        Assert.Equal((2, gems - 15), (MyTribe.level, Player.pearl));
+        var unlucky = MyTribe.tribeData.Members[^1];
+        Choose(unlucky.Name, ListButtonData.Type.kickFromTribe);
+        Accept();
+        PassUntil(() => MyTribe.tribeData.Members.Count == 2);
+
+        Assert.Equal($"tribe/create name=Salt+%26+Sky&description=%d8%a8%d8%a7%d9%84%d8%a7&status=2&gems=0&cgem={gems}", Asked.First(asked => asked.StartsWith("tribe/create")));
+        Assert.Contains($"tribe/upgrade level=1&gems=15&cgem={gems}", Asked);
+        Assert.Contains($"tribe/kick targetPlayerId={unlucky.Id}", Asked);
+        StartGame();
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal((2, 2, money - 3000, gems - 15), (MyTribe.level, MyTribe.tribeData!.Members.Count, Player.money, Player.pearl));
+    }
+
+    /// <summary>An answer is under way that still tells of the tribe.</summary>
+    [Fact]
+    public void NobodyTellsWhoLeavesThatHeWasRemoved()
+    {
+        var tell = Server.Paths["tribe/getmytribe"];
+        Server.Paths["tribe/getmytribe"] = request => tell(request) with { After = TimeSpan.FromSeconds(2) };
+        MyTribe.RequestTribeData();
+        Pass(0.1);
+        MyTribe.Leave().LogFailure(this);
+        Pass(10);
+        Assert.False(Player.hasTribe);
+        Assert.Empty(PopupManager.instance!.openPopups);
+    }
+
+    /// <summary>What he had asked of others before does not take him out of it: neither of made-up people nor of a player.</summary>
+    [Fact]
+    public void WhoFoundsATribeStaysInIt()
+    {
+        Account.Money = 5000;
+        StartGame();
+        LeaveTribe();
+        var rival = Register("Rival");
+        As(rival, "tribe/kick", $"targetPlayerId={rival.Id}");
+        As(rival, "tribe/create", "name=Rivals&description=x&gems=0");
+        foreach (var name in (string[])["Paper Boats", "Rivals"])
+            SocialRequest.AskToJoin(Server.Show(Server.World.Tribes.Find(tribe => tribe.Name == name)!));
+        Pass(1);
+        var asked = rival.Data.Inbox!.Single(letter => letter.SenderId == Player.id);
+        Found("My own");
+
+        Assert.DoesNotContain(asked, rival.Data.Inbox!);
+        Assert.Equal(404, As(rival, "tribe/decidejoin", $"tribeId={Server.TribeOf(rival.Id)!.Id}&inboxMessageId={asked.Id}&decision=accept"));
+        Pass(60);
+        var money = Player.money;
+        StartGame();
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal(("My own", money), (MyTribe.tribeData!.Name, Player.money));
+    }
+
+    [Fact]
+    public void WhoLacksTheMoneyFoundsATribeForGems()
+    {
+        LeaveTribe();
+        Player.AddMoney(1000 - Player.money, Player.ResourceUpdateEvent.Gift, "");
+        Player.AddPearl(1000, Player.ResourceUpdateEvent.Gift, "");
+        (Account.Money, Account.Pearl) = (Player.money, Player.pearl);
+        var gems = Player.pearl;
+        Found("Penniless");
+        Accept(); // what is missing
+        Assert.Equal("Penniless", MyTribe.tribeData!.Name);
+        Assert.Equal((0, true), (Player.money, Player.pearl < gems));
+        gems = Player.pearl;
+        StartGame();
+        Assert.Equal((0, gems), (Player.money, Player.pearl));
+    }
+
+    /// <summary>The page is made anew for the window, and the one that has asked is gone.</summary>
+    [Fact]
+    public void WhoFoundsATribePaysForItAlsoWhenTheWindowHasGrown()
+    {
+        LeaveTribe();
+        Account.Money = 5000;
+        StartGame();
+        AskToFound("My own");
+        WindowSize = (1440, 900);
+        Open(Navigator.ScreenType.inbox);
+        Accept();
+        Assert.Equal((2000, "My own"), (Player.money, MyTribe.tribeData!.Name));
+    }
+
+    /// <summary>The name is taken, or somebody has taken him in meanwhile. Where the answer is lost, he plays on before he hears of it.</summary>
+    [Theory]
+    [InlineData("Paper Boats", false)]
+    [InlineData("Paper Boats", true)]
+    [InlineData("My own", false)]
+    public void WhoIsRefusedHasHisGemsAgain(string name, bool playsOn)
+    {
+        LeaveTribe();
+        (Account.Money, Account.Pearl) = (1000, 1000);
+        StartGame();
+        var income = ProfileKeyValueManager.instance.totalGoldIncome;
+        if (playsOn)
+            LoseFirstAnswer("tribe/create");
+        Found(name);
+        if (name == "My own")
+            Server.Join(Server.World.Tribes[0], (int)Player.id, Tribe.TribeRole.MEMBER);
+        Question.acceptButton!.Click(); // what is missing
+        Assert.DoesNotContain("&gems=0&", Asked.Last(asked => asked.StartsWith("tribe/create")));
+        if (playsOn)
+            Build(Map.MapElement.Type.legoRed0);
+        Pass(60);
+        var has = (playsOn ? 970 : 1000, 1000, income);
+        Assert.Equal(has, (Player.money, Player.pearl, ProfileKeyValueManager.instance.totalGoldIncome));
+        Assert.Equal((has.Item1, has.Item2), (Account.Money, Account.Pearl));
+        Assert.Equal((Kit.Number(has.Item1), Kit.Number(1000)), (Shown<Hud.MoneyIndicator>(), Shown<Hud.GemIndicator>()));
+    }
+
+    [Theory]
+    [InlineData("tribe/decideinvite")]
+    [InlineData("tribe/create")]
+    public void WhoseAnswerIsLostHasHisTribeAllTheSame(string path)
+    {
+        LeaveTribe();
+        Account.Money = 5000;
+        StartGame();
+        LoseFirstAnswer(path);
+        if (path == "tribe/create")
+            Found("My own");
+        else
+        {
+            InviteIntoPaperBoats();
+            Pass(1);
+            Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => letter.Type != (short)MESSAGE_EVENT_INVITE_TO_TRIBE); // or it would be below the rows that show
+            Open(Navigator.ScreenType.inbox);
+            Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
+        }
+        PassUntil(() => Player.hasTribe);
+        var has = (MyTribe.tribeData!.Name, Player.money);
+        Assert.Equal(path == "tribe/create" ? ("My own", 2000) : ("Paper Boats", 5000), has);
+        StartGame();
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal(has, (MyTribe.tribeData!.Name, Player.money));
+    }
+
+    /// <summary>Also when the page that has asked is gone by then.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhoseAnswerIsLostEnlargesTheTribeForWhatItCosts(bool turnsWindow)
+    {
+        Account.Pearl = 100;
+        StartGame();
+        LoseFirstAnswer("tribe/upgrade");
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        App.Scenes.Find<MyTribeProfileView>()!.SceneObject.GetAllInChildren<Button>().First().Click();
+        Pass(1);
+        if (turnsWindow)
+        {
+            WindowSize = (800, 1000);
+            Open(Navigator.ScreenType.inbox);
+        }
+        Accept();
+        Pass(5);
+        var has = (MyTribe.level, Player.pearl);
+        Assert.Equal((3, 70), has);
+        StartGame();
+        PassUntil(() => Player.hasTribe);
+        Assert.Equal(has, (MyTribe.level, Player.pearl));
+    }
+
+    /// <summary>The plain list does the same as the whole profile.</summary>
+    [Fact]
+    public void TheListOfMembersFollowsTheTribe()
+    {
+        var members = new TribeMembersView();
+        App.Scenes.Find<Canvas>()!.SceneObject.Add(TribeMembersView.Build(members));
+        members.SetData(null);
+        Assert.Equal(["Night Gardeners", "Sahar", Kit.Number(8)], members.SceneObject.GetAllInChildren<TextLocalization>().Take(3).Select(text => text.localizationKey));
+        MyTribe.tribeData!.Members.RemoveAt(3);
+        MyTribe.tribeData.MemberCount = 7;
+        MyTribe.FireDataChanged();
+        Assert.Equal(Kit.Number(7), members.SceneObject.GetAllInChildren<TextLocalization>().ElementAt(2).localizationKey);
+        Assert.All(MyTribe.tribeData.Members, member => Assert.Equal((int)PlayerRelation.Type.tribeElder, member.RelationType));
+    }
+
+    /// <summary>Two changes at once: after the first answer there is something newer to fetch.</summary>
+    [Fact]
+    public void TheLastNewsOfAChangeCounts()
+    {
+        var tribe = Server.TribeOf((int)Player.id)!;
+        MyTribe.ScheduleTribeDataRequest();
+        Pass(0.5);
+        tribe.Description = "New";
+        MyTribe.ScheduleTribeDataRequest();
+        MyTribe.ScheduleTribeDataRequest();
+        Pass(0.5);
+        Assert.NotEqual("New", MyTribe.tribeData!.Description);
+        Pass(4);
+        Assert.Equal("New", MyTribe.tribeData.Description);
+    }
+
+    [Fact]
+    public void WhoMayNotIsRefusedAndATakenOrTooLongNameIsSaid()
+    {
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        var sahar = MyTribe.tribeData!.CreatorPlayerId;
+        var answers = new List<int>();
+        foreach (var (path, target) in ((string, int)[])[("tribe/kick", sahar), ("tribe/demote", 102), ("tribe/promote", sahar), ("tribe/create", 0), ("tribe/editdescription", 0)])
+            SocialRequest.Post(path, result => answers.Add((int)result.response), ("targetPlayerId", target.ToString()), ("name", "x"));
+        Pass(2);
+        Assert.Equal([403, 403, 403, 403, 403], answers);
+        LeaveTribe();
+        foreach (var name in (string[])["Paper Boats", new('x', 21)])
+            SocialRequest.Post("tribe/create", result => answers.Add((int)result.response), ("name", name), ("description", "x"));
+        Pass(2);
+        Assert.Equal([409, 406], answers[^2..]);
+    }
+
+    void Found(string name)
+    {
+        AskToFound(name);
+        Accept();
+    }
+
+    void AskToFound(string name)
+    {
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.create));
+        var form = App.Scenes.Find<TribeCreateView>()!.SceneObject;
+        var inputs = form.GetAllInChildren<TextInput>().ToList();
+        (inputs[0].Text, inputs[1].Text) = (name, "بالا");
+        form.GetAllInChildren<Button>().Last().Click();
+        Pass(1);
+    }
+
+    void LeaveTribe()
+    {
+        Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
+        App.Scenes.Find<MyTribeProfileView>()!.SceneObject.GetAllInChildren<Button>().ElementAt(1).Click();
+        Pass(1);
+        Accept();
+        Pass(1);
+    }
+
+    static int Messages(ServerMessageManager.MessageType type) =>
+        Hud.InboxIndicator.instance!.messages?.Count(message => message.Type == (short)type) ?? 0;
+}

@@ -1,0 +1,89 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>Who may watch a video in place of gems, and what he gets for it.</summary>
+public sealed class AdvertTests : LifeTest
+{
+    const int DearestPrice = 3;
+
+    int paidByVideo;
+
+    static AdsManager Ads => AdsManager.Instance!;
+
+    static bool IsOffered => Ads.CanShowRewardVideoAd(DearestPrice);
+
+    [Theory]
+    [InlineData(11, 3, "")]
+    [InlineData(5, 0, "close")]
+    [InlineData(5, 0, "Escape")]
+    public void OnlyAWholeVideoPays(int seconds, int paid, string end)
+    {
+        var gems = Player.pearl;
+        Offer();
+        Click("watch_video_button");
+        Pass(seconds);
+        if (end == "Escape")
+            PressBack();
+        else if (end != "")
+            Click(end);
+        Pass(1);
+        Assert.Equal((paid, gems, paid == 0), (paidByVideo, Player.pearl, PopupManager.instance!.openPopups.Count > 0));
+        Assert.True(IsOffered); // the next one has been loaded
+    }
+
+    /// <summary>The next offer in the same popup may have another price.</summary>
+    [Fact]
+    public void AVideoPaysOnlyWhatItWasOfferedFor()
+    {
+        Offer();
+        Click("watch_video_button");
+        PopupManager.instance!.RemoveLast();
+        Offer();
+        Pass(12);
+        Assert.Equal(0, paidByVideo);
+    }
+
+    [Fact]
+    public void EachDayHasItsVideos()
+    {
+        Pass(1);
+        Assert.True(IsOffered);
+        Assert.False(Ads.CanShowRewardVideoAd(DearestPrice + 1));
+        for (var i = 0; i < 5; i++)
+        {
+            Assert.True(IsOffered);
+            Ads.RewardVideoAdDisplayComplete();
+        }
+        Assert.False(IsOffered);
+        StartGame();
+        Assert.False(IsOffered);
+
+        PassMidnight();
+        Ads.RewardVideoAdDisplayComplete(); // it had begun the day before
+        Assert.True(IsOffered);
+        Server.Paths["ads/canWatchAnyMoreVideoAdsToday"] = _ => new(403);
+        Offer();
+        Click("watch_video_button");
+        Assert.False(IsOffered);
+        PassMidnight();
+        Assert.True(IsOffered);
+    }
+
+    void Offer()
+    {
+        Pass(1);
+        var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
+        {
+            ["title"] = "gem_use_header", ["gemCount"] = DearestPrice,
+        });
+        popup.OnAccept += (_, args) => paidByVideo += args.VideoGems;
+        Pass(1);
+    }
+
+    void PassMidnight()
+    {
+        var today = Clock.GetLocalNow().Date;
+        while (Clock.GetLocalNow().Date == today)
+            Pass(600, 600);
+        StartGame();
+    }
+}

@@ -1,0 +1,98 @@
+using static Pellorin.Ui.PopupManager.PopupType;
+
+namespace Pellorin.EndToEnd;
+
+/// <summary>Who pays what in the popups that ask for gems, or for what money and gems can buy.</summary>
+public sealed class PricePopupTests : LifeTest
+{
+    const int Rich = 10, Poor = 1;
+
+    /// <summary>The price in gems, the player's gems, whether he watches a video instead, what the popup answers, and what has changed.</summary>
+    static readonly (PopupManager.PopupType Popup, int Price, int Gems, bool Watches, string Answer, int Taken, int Bought)[] cases =
+    [
+        (buyRequirements, 2, Rich, false, "2 gems", 2, 2),
+        (buyRequirements, 2, Rich, true, "a video for 2", 0, 2),
+        (buyRequirements, 2, Poor, false, "the store", 0, 0),
+        (buyRequirements, 0, Poor, false, "0 gems", 0, 0),
+        (confirmRequirements, 2, Rich, false, "2 gems", 2, 2),
+        (confirmRequirements, 2, Rich, true, "0 gems", 0, 2),
+        (confirmRequirements, 2, Poor, false, "the store", 0, 0),
+        (confirmRequirements, 0, Poor, false, "0 gems", 0, 0),
+        (consumeGem, 2, Rich, false, "2 gems", 2, 0),
+        (consumeGem, 2, Rich, true, "a video for 2", 0, 0),
+        (consumeGem, 2, Poor, false, "the store", 0, 0),
+        (consumeGem, 0, Poor, false, "0 gems", 0, 0),
+        (confirmGem, 2, Rich, false, "2 gems", 0, 0), // whoever asked takes them
+        (confirmGem, 2, Poor, false, "the store", 0, 0),
+        (confirmGem, 0, Poor, false, "0 gems", 0, 0),
+    ];
+
+    [Fact]
+    public void EachTakesItsPriceOnce() => Assert.All(cases, one =>
+        Assert.Equal((one.Answer, one.Taken, one.Bought), Pay(one.Popup, one.Price, one.Gems, one.Watches)));
+
+    /// <summary>He presses again since nothing seemed to happen, and the price has opened under his finger.</summary>
+    [Fact]
+    public void WhoPressesOnPaysNothingUnseen()
+    {
+        var price = new Dictionary<string, object> { ["gemCount"] = 2 };
+        var button = ((BaseConfirmPopup)PopupManager.instance!.Add(consumeGem, price)).acceptButton!;
+        Pass(1);
+        var finger = button.Box.WorldRectangle.Middle;
+        PopupManager.instance.RemoveAll();
+        Pass(1);
+        InputManager.instance!.Ended += Open;
+
+        Touch(finger);
+        var gems = Player.pearl;
+        Pass(0.5);
+        Touch(finger);
+        Assert.Equal(gems, Player.pearl);
+        Pass(0.5);
+        Touch(finger);
+        Assert.Equal(gems - 2, Player.pearl);
+
+        void Open(InputManager sender, InputEvent.TouchEventArgs args)
+        {
+            sender.Ended -= Open;
+            PopupManager.instance!.Add(consumeGem, price);
+        }
+    }
+
+    (string Answer, int Taken, int Bought) Pay(PopupManager.PopupType type, int price, int gems, bool watches)
+    {
+        const int MoneyForGem = 60;
+        Navigator.instance!.PopAll(quick: true);
+        PopupManager.instance!.RemoveAll();
+        Pass(1);
+        Player.setVariable("money", new(0));
+        Player.setVariable("pearl", new(gems));
+        var answer = "";
+        var popup = (BaseConfirmPopup)PopupManager.instance.Add(type, new Dictionary<string, object>
+        {
+            ["title"] = "gem_use_header", ["message"] = "gem_use_info", ["buttonText"] = "consume_gem_button",
+            ["gemCount"] = price, ["requirements"] = new Requirements { new("money", price * MoneyForGem) },
+        });
+        popup.OnAccept += (_, args) => answer += args.VideoGems > 0 ? $"a video for {args.VideoGems}" : $"{args.Gems} gems";
+        Pass(1);
+        if (type == confirmRequirements && price > 0)
+            TapTwice(popup); // it offers what is missing
+        if (watches)
+        {
+            Click("watch_video_button");
+            Pass(12);
+        }
+        else
+            TapTwice((BaseConfirmPopup)PopupManager.instance.openPopups[^1]);
+        if (Navigator.instance.Peek() is PurchaseScreen)
+            answer += "the store";
+        return (answer, gems - Player.pearl, Player.money / MoneyForGem);
+    }
+
+    void TapTwice(BaseConfirmPopup popup)
+    {
+        popup.acceptButton!.Click();
+        popup.acceptButton.Click();
+        Pass(1);
+    }
+}

@@ -1,0 +1,134 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>What a sale promises is what the player gets, for as long as it lasts.</summary>
+public sealed class SaleTests : LifeTest
+{
+    const string Key = "com.orvik.pellorin.gems_2";
+
+    /// <summary>The same pack stands in two lists, which are made in two ways.</summary>
+    [Theory]
+    [InlineData(true, "3,500", 80)]
+    [InlineData(false, "5,000", 96)]
+    public void APackCostsAndHoldsWhatTheSaleSays(bool isCheaper, string price, int gems)
+    {
+        Clock.MoveToEndOfSale(Server, isCheaper, secondsLeft: 3600);
+        StartGame();
+        var (store, before) = (PurchaseManager.instance!, Player.pearl);
+        foreach (var pack in (StorePack[])[store.packs!.Find(pack => pack.key == Key)!, store.packs2!.Find(pack => pack.key == Key)!])
+        {
+            Assert.Equal((price, gems), (pack.displayCost, pack.outcomes[0].total));
+            Assert.True(store.Purchase(pack));
+            PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+            Pass(0.5);
+            PopupManager.instance!.openPopups[^1].SceneObject.GetInChildren<ListUI>()!.ItemClicked(0, dispatchChangeEvent: true);
+            Pass(5);
+            before += gems;
+            Assert.Equal((before, before), (Player.pearl, Account.Pearl));
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheOpenStoreHearsWhenASaleBeginsOrEnds(bool begins)
+    {
+        if (begins)
+            Clock.MoveToBeginOfSale(Server, isCheaper: true, secondsLeft: 15);
+        else
+            Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 15);
+        StartGame();
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Pass(1);
+        Assert.Equal((!begins, true), (Shows(3500), Shows(5000)));
+        Pass(25);
+        Assert.Equal((begins, true), (Shows(3500), Shows(5000)));
+    }
+
+    /// <summary>The store opens with it, also when it costs as much as ever and there is more of it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhatIsSpecialWearsABadge(bool isCheaper)
+    {
+        Clock.MoveToEndOfSale(Server, isCheaper, secondsLeft: 3600);
+        StartGame();
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Pass(1);
+        var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false).Select(row => row.SceneObject).ToList();
+        Assert.Equal(PurchaseScreen.ViewTypes.pack2, Screen<PurchaseScreen>().currentTab);
+        Assert.NotEmpty(rows);
+        Assert.All(rows, row => Assert.Equal((true, isCheaper), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active)));
+    }
+
+    [Fact]
+    public void TheAmountLeavesRoomForTheOldPriceInAnUprightWindow()
+    {
+        Localization.instance!.locale = Localization.Locales.en_US;
+        Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 3600);
+        StartGame();
+        WindowSize = (720, 1280);
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Pass(1);
+        var rows = Screen<PurchaseScreen>().SceneObject.GetAllInChildren<PurchaseItemRenderer>(includeInactive: false).Select(row => row.SceneObject).ToList();
+        Assert.NotEmpty(rows);
+        Assert.All(rows, row =>
+        {
+            var amount = row.Find("Icon/Amount")!;
+            var begin = amount.Box.WorldRectangle.Left + amount.Get<Label>()!.Letters[0].Position.X * amount.Box.Scale.X;
+            Assert.True(row.Find("OldPrice")!.Box.WorldRectangle.Right <= begin, amount.Get<Label>()!.Text);
+        });
+    }
+
+    [Fact]
+    public void ABundleCanBeCheaperForOnePlayerWithoutASale()
+    {
+        Assert.False(Ask(PurchaseManager.instance!.InSpecialSelling()));
+        var question = new Scripting.ExecutionContext("store");
+        (question.Arguments["discountAmount"], question.Arguments["specialDiscountAmount"]) = (new(30), new(0));
+        var row = BundleItemRenderer.Build();
+        Navigator.instance!.Push(Navigator.ScreenType.purchase);
+        Screen<PurchaseScreen>().SceneObject.Add(row);
+        row.Get<BundleItemRenderer>()!.SetData(new StorePacks(Scripting.ScriptEngine.instance!.GetVariable("@bundlePacks", question).AsMap!)[0]);
+        Pass(1);
+        Assert.Equal((true, true), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active));
+    }
+
+    /// <summary>Experience comes with other things, which one wants to watch; then one goes on.</summary>
+    [Fact]
+    public void AnOfferWaitsForAQuietMoment()
+    {
+        Player.xp++;
+        Pass(10);
+        Player.xp++;
+        Pass(10);
+        Touch(new Vector2(640, 700));
+        Navigator.instance!.PopAll(quick: true); // if it hit a building
+        Pass(10);
+        App.Input.Wheel = 1;
+        Frame();
+        Pass(14);
+        Assert.Equal(0, Navigator.instance.OpenScreensCount);
+        Pass(2);
+        Assert.NotNull(App.Scenes.Find<RovuvPromoteScreen>());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AnOfferOfWhatHeHasByNowStaysAway(bool isBoost)
+    {
+        if (!isBoost)
+            UserPrefs.SetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, TimeManagerCore.UtcNowTimestamp); // the other one's turn
+        Player.xp++;
+        Pass(5);
+        if (isBoost)
+            ProfileKeyValueManager.instance.setVariable("rovuv.boost_expire_date", new(TimeManagerCore.UtcNowTimestamp + 86400));
+        else
+            (Player.loadedData.PurchasedSingleUseBundles ??= []).Add(PurchaseManager.instance!.bundles[0].key);
+        Pass(20);
+        Assert.Equal(0, Navigator.instance!.OpenScreensCount);
+    }
+
+    static bool Shows(int price) => Navigator.instance!.GetScreen(Navigator.ScreenType.purchase)!.SceneObject.GetAllInChildren<TextLocalization>()
+        .Any(text => text.localizationKey.StartsWith(Kit.Number(price), StringComparison.Ordinal));
+}

@@ -1,0 +1,89 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>A caravan from its first wagon until the next one is back.</summary>
+public sealed class CaravansTests : LifeTest
+{
+    static Caravansary Caravansary => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)!;
+
+    static PortLine Line => Caravansary.lines[0];
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void ACaravanIsLoadedTravelsAndComesBackWithMaterial(bool isGameClosed)
+    {
+        Assert.Equal([1, 2, 0], Caravansary.lines.Select(line => line.locked ? 0 : line.position));
+        var (first, money, xp) = (Line.baseData!.Id, Player.money, Player.xp);
+        var pay = Line.orders!.Sum(wagon => wagon.money);
+        var gain = Line.orders!.Sum(wagon => wagon.xp);
+        foreach (var wagon in Line.orders!.ToList())
+        {
+            Assert.True(wagon.feasible); // the first caravan asks for what is there
+            wagon.RequestChangeState(PortOrder.State.loaded, null);
+            Pass(1);
+        }
+        Assert.Equal((money + pay, xp + gain), (Player.money, Player.xp));
+        Assert.True(Line.waiting && Line.baseData.Id != first);
+        Assert.Equal(Account.Money, Player.money);
+
+        if (isGameClosed)
+        {
+            Clock.Advance(TimeSpan.FromMinutes(31));
+            StartGame();
+        }
+        else
+            Pass(31 * 60, frame: 1);
+
+        Assert.False(Line.waiting);
+        Assert.True(Caravansary.HasReward());
+        foreach (var wagon in Line.orders!)
+        {
+            var reward = Assert.Single(wagon.rewards);
+            var before = reward.product.numAvailables;
+            Caravansary.CollectCargoRewards(wagon);
+            wagon.RequestChangeState(PortOrder.State.loading, null);
+            Assert.Equal(before + reward.count, reward.product.numAvailables);
+        }
+        Pass(40);
+        foreach (var item in Account.Storage)
+            Assert.Equal(item.Value, Player.storage.Count((Resource.Type)item.Key));
+
+        StartGame();
+        Assert.All(Line.orders!, wagon => Assert.Equal(PortOrder.State.loading, wagon.state));
+    }
+
+    /// <summary>Each level-up replaces the last, locked line. If the old one stayed subscribed, it would keep its whole session in memory.</summary>
+    [Fact]
+    public void ALineReplacedByALevelUpIsReleased()
+    {
+        Rise();
+        var line = LastLine();
+        Rise();
+        GC.Collect();
+        Assert.False(line.IsAlive);
+
+        static WeakReference LastLine() => new(Caravansary.lines[^1]);
+
+        void Rise()
+        {
+            Player.xp = Player.maxXp;
+            PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
+            Pass(1);
+            Click("ok_button");
+            Pass(5);
+        }
+    }
+
+    [Fact]
+    public void AJourneyIsCutShortForGems()
+    {
+        foreach (var wagon in Line.orders!.ToList())
+            wagon.RequestChangeState(PortOrder.State.loaded, null);
+        Assert.False(Line.gemConsumeAllowed); // not before the server has sent the next wagons
+        PassUntil(() => Line.gemConsumeAllowed);
+
+        Line.ForcedArrival(null, 5);
+        Pass(35);
+
+        Assert.False(Line.waiting);
+        Assert.Equal(0, Account.Ports.Find(port => port.BaseData.Id == Caravansary.id)!.Lines![0].ArrivalTime);
+    }
+}

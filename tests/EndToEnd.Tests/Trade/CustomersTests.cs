@@ -1,0 +1,95 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>The game gives the places on the board by itself, and so does the server: both must choose the same customers.</summary>
+public sealed class CustomersTests : LifeTest
+{
+    static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
+
+    [Fact]
+    public void BoardAndServerStayTheSameWhateverHappensToTheLine()
+    {
+        var random = new Random(5);
+        for (var round = 0; round < 60; round++)
+        {
+            var order = Board[random.Next(Board.Count)].Order;
+            if (order.orderDeliveryState == Order.OrderDeliveryState.ready)
+                if (random.Next(3) > 0)
+                    Serve(order);
+                else
+                    order.Delete();
+            else if (order.orderDeliveryState == Order.OrderDeliveryState.waiting)
+                order.SkipGems(random.Next(2));
+            Pass(random.Next(4));
+            IsOnline = random.Next(5) > 0 && round < 55;
+            if (round == 30)
+            {
+                IsOnline = true;
+                StartServer();
+                StartGame();
+            }
+        }
+        IsOnline = true;
+        Pass(70);
+
+        Assert.Equal(Account.Orders.Where(order => order.Index >= 0).OrderBy(order => order.Index).Select(order => order.Id),
+            Board.Select(customer => customer.Order.id));
+        Assert.DoesNotContain(Board, customer => customer.Order.dead);
+        Assert.Equal(Account.Money, Player.money);
+        Assert.Equal(Account.Xp, Player.xp);
+        Assert.Equal(Account.Storage[(int)Resource.Type.brick], Player.storage.Count(Resource.Type.brick));
+    }
+
+    /// <summary>More are served than wait behind the board, while the server hears nothing.</summary>
+    [Fact]
+    public void PlacesThatNobodyCouldTakeAreFilledWhenTheLineIsBack()
+    {
+        IsOnline = false;
+        for (var i = 0; i < 15; i++)
+        {
+            Serve(Board.First(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready).Order);
+            Pass(0.3);
+        }
+        Assert.Equal(3, Board.Count(customer => customer.Order.dead));
+
+        IsOnline = true;
+        PassUntil(() => !Board.Any(customer => customer.Order.dead));
+
+        Pass(40);
+        Assert.Equal(Account.Orders.Where(order => order.Index >= 0).OrderBy(order => order.Index).Select(order => order.Id),
+            Board.Select(customer => customer.Order.id));
+    }
+
+    [Fact]
+    public void ADeletedCustomersPlaceIsTakenAfterAWhile()
+    {
+        var (left, next) = (Board[2].Order, Board.Count);
+        IsOnline = false;
+        left.Delete();
+        Pass(0.2);
+        Assert.Equal(Order.OrderDeliveryState.deleted, Board[2].Order.orderDeliveryState);
+
+        IsOnline = true;
+        PassUntil(() => Board[2].Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
+        Assert.NotEqual(left.id, Board[2].Order.id);
+        Assert.InRange(Board[2].Order.finishTime - TimeManagerNow, 1, 60 * next);
+
+        Pass(60 * next, frame: 0.5);
+        Assert.Equal(Order.OrderDeliveryState.ready, Board[2].Order.orderDeliveryState);
+    }
+
+    static int TimeManagerNow => Protocol.TimeManagerCore.UtcNowTimestamp;
+
+    /// <summary>As the order screen does it, with all goods there.</summary>
+    static void Serve(Order order)
+    {
+        foreach (var wish in order.requirements)
+            Player.storage.Increase(wish.product.type, Math.Max(0, wish.count - wish.product.numAvailables));
+        order.Fill(0, 0);
+        foreach (var wish in order.requirements)
+            Player.RemoveResource(wish, Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Player.AddMoney(order.money, Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Player.xp += order.xp;
+        foreach (var reward in order.rewards)
+            Player.AddResource(reward, Player.ResourceUpdateEvent.OrderFulfilled, "");
+    }
+}

@@ -1,0 +1,93 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>A dealer comes, sells, and leaves.</summary>
+public sealed class DealerTests : LifeTest
+{
+    static TradeCenter Center => SceneManager.instance!.mapElements.Get<TradeCenter>(MapElement.Type.tradeCenter)!;
+
+    [Fact]
+    public void ADealerSellsEachOfferOnceAndAnotherOneComes()
+    {
+        Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
+        Tap(Center);
+        Pass(1);
+        var screen = Assert.IsType<TradeCenterScreen>(Navigator.instance!.Peek());
+        var offer = Center.packs.First(pack => pack.cost.name == "money");
+        var (money, bought) = (Player.money, offer.outcomes[0]);
+        var before = bought.product.numAvailables;
+
+        screen.BuyOffer(offer, 0, 0);
+        screen.BuyOffer(offer, 0, 0);
+        Assert.Equal((money - offer.cost.count, before + bought.count), (Player.money, bought.product.numAvailables));
+
+        var material = Center.packs.First(pack => pack.cost.name == "gem");
+        screen.BuyOffer(material, 0, 0);
+        Pass(35);
+        Assert.Equal((Account.Money, Account.Pearl), (Player.money, Player.pearl));
+        Assert.Equal(Account.Storage[(int)bought.product.type], bought.product.numAvailables);
+
+        StartGame(); // the same dealer is still there, and remembers
+        Assert.Equal(2, Center.packs.Count(pack => pack.key == StorePack.Collected));
+
+        Pass(3600, frame: 1);
+        Assert.Equal(TradeCenter.SellingState.waiting, Center.sellingState);
+        Assert.DoesNotContain(Center.packs, pack => pack.key == StorePack.Collected);
+        Pass(7200, frame: 1);
+        Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
+    }
+
+    /// <summary>Each window size has created its own page.</summary>
+    [Fact]
+    public void ADealerIsAnnouncedOnceAfterWindowResizes()
+    {
+        foreach (var width in new[] { 1280, 1300, 1400 })
+        {
+            WindowSize = (width, 720);
+            Tap(Center);
+            Navigator.instance!.PopAll(quick: true);
+        }
+        Pass(10_780, frame: 1);
+        PassUntil(() => Shown() != null);
+        Pass(7);
+        Assert.Null(Shown());
+
+        static TextLocalization? Shown() => ToastManager.instance!.liveToast?.SceneObject.GetAllInChildren<TextLocalization>()
+            .FirstOrDefault(text => text.localizationKey == "tradeCenter_dealer_arrived_message");
+    }
+
+    [Fact]
+    public void WhileTheCenterGrowsNobodySells()
+    {
+        Player.AddMoney(10_000, Player.ResourceUpdateEvent.RewardCollect, "");
+        Player.storage.Increase(Resource.Type.brick, 10);
+        Tap(Center);
+        Pass(1);
+        Screen<TradeCenterScreen>().SceneObject.GetAllInChildren<TradeCenterItemRenderer>().Last().SceneObject.GetAllInChildren<Button>().Single().Click();
+        Pass(1);
+        var question = PopupManager.instance!.openPopups.OfType<ConfirmRequirementsPopup>().Single();
+        Assert.Contains(question.SceneObject.GetAllInChildren<TextLocalization>(), text => text.localizationKey == "01:00:00");
+        question.acceptButton!.Click();
+        Pass(1);
+        Assert.Equal((Building.State.underConstruction, null), (Center.state, Navigator.instance!.Peek()));
+
+        Pass(3601, frame: 1);
+        Assert.Equal(Building.State.opening, Center.state);
+        Tap(Center);
+        Assert.Equal((2, TradeCenter.SellingState.selling), (Center.level, Center.sellingState));
+    }
+
+    [Fact]
+    public void AFullWarehouseBuysNothing()
+    {
+        Tap(Center);
+        Pass(1);
+        var screen = Assert.IsType<TradeCenterScreen>(Navigator.instance!.Peek());
+        Player.storage.Increase(Resource.Type.carrot, Player.storageMaxCapacity - Player.storage.sum);
+        var money = Player.money;
+
+        screen.BuyOffer(Center.packs[0], 0, 0);
+
+        Assert.Equal(money, Player.money);
+        Assert.NotEqual(StorePack.Collected, Center.packs[0].key);
+    }
+}

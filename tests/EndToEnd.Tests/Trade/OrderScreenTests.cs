@@ -1,0 +1,213 @@
+namespace Pellorin.EndToEnd;
+
+public sealed class OrderScreenTests : LifeTest
+{
+    static OrderScreen Screen => Assert.IsType<OrderScreen>(Navigator.instance!.Peek());
+
+    static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
+
+    [Fact]
+    public void CustomersAreServedAndDeletedOneAfterTheOther()
+    {
+        Open();
+        var order = Board[0].Order;
+        var (money, xp) = (Player.money, Player.xp);
+        Assert.Equal(OrderScreen.OrderDetailsState.ShowOrder, Screen.State);
+
+        Press("Fill");
+        Press("Fill"); // nobody is chosen at that moment
+        Assert.Equal((money + order.money, xp + order.xp), (Player.money, Player.xp));
+        Pass(2);
+        Assert.NotEqual(order.id, Board[0].Order.id);
+
+        var ids = Board.Select(customer => customer.Order.id).ToList();
+        var delete = Button("Delete").Box.WorldRectangle.Middle;
+        for (var press = 0; press < 2; press++) // the next one is chosen already, and nobody has read what he wishes
+        {
+            Touch(delete);
+            Pass(0.3);
+        }
+        Pass(8);
+        Assert.Single(ids.Except(Board.Select(customer => customer.Order.id)));
+        Assert.Single(Board, customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
+        Assert.Equal(Board.Count, Bubbles().Count());
+    }
+
+    /// <summary>Nobody is served or sent away unseen, and who waits for the next one loses no press.</summary>
+    [Theory]
+    [InlineData("Fill", "OnCompleteOrder", 0.5, 2)]
+    [InlineData("Fill", "OnCompleteOrder", 0.7, 2)]
+    [InlineData("Fill", "OnCompleteOrder", 1, 4)]
+    [InlineData("Delete", "OnDeleteOrder", 0.5, 2)]
+    [InlineData("Delete", "OnDeleteOrder", 1.2, 4)]
+    public void FourPressesAreForWhoHasBeenSeen(string button, string told, double pace, int count)
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.leaves] = 1 });
+        StartGame();
+        Player.AddResource(new Requirement("leaves", 9), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Open();
+        var finger = Button(button).Box.WorldRectangle.Middle;
+        for (var press = 0; press < 4; press++)
+        {
+            var next = Clock.GetUtcNow().AddSeconds(pace);
+            Touch(finger);
+            while (Clock.GetUtcNow() < next)
+                Frame();
+        }
+        Assert.Equal(count, Told.Count(action => action.StartsWith(told)));
+    }
+
+    /// <summary>When the last one is gone, there is a button for gems.</summary>
+    [Theory]
+    [InlineData(Localization.Locales.fa_IR)]
+    [InlineData(Localization.Locales.ru_RU)] // has the longest text above that button
+    public void WhoSendsCustomersAwayUntilNobodyIsLeftPaysNothing(Localization.Locales language)
+    {
+        foreach (var order in Account.Orders)
+            order.FinishTime = Server.Now;
+        Localization.instance!.locale = language;
+        StartGame();
+        Open();
+        var button = Button("Delete").Box.WorldRectangle;
+        for (var press = 0; press < Board.Count + 4; press++)
+        {
+            Touch(new Vector2(button.Middle.X, button.Top - 2));
+            Pass(2);
+        }
+        Assert.Equal(Board.Count, Told.Count(action => action.StartsWith("OnDeleteOrder")));
+        Assert.DoesNotContain(Told, action => action.StartsWith("OnSkipOrderDelay"));
+    }
+
+    /// <summary>What the last customer has brought flies over the others.</summary>
+    [Fact]
+    public void NothingThatFliesTakesAPressFromACustomer()
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements, order.Reward) = (Server.Now, new() { [(int)Resource.Type.leaves] = 1 }, new() { [(int)Resource.Type.brick] = 1 });
+        StartGame();
+        Player.AddResource(new Requirement("leaves", 9), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Open();
+        Touch(Button("Fill").Box.WorldRectangle.Middle);
+        for (var press = 0; press < 60; press++)
+        {
+            var bubble = Bubbles().ElementAt(2 + press % 2);
+            Touch(bubble.SceneObject.Box.WorldRectangle.Middle);
+            Frame();
+            Assert.True(bubble.IsSelected, $"Press {press} was lost.");
+        }
+    }
+
+    /// <summary>And not whom the game would choose, or has chosen before.</summary>
+    [Theory]
+    [InlineData("page", 0.5)]
+    [InlineData("chosen one", 0)]
+    [InlineData("chosen one", 0.2)]
+    public void WhoIsPressedWhileSomethingComesIsServed(string comes, double after)
+    {
+        foreach (var order in Account.Orders)
+            (order.FinishTime, order.Requirements) = (Server.Now + (order.Index == 0 ? 60 : 0), new() { [(int)Resource.Type.leaves] = 1 });
+        StartGame();
+        Player.AddResource(new Requirement("leaves", 9), Player.ResourceUpdateEvent.OrderFulfilled, "");
+        Open();
+        var (place, green) = (Bubbles().ElementAt(3).SceneObject.Box.WorldRectangle.Middle, Button("Fill").Box.WorldRectangle.Middle);
+        if (comes == "page")
+        {
+            Navigator.instance!.PopAll(quick: false);
+            Pass(1);
+            SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0].Select(false);
+        }
+        else
+        {
+            Bubbles().First().Button.Click();
+            PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
+        }
+        Pass(after);
+        var meant = Board[3].Order.id;
+        Touch(place);
+        Pass(0.6);
+        Touch(green);
+        Assert.Contains($"orderId={meant} ", Assert.Single(Told, action => action.StartsWith("OnCompleteOrder")));
+    }
+
+    /// <summary>The button that sends him away comes just below.</summary>
+    [Fact]
+    public void WhoPaysForTheNextCustomerAndPressesOnKeepsHim()
+    {
+        Open();
+        Press("Delete");
+        PassUntil(() => Board[0].Order.orderDeliveryState == Order.OrderDeliveryState.waiting);
+        Bubbles().First().Button.Click();
+        Pass(2);
+        var wait = Screen.SceneObject.GetInChildren<OrderWaitProgressbar>()!;
+        var button = wait.SceneObject.Find("Skip")!.Box.WorldRectangle;
+        var finger = new Vector2(button.Middle.X, button.Bottom + 2);
+        Touch(finger); // asks for the second one
+        Pass(1);
+        var paid = Player.pearl;
+        wait.Finish(); // as that does, unless the button has just shrunk away from the finger
+        Assert.True(Player.pearl < paid);
+        PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
+        Pass(0.3);
+        Touch(finger);
+        Pass(1);
+        Assert.Equal(Order.OrderDeliveryState.ready, Board[0].Order.orderDeliveryState);
+    }
+
+    /// <summary>A board that the server sends anew gets new heads, not a second row of them.</summary>
+    [Fact]
+    public void ABoardThatIsMadeAnewKeepsOneHeadForEachCustomer()
+    {
+        Open();
+        var fewer = Account.Orders.Where(order => order.Index is >= 0 and < 3).ToList();
+
+        OrderProvider.Instance!.UpdateOrders(fewer);
+        Pass(1);
+
+        Assert.Equal(3, Board.Count);
+        Assert.Equal(3, Bubbles().Count());
+    }
+
+    [Fact]
+    public void NobodyIsToBeChosenWhileAllAreOnTheirWay()
+    {
+        foreach (var order in Account.Orders)
+            order.FinishTime = Server.Now + 60;
+        StartGame();
+        Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);
+        Assert.Equal(OrderScreen.OrderDetailsState.WaitingForServer, Screen.State);
+        Pass(2);
+        Assert.Equal(OrderScreen.OrderDetailsState.Waiting, Screen.State);
+        PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
+    }
+
+    [Theory]
+    [InlineData(10)]
+    [InlineData(200)] // he has known it for long
+    public void WhoCannotServeSomebodyForADayHearsOnceOfTheArrow(int served)
+    {
+        for (var day = 0; day < 3; day++)
+        {
+            foreach (var order in Account.Orders)
+                (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.gill] = 9 });
+            Clock.Advance(TimeSpan.FromHours(day == 0 ? 23 : 25));
+            StartGame();
+            ProfileKeyValueManager.instance!.totalDeliveredOrders = served;
+            Open();
+            Assert.Equal(day == 1 && served < 50, App.Scenes.Find<SimpleMentorPopup>() != null);
+        }
+    }
+
+    void Open()
+    {
+        Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.order)[0]);
+        Pass(2);
+    }
+
+    static void Press(string button) => Button(button).Click();
+
+    static MaskableGraphicButton Button(string name) =>
+        Screen.SceneObject.GetAllInChildren<MaskableGraphicButton>().Single(one => one.SceneObject.Name == name);
+
+    static IEnumerable<OrderRequestBubble> Bubbles() => Screen.SceneObject.GetAllInChildren<OrderRequestBubble>(includeInactive: false);
+}

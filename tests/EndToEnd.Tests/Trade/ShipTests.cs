@@ -1,0 +1,73 @@
+using System.Net;
+
+namespace Pellorin.EndToEnd;
+
+/// <summary>The tribe's ship over time, without a race around it.</summary>
+public sealed class ShipTests : LifeTest
+{
+    const int Arrival = 60, Deadline = 160; // before the tribes enrol for a race
+
+    readonly List<Ship.State> told = [];
+    readonly int begin;
+
+    public ShipTests()
+    {
+        begin = TimeManagerCore.UtcNowTimestamp;
+        Ship.ShipStateChange += (_, args) => told.Add(args.newState);
+        Ship.UpdateShipData(NewShip());
+    }
+
+    static Harbor Harbor => SceneManager.instance!.mapElements.Get<Harbor>(MapElement.Type.harbor)!;
+
+    static CoopShip Ship => Harbor.coopShip;
+
+    [Fact]
+    public void AShipComesIsLoadedAndLeavesAfterItsDeadline()
+    {
+        Assert.Equal((Trade.Ship.State.enrolledShipComing, true), (Ship.state, Ship.IsShipComming()));
+        Pass(Arrival + 1, frame: 0.5);
+        Assert.Equal(Trade.Ship.State.haveShipLoading, Ship.state);
+        Pass(Deadline - Arrival + 1, frame: 0.5);
+        Assert.Equal(Trade.Ship.State.haveShipLoading, Ship.state); // for a few seconds more
+        Pass(5);
+        Assert.Equal([Trade.Ship.State.enrolledShipComing, Trade.Ship.State.haveShipLoading, Trade.Ship.State.shipDeadlinePassed], told);
+    }
+
+    /// <summary>Not even until the next second.</summary>
+    [Fact]
+    public void ItsPageNeverShowsAnOldTime()
+    {
+        for (var opening = 0; opening < 2; opening++)
+        {
+            CoopEventView.OpenShipScreen();
+            Assert.Contains(Toolbox.ConvertToTimeFormat(Ship.countdown_remaining),
+                Screen<CoopShipScreen>().SceneObject.GetAllInChildren<TextLocalization>().Select(text => text.localizationKey));
+            PressBack();
+            Pass(10);
+        }
+    }
+
+    [Fact]
+    public void WhatThePlayerLoadedIsNotGivenBackByOlderData()
+    {
+        Pass(Arrival + 1, frame: 0.5);
+        Load();
+        Assert.Equal(1, Ship.shipData!.ShipOrderLines[0].AvailableSlots);
+
+        var answer = new CargoData { Success = true, Ports = [new() { BaseData = Harbor.buildingData!, CoopShipData = NewShip() }] };
+        Buildings.Harbor.PullDataCallback(new(HttpStatusCode.OK, NetworkResult.NetworkResultStatus.Ok, Guid.Empty, ThriftCodec.ToBytes(answer)));
+        Assert.Equal(1, Ship.shipData.ShipOrderLines[0].AvailableSlots);
+
+        Load();
+        Assert.Equal((null, Trade.Ship.State.shipDeadlinePassed), (Ship.shipData, Ship.state)); // it is full, and leaves
+    }
+
+    static void Load() =>
+        ShipLineLoadController.LoadLine(Ship.shipData!.ShipOrderLines[0], Harbor.id, gemCount: 0, videoWatchedGemsGained: 0, callBack: null);
+
+    HarborShipData NewShip() => new()
+    {
+        Id = 7, Members = 4, ArrivalTime = begin + Arrival, Deadline = begin + Deadline, LeaderBoard = new() { TopPlayers = [], NearPlayers = [] },
+        ShipOrderLines = [new() { Id = 1, ProductType = "carrot", ProductCount = 3, AvailableSlots = 2, TotalSlots = 2 }],
+    };
+}

@@ -1,0 +1,47 @@
+namespace Pellorin.EndToEnd;
+
+public sealed class CelebrationTests() : LifeTest(isNew: true)
+{
+    static string? Message => App.Scenes.Find<SimpleMentorPopup>()?.SceneObject.GetInChildren<AnimatedText>()!.Get<TextLocalization>()!.localizationKey;
+
+    [Fact]
+    public void Milestones_come_one_after_the_other_and_a_full_warehouse_once_in_a_life()
+    {
+        var animal = SceneManager.instance!.mapElements.GetAll(MapElement.Type.rabbit).OfType<Building>().First();
+        Player.money = 1_000_000;
+        GUIUtils.ShowStorageOverFlowAlert();
+        GUIUtils.ShowStorageOverFlowAlert();
+        Assert.True(animal.Upgrade(0));
+        Pass(1.2);
+        Assert.Null(Message);
+        Pass(6);
+        Assert.Equal("storage_full_training_message_1", Message);
+        Read();
+        Assert.Equal("storage_full_training_message_2", Message);
+        Read();
+        Pass(1.5);
+        Assert.Equal("animal_upgrade_message_1", Message);
+        Read();
+        Assert.Equal("animal_upgrade_message_2", Message);
+        Read(() => Touch(new Vector2(20, 360))); // beside it
+        Pass(3);
+        Assert.Null(Message);
+
+        Pass(20);
+        StartGame();
+        GUIUtils.ShowStorageOverFlowAlert();
+        Pass(3);
+        Assert.Null(Message);
+    }
+
+    /// <summary>The first click may only show all of the text.</summary>
+    void Read(Action? goOn = null)
+    {
+        var read = Message;
+        for (var click = 0; click < 2 && Message == read; click++)
+        {
+            (goOn ?? (() => Click("ok_button")))();
+            Pass(0.7);
+        }
+    }
+}

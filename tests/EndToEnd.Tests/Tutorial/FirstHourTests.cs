@@ -1,0 +1,283 @@
+using Xunit.Abstractions;
+
+namespace Pellorin.EndToEnd;
+
+/// <summary>The first hour of a new player, as he plays it.</summary>
+public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
+{
+    /// <summary>Of the test's clock.</summary>
+    static readonly DateTimeOffset begin = new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero);
+
+    double Minute => (Clock.GetUtcNow() - begin).TotalMinutes;
+
+    static TrainingStep[] Steps => Tutorial.trainingData.traningSteps;
+
+    static int StepIndex => Array.FindIndex(Steps, step => step.key == Tutorial.currentStepKey);
+
+    static bool IsCaravanUnderWay => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary) is { } house
+        && house.IsOpened() && house.lines is [{ waiting: true }, ..];
+
+    /// <summary>A new level holds all still while it is shown.</summary>
+    static bool IsViewFree => !CameraPan.instance!.lockForTutorial || InputManager.disableForTutorial;
+
+    [Fact]
+    public void AWillingPlayerHasACaravanUnderWay()
+    {
+        var (step, idle, longest) = ("", 0, 0);
+        while (!IsCaravanUnderWay && Minute < 60)
+        {
+            if (step != Tutorial.currentStepKey)
+                output.WriteLine($"{Minute:0.0}  {step = Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}, money {Player.money}, people {Player.population}");
+            Assert.True(IsViewFree || TrainingManager.IsLocked, $"The city cannot be moved at {Tutorial.currentStepKey}.");
+            if (Act())
+                idle = 0;
+            else
+            {
+                Pass(1);
+                idle += 3;
+                if (Minute < 10 && idle > longest)
+                    output.WriteLine($"{Minute:0.0}  nothing to do for {longest = idle} s; {Describe()}");
+            }
+        }
+        output.WriteLine($"{Minute:0.0}  level {Player.level}, idle for {longest} s at most");
+        Assert.True(IsCaravanUnderWay, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+        Assert.True(Player.level >= 5);
+        Assert.InRange(longest, 0, 20);
+    }
+
+    [Fact]
+    public void WhoClosesTheGameAtEachStepGoesOnFromThere()
+    {
+        HashSet<string> seen = [];
+        while (Player.level < 3 && Minute < 30)
+        {
+            if (seen.Add(Tutorial.currentStepKey))
+            {
+                output.WriteLine($"{Minute:0.0}  {Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}");
+                var saved = Array.FindLastIndex(Steps, StepIndex, StepIndex + 1, step => step.isPrimary);
+                StartGame();
+                Assert.True(StepIndex >= saved, $"He was at {Steps[saved].key}, and finds himself at {Tutorial.currentStepKey}.");
+            }
+            Act();
+        }
+        Assert.True(Player.level >= 3, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+    }
+
+    [Fact]
+    public void WhoSowsInTwoSessionsIsNotAskedAgain()
+    {
+        PlayUntil("task_produce_carrot");
+        Sow(1);
+        StartGame();
+        Sow(2);
+        Assert.NotEqual("task_produce_carrot", Tutorial.currentStepKey);
+    }
+
+    [Fact]
+    public void WhoSendsTheFirstCustomerAwayLearnsWithTheNextOne()
+    {
+        PlayUntil("task_pass_order_carrot");
+        Assert.Single(OrderProvider.Instance!.CurrentOrderCharacters).Order.Delete();
+        Pass(5);
+        Assert.Equal("task_pass_order_carrot", Tutorial.currentStepKey);
+        PlayUntil("rabbit_dialog");
+        Assert.Contains(Told, action => action.StartsWith("OnCompleteOrder") && action.Contains("requirement=carrot"));
+        Assert.Equal(1, Player.level);
+    }
+
+    [Fact]
+    public void WhoHasBegunToHarvestIsShownAFieldThatIsRipe()
+    {
+        PlayUntil("wait_collect_carrot");
+        var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
+        if (fields.TrueForAll(field => field.workingState == FactoryProduct.State.ready))
+            fields[0].Collect(0);
+        Pass(0.5);
+        StartGame();
+        PlayUntil("point_first_plantProducer");
+        AssertRipeFieldIsShown();
+        PlayUntil("wait_collect_carrot");
+        Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
+        SceneManager.instance.DispatchEarthTouch(passTrainingLock: false); // he closes it and looks elsewhere
+        AssertRipeFieldIsShown();
+
+        void AssertRipeFieldIsShown()
+        {
+            PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
+            var shown = App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building;
+            Assert.Equal(FactoryProduct.State.ready, Assert.IsType<Factory2>(shown).workingState);
+        }
+    }
+
+    [Fact]
+    public void WhoClosesTheRabbitWithoutFeedingItIsShownTheWayBack()
+    {
+        PlayUntil("wait_produce_rabbitDNA");
+        Pass(1);
+        Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
+        SceneManager.instance!.DispatchEarthTouch(passTrainingLock: false);
+        PassUntil(() => App.Scenes.FindAll<BuildingTrainingListener>().Any(listener => listener.arrowExists));
+        Assert.Equal(MapElement.Type.rabbit, App.Scenes.FindAll<BuildingTrainingListener>().Single(listener => listener.arrowExists).building!.type);
+        PlayUntil("point_first_rabbit_second");
+    }
+
+    [Fact]
+    public void AFedRabbitShowsByItselfThatItWorks()
+    {
+        PlayUntil("wait_produce_rabbitDNA");
+        var rabbit = SceneManager.instance!.mapElements.Get<Factory2>(MapElement.Type.rabbit)!;
+        rabbit.Produce(rabbit.availableProducts[0]);
+        PassUntil(() => App.Scenes.Find<SingleFactoryProgressbar>() != null);
+        Assert.True(TrainingManager.IsLocked);
+        Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
+        Assert.DoesNotContain(App.Scenes.FindAll<MenuButton>(), menu => menu.Get<Button>()!.Interactable);
+    }
+
+    [Fact]
+    public void WhoReachesALaboratoryWithoutPeopleBuildsAHomeFirst()
+    {
+        PlayUntil("task_open_smallHut");
+        PressBack(); // he does not place it
+        Account.Xp = Player.xp = Player.maxXp;
+        PlayUntil("task_open_smallHut_2");
+        Assert.Equal((3, 0), (Player.level, Player.population));
+        PlayUntil("laboratory_dialog");
+        Assert.True(Player.population > 0);
+    }
+
+    /// <summary>His level comes before the lesson does. Who has found out by himself needs none.</summary>
+    [Theory, InlineData(false, "level 4, land_dialog, generator_dialog"), InlineData(true, "level 4, generator_dialog")]
+    public void WhoIsQuickHearsOfLandAllTheSame(bool hasBought, string expected)
+    {
+        (Account.Level, Account.Xp, Account.TutorStep) = (3, 100, "task_open_ecosystem");
+        if (hasBought)
+            Account.Obstacles.RemoveAt(0);
+        StartGame();
+        List<string> heard = [];
+        Tutorial.OnLevelupEnds += () => heard.Add($"level {Player.level}");
+        Tutorial.OnDialogEvent += (step, _) => heard.Add(step.key);
+        Player.xp = Player.maxXp;
+        PlayUntil("task_build_smallGenerator");
+        Assert.Equal(expected, string.Join(", ", heard));
+    }
+
+    /// <summary>A field is flat, and the bridge has a hole there: one sees the ground or the road behind.</summary>
+    [Theory, InlineData("plantProducer"), InlineData("bridge")]
+    public void APressBelowAnArrowsTipIsForWhatItPointsAt(string kind)
+    {
+        TrainingManager2.instance!.showPointer($"point_first_{kind}");
+        Pass(3); // the camera is on its way
+        var arrow = App.Scenes.Find<WorldArrow>()!;
+        var building = arrow.SceneObject.GetInParents<Building>()!;
+        Assert.Equal(kind, building.typeString);
+        var (tip, middle) = (OnScreen(arrow.Transform.Position), OnScreen(building.Transform.Position));
+        Assert.All(Enumerable.Range(0, 11), step => Assert.Equal(building, Touched.At(Vector2.Lerp(tip, middle, step / 10f))));
+    }
+
+    [Fact]
+    public void TheMentorDoesNotCoverTheFieldsThatSheTalksAbout()
+    {
+        PlayUntil("task_produce_carrot");
+        Pass(1);
+        var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
+        var words = App.Scenes.FindAll<TextLocalization>().Single(text => text.localizationKey == "task_produce_carrot").SceneObject.Box;
+        var middle = words.WorldRectangle.Middle;
+        Pass(12); // only her head is left
+        CameraPan.instance!.MovetoImmediate(fields[1].Transform.Position, middle - new Vector2(640, 360));
+        Click("mentor-head");
+        Pass(1);
+        Assert.All(fields, field => Assert.False(words.Contains(WorldCamera.Main!.View.ToScreen(field.Transform.Position))));
+    }
+
+    /// <summary>Also when what she talks about comes to lie below her words by that.</summary>
+    [Fact]
+    public void WhatIsOpenedStaysInReachWhileTheMentorTalks()
+    {
+        PlayUntil("task_pass_order_carrot");
+        Pass(1);
+        var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
+        foreach (var field in fields)
+            field.Collect(0);
+        Sow(fields.Count);
+        fields[0].FinishProduction(sendEvent: true);
+        Tap(fields[0]);
+        Pass(2);
+        Assert.Equal(fields[0], Screen<FactorySingleScreen>().factory);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "task_pass_order_carrot");
+        Assert.InRange(Vector2.Distance(OnScreen(fields[0].Transform.Position), new(640, 360)), 0, 10);
+    }
+
+    [Fact]
+    public void TheMentorGivesWayAndSaysItAgain()
+    {
+        PlayUntil("task_produce_carrot");
+        Pass(1);
+        Assert.True(IsTaskShown());
+        Pass(10);
+        Assert.False(IsTaskShown());
+        Click("mentor-head");
+        Assert.True(IsTaskShown());
+        Click("task-bubble-blue");
+        Assert.False(IsTaskShown());
+        Building.EDIT_MODE = true;
+        Assert.DoesNotContain(App.Scenes.FindAll<Picture>(), picture => picture.Sprite == Kit.Sprite("mentor-head"));
+        Building.EDIT_MODE = false;
+        Click("mentor-head");
+        Assert.True(IsTaskShown());
+        Click(App.Scenes.FindAll<SkeletonGraphic>().Single(graphic => graphic.SceneObject.Name == "Mentor").SceneObject);
+        Assert.False(IsTaskShown());
+
+        static bool IsTaskShown() => App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "task_produce_carrot");
+    }
+
+    void Sow(int count)
+    {
+        foreach (var field in SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer)
+            .FindAll(field => field.workingState == FactoryProduct.State.wait).Take(count))
+            Assert.True(field.Produce(new("carrot")));
+        Pass(0.5);
+    }
+
+    void PlayUntil(string step)
+    {
+        while (Tutorial.currentStepKey != step)
+        {
+            Assert.True(Minute < 10, $"He is at {Tutorial.currentStepKey}; {Describe()}");
+            Act();
+        }
+    }
+
+    /// <summary>Half of the time he does what he should not. The same seed does the same.</summary>
+    [Theory, InlineData(1), InlineData(2), InlineData(3)]
+    public void AStrayPlayerIsNeverLockedForGood(int seed)
+    {
+        var random = new Random(seed);
+        Action[] mischief =
+        [
+            () => Touch(new Vector2(random.Next(1280), random.Next(720))),
+            () => Touch(new Vector2(random.Next(1280), random.Next(720))),
+            PressBack,
+            () => Navigator.instance!.Pop(quick: false),
+            () => PopupManager.instance!.RemoveLast(),
+            () => Pass(random.Next(1, 10), 0.25),
+            () =>
+            {
+                if (random.Next(8) == 0)
+                    StartGame();
+            },
+        ];
+        var (step, since) = ("", Minute);
+        while (Player.level < 5 && Minute < 240)
+        {
+            if (step != Tutorial.currentStepKey || !TrainingManager.IsLocked)
+                (step, since) = (Tutorial.currentStepKey, Minute);
+            Assert.True(Minute - since < 3, $"He is locked in {step}; {Describe()}");
+            if (random.Next(3) == 0)
+                mischief[random.Next(mischief.Length)]();
+            else
+                Act();
+        }
+        output.WriteLine($"{Minute:0.0}  level {Player.level}, {Tutorial.currentStepKey}");
+        Assert.True(Player.level >= 5, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+    }
+}

@@ -1,0 +1,228 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>A program with a tutorial of its own leads the player, and keeps a list of what it hears.</summary>
+public sealed class ScriptedTutorialTests : LifeTest
+{
+    const string Program = """
+        globalThis.heard = [];
+        for (const name of ['touchDown', 'touchUp', 'heartbeat'])
+            TutorialController[name] = () => { heard.push(name); };
+        TutorialController.isEnabled = () => true;
+        TutorialController.stepActionFinishedForToken = token => { heard.push(token); };
+        """;
+
+    public ScriptedTutorialTests()
+    {
+        AppController? taught = null;
+        Configure = _ =>
+        {
+            if (taught == AppController.instance)
+                return;
+            taught = AppController.instance;
+            taught!.StateChanged += (_, args) =>
+            {
+                if (args.loadingState == AppController.LoadingStates.loadingMap)
+                    Begin(Program);
+            };
+        };
+        StartGame();
+    }
+
+    static TrainingManager2 Tutorial => TrainingManager2.instance!;
+
+    [Fact]
+    public void The_program_hears_of_touches_and_seconds_until_it_has_finished()
+    {
+        Hear();
+        Touch(new Vector2(640, 360));
+        Pass(1.1);
+        Assert.Equal(["heartbeat", "touchDown", "touchUp"], Hear().Distinct().Order());
+
+        Run("_emitEvent('TutorialStepCompleted', { key: 'first' })");
+        Run("_tutorial.finished()");
+        Hear();
+        Touch(new Vector2(640, 360));
+        Pass(2);
+        Assert.Empty(Hear());
+    }
+
+    /// <summary>It hops, so that there is a gap now and then.</summary>
+    [Fact]
+    public void A_press_below_an_arrows_tip_is_for_its_button()
+    {
+        Tutorial.showPointer("point_build_menu");
+        Pass(1);
+        var button = App.Scenes.Find<UIArrow>()!.SceneObject.GetInParents<Button>()!.Box.WorldRectangle;
+        Touch(new Vector2(button.Middle.X, button.Top + 5));
+        Pass(1);
+        Assert.Equal(Navigator.ScreenType.menu, Navigator.instance!.GetLastScreenType());
+    }
+
+    [Fact]
+    public void A_ghostly_hand_shows_beginners_how_to_drag()
+    {
+        Assert.Null(OpenField(level: 3));
+        var hand = OpenField(level: 2)!;
+        var start = hand.Transform.LocalPosition.Y;
+        Pass(2);
+        Assert.True(hand.Transform.LocalPosition.Y > start + 100);
+        Navigator.instance!.PopAll(quick: true);
+        Pass(6);
+        Assert.False(hand.ActiveInHierarchy);
+
+        // Two seconds after the screen has opened.
+        SceneObject? OpenField(int level)
+        {
+            Player.level = level;
+            Navigator.instance!.PopAll(quick: true);
+            Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.plantProducer)[0]);
+            Pass(1.4);
+            Assert.Null(Hand());
+            Pass(0.6);
+            return Hand();
+        }
+
+        static SceneObject? Hand() => App.Scenes.FindAll<FactoryAvailabledSingleItemRenderer>()
+            .Select(row => row.SceneObject.Find("Ghost")).FirstOrDefault(ghost => ghost is { ActiveInHierarchy: true });
+    }
+
+    [Fact]
+    public void Pointers_hints_and_locks()
+    {
+        List<string> seen = [];
+        Tutorial.OnPointerShowEvent += key => seen.Add("show " + key);
+        Tutorial.OnPointerHideEvent += key => seen.Add("hide " + key);
+        Tutorial.OnHintShowEvent += key => seen.Add("glow " + key);
+        Tutorial.OnHintHideEvent += key => seen.Add("dim " + key);
+        Tutorial.OnBlockAllTouchChanged += (_, blocks) => seen.Add(blocks ? "block" : "free");
+
+        Assert.Equal("carrots", Run("_tutorial.showPointer('carrots')"));
+        Assert.Equal(("carrots", true), (Tutorial.lastPointerKey, Tutorial.locked));
+        Tutorial.pointerCompleted("carrots");
+        Pass(0.3);
+        Run("_tutorial.showPointer('rabbit')"); // no gap between the two
+        Pass(0.4);
+        Assert.True(Tutorial.locked);
+        Assert.Contains("carrots", Hear());
+        Run("_tutorial.hidePointer('rabbit')");
+        Pass(0.6);
+        Assert.Equal(("", false), (Tutorial.lastPointerKey, Tutorial.locked));
+
+        Run("_tutorial.showHint('field', 2)");
+        Pass(2.1);
+        Run("_tutorial.hideHint('field')");
+
+        Run("_tutorial.lockMapClick()");
+        Run("_tutorial.unlockMapClick(); _tutorial.lockMapClick()");
+        Pass(1);
+        Assert.True(Tutorial.locked);
+        Run("_tutorial.unlockMapClick()");
+        Pass(0.6);
+        Assert.False(Tutorial.locked);
+
+        var token = Run("_tutorial.waitSeconds(2, true)");
+        Pass(1.9);
+        Assert.DoesNotContain(token, Hear());
+        Pass(0.3);
+        Assert.Contains(token, Hear());
+        Assert.True(Tutorial.locked);
+        Pass(0.5);
+        Assert.False(Tutorial.locked);
+        Assert.Equal(["show carrots", "show rabbit", "hide rabbit", "glow field", "dim field", "dim field", "block", "free"], seen);
+    }
+
+    [Fact]
+    public void Somebody_talks_and_shows()
+    {
+        var token = Run("_tutorial.showDialog(['first_customer_dialog', 'rabbit_dialog'])");
+        foreach (var _ in (int[])[1, 2])
+        {
+            Pass(1);
+            Assert.DoesNotContain(token, Hear());
+            Touch(new Vector2(640, 600)); // all of the text
+            Touch(new Vector2(640, 600));
+        }
+        Pass(0.2);
+        Assert.Single(Hear(), token);
+        Assert.True(Tutorial.locked);
+        Pass(1);
+        Assert.False(Tutorial.locked);
+        Assert.Empty(PopupManager.instance!.openPopups);
+
+        foreach (var (key, popup) in ((string, PopupManager.PopupType)[])[("produce_animation", PopupManager.PopupType.wheatTraining),
+                     ("collect_animation", PopupManager.PopupType.wheatTraining), ("factory_produce", PopupManager.PopupType.factoryTraining2),
+                     ("factory_collect", PopupManager.PopupType.factoryTraining2)])
+        {
+            token = Run($"_tutorial.showAnimationDialog('{key}')");
+            Pass(4);
+            Assert.Equal((popup, true), (Assert.Single(PopupManager.instance.openPopups).type, Tutorial.isAnimationDialogPresent));
+            Assert.DoesNotContain(token, Hear());
+            if (key.EndsWith("collect"))
+                Touch(new Vector2(20, 360)); // beside it
+            else
+                Click("ok_button");
+            Pass(1);
+            Assert.Single(Hear(), token);
+            Assert.False(Tutorial.isAnimationDialogPresent);
+        }
+        token = Run("_tutorial.showAnimationDialog('unknown')");
+        Pass(0.1);
+        Assert.Single(Hear(), token);
+
+        Run("_tutorial.showMiniDialog('rabbit_dialog')");
+        Pass(0.5);
+        Assert.True(TaskOverlay.instance!.isActive);
+        var bubble = TaskOverlay.instance.SceneObject.Find("Task/Bubble")!.Box.WorldRectangle.Middle;
+        var isForCity = true;
+        InputManager.instance!.Ended += (_, touch) => isForCity = !touch.hitRaycastOnGUI;
+        Touch(bubble);
+        Assert.False(isForCity);
+        Run("_tutorial.hideMiniDialog()");
+        Assert.False(TaskOverlay.instance.isActive);
+
+        Run("_tutorial.showOnScreenAlert('rabbit_dialog', true)");
+        Pass(0.3);
+        Assert.Contains(App.Scenes.FindAll<TextLocalization>(), text => text.localizationKey == "rabbit_dialog");
+    }
+
+    [Fact]
+    public void The_program_moves_the_camera_closes_what_is_open_and_holds_events_back()
+    {
+        var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHouse)[0];
+        Run("_tutorial.zoomTo(1.5)");
+        Run("_tutorial.moveCameraToBuilding(-77)"); // nobody's
+        Run($"_tutorial.moveCameraToBuilding({Player.buildings.Single(entry => entry.Value == house).Key})");
+        Pass(5);
+        Assert.True((OnScreen(house.Transform.Position) - new Vector2(640, 360)).Length() < 40);
+
+        Navigator.instance!.Push(Navigator.ScreenType.menu);
+        PopupManager.instance!.Add(PopupManager.PopupType.info, "coop");
+        Pass(1);
+        Run("_tutorial.closeAllPopupsAndScreens()");
+        Pass(1);
+        Assert.Equal((0, 0), (Navigator.instance.OpenScreensCount, PopupManager.instance.openPopups.Count));
+
+        var flushed = 0;
+        Server.On("OnTraining2Proceed", _ => flushed++);
+        Run("_tutorial.disableNetworkFlush()");
+        Run("_tutorial.flush('first')");
+        Pass(30);
+        Assert.Equal(("OnTraining2Proceed step=first", 0), (Told[^1], flushed));
+        Run("_tutorial.enableNetworkFlush()");
+        Pass(2);
+        Assert.Equal(1, flushed);
+    }
+
+    static Task<JsScriptValue> Begin(string source) => JsScriptEngine.instance!.ExecuteRawJsAsync(source);
+
+    /// <summary>The answer's text.</summary>
+    string Run(string source)
+    {
+        var answer = Begin(source);
+        PassUntil(() => answer.IsCompleted);
+        return answer.Result.ToString();
+    }
+
+    /// <summary>What the program has heard since it was asked last.</summary>
+    string[] Hear() => Run("heard.splice(0).join()").Split(',', StringSplitOptions.RemoveEmptyEntries);
+}

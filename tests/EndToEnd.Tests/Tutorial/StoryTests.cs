@@ -1,0 +1,62 @@
+namespace Pellorin.EndToEnd;
+
+public sealed class StoryTests() : LifeTest(isNew: true)
+{
+    static bool IsTold => App.Scenes.Find<FullScreenStoryContainer>() != null;
+
+    static string[] Pages => [.. App.Scenes.FindAll<FullScreenStoryPage>().Select(page => page.GetType().Name)];
+
+    static AnimatedText? Sentence => App.Scenes.FindAll<FullScreenStoryPage>().Single().properAnimatedText;
+
+    [Fact]
+    public void A_new_player_taps_through_the_story_once()
+    {
+        Assert.Equal((true, false, true), (FullScreenStoryContainer.isInitialized, FullScreenStoryContainer.isFinished, FullScreenStoryContainer.IsInNoMusicPhase));
+        Assert.Equal(["InitialStory1"], Pages);
+        var isOver = FullScreenStoryContainer.WaitUntilCompleted();
+
+        foreach (var page in (string[])["InitialStory2", "InitialStory3", "InitialStory4"])
+        {
+            Tap();
+            Pass(0.7);
+            Tap(); // the page is still coming
+            Pass(1.4);
+            Assert.Equal([page], Pages);
+            Assert.True(Sentence!.GetAnimationActivity());
+            Tap(); // all of the sentence
+            Assert.False(Sentence!.GetAnimationActivity());
+            Assert.NotEmpty(Sentence!.Text);
+        }
+        Assert.False(FullScreenStoryContainer.IsInNoMusicPhase);
+        Tap();
+        Pass(4);
+        Assert.False(isOver.IsCompleted); // the ship lands
+        Pass(1.5);
+        Assert.True(isOver.IsCompleted);
+        Assert.False(IsTold);
+
+        StartGame();
+        Assert.Equal((false, true), (IsTold, FullScreenStoryContainer.isFinished));
+    }
+
+    [Fact]
+    public void A_new_session_tells_it_from_the_beginning_and_five_quick_taps_skip_it()
+    {
+        Tap();
+        Pass(3);
+        StartGame();
+        Assert.Equal(["InitialStory1"], Pages);
+        Assert.False(FullScreenStoryContainer.isFinished);
+
+        for (var i = 0; i < 8; i++)
+            Tap();
+        Assert.False(IsTold);
+        Assert.False(FullScreenStoryContainer.IsInNoMusicPhase);
+        Pass(3);
+        Assert.False(FullScreenStoryContainer.isFinished);
+        Pass(1.5);
+        Assert.True(FullScreenStoryContainer.isFinished);
+    }
+
+    void Tap() => Touch(new(640, 360), frames: 2);
+}

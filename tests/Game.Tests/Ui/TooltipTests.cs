@@ -91,6 +91,19 @@ public class TooltipTests : TouchTest
         });
     }
 
+    [Fact]
+    public void ATouchThatStopsAScrollingListOpensNoCard()
+    {
+        var icon = new SceneObject("Icon", Box.Fill()) { new Picture(Color.White), new BaseUIToolTipTrigger("Short") };
+        screen.Add(new SceneObject("List", new Box(400, 400)) { new ScrollView(), new SceneObject("Rows", Box.Top(9000)) { icon } });
+        Draw(new(640, 300), new(640, 350), new(640, 400));
+        Release();
+        Tap(640, 300);
+        Assert.Empty(story);
+        Tap(640, 300);
+        Assert.Equal(["show Short"], story);
+    }
+
     /// <summary>Whether the requests come at once, while the first card shows, or while it goes.</summary>
     [Theory]
     [InlineData(0)]

@@ -15,9 +15,9 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
             OnPointerUp(pointer);
     }
 
-    /// <summary>Who goes on to scroll, or lets go elsewhere, asks nothing.</summary>
+    /// <summary>False if the finger scrolled, was lifted elsewhere, or only stopped a scrolling list.</summary>
     protected bool IsTap(PointerEvent pointer) =>
-        SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
+        !pointer.IsUsed && SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
 
     /// <summary>A hand that trembles gets no further.</summary>
     protected bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < PointerEvent.Trembling * SceneObject.Box.Scale.X;

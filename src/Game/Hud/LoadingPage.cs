@@ -12,7 +12,6 @@ public sealed partial class LoadingPage : DravelObject
     int storyIndex;
     bool isGettingKilled;
     DateTimeOffset nextUpdate;
-    IPlayingSound? music;
 
     /// <summary>The load goes to another player's city, or comes back from one.</summary>
     public static bool MapVisitLoadingMode { get; set; }
@@ -147,10 +146,11 @@ public sealed partial class LoadingPage : DravelObject
     void CheckBackgroundMusic()
     {
         if (!MapVisitLoadingMode && UserPrefs.GetInt(UserPrefs.prefKey.bckg_music_enabled, 1) == 1)
-            music = ResourceManager.GetAudio("loading", ResourceManager.AudioType.others)?.Play(0.6f, loop: true);
+            SceneObject.Add(new AudioSource
+            {
+                Clip = ResourceManager.GetAudio("loading", ResourceManager.AudioType.others), Loops = true, Volume = 0.6f,
+            }).Play();
     }
-
-    protected override void OnDestroyed() => music?.Stop();
 
     void LoadingComplete()
     {

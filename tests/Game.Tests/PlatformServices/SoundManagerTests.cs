@@ -101,6 +101,24 @@ public class SoundManagerTests : SessionTest
     }
 
     [Fact]
+    public void Loading_music_is_silent_while_minimised_and_ends_with_the_loading_page()
+    {
+        File.AppendAllText(Path.Combine(Folder, "Sounds", "others.txt"), "loading wood C5");
+        StartGame();
+        Controller.CancelDelays(); // or the page would be gone before its music begins
+        PassUntil(() => recorder.Heard.Count > 0);
+        foreach (var paused in (bool[])[true, false])
+        {
+            App.Pause(paused);
+            Pass(0.1);
+            Assert.Equal(paused ? 0 : 0.6f, Music.Volume);
+        }
+        App.Scenes.Unload("loading");
+        Pass(0.1);
+        Assert.False(Music.IsPlaying);
+    }
+
+    [Fact]
     public void Music_waits_for_the_silent_part_of_the_story()
     {
         Play();

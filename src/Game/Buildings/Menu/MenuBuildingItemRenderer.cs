@@ -209,8 +209,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         (missing = new("Missing", Box.At(8, 100, 56, 58, Anchor.BottomLeft))
         {
             Kit.Picture("count"),
-            new SceneObject("Icon", Box.Fill(new(10, 5, 10, 20))) { missingImage },
-            new SceneObject("Text", Box.Fill(new(4, 37, 4, 1))) { Number(17, Kit.Alarm), missingText },
+            new SceneObject("Icon", Box.Fill(new(10, 4, 10, 22))) { missingImage },
+            new SceneObject("Text", Box.Fill(new(7, 33, 7, 5))) { Number(17, Kit.Alarm), missingText },
         }),
         (counter = new("Counter", Box.At(-8, -8, 76, 32, Anchor.TopRight))
         {

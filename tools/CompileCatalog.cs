@@ -6,7 +6,9 @@ using System.Text;
 using Microsoft.Build.Framework;
 using Microsoft.Build.Utilities;
 
-/// <summary>Turns a text catalogue that people write (.po) into the form that programs read (.mo). Runs in the build.</summary>
+/// <summary>
+/// Converts a catalogue of texts from the editable format (.po) to the binary format that the game loads (.mo). Called by the build.
+/// </summary>
 public class CompileCatalog : Task
 {
     [Required]
@@ -37,7 +39,7 @@ public class CompileCatalog : Task
             var quote = line.IndexOf('"');
             if (quote < 0 || quote == line.Length - 1 || !line.EndsWith("\""))
             {
-                Fail(number, "a text in quotation marks was expected");
+                Fail(number, "expected a text in quotation marks");
                 continue;
             }
             var part = Unescape(line.Substring(quote + 1, line.Length - quote - 2));
@@ -45,7 +47,7 @@ public class CompileCatalog : Task
             {
                 case "msgid":
                     if (key != null && texts.ContainsKey(key))
-                        Fail(number, "\"" + key + "\" has a text already");
+                        Fail(number, "\"" + key + "\" already has a text");
                     else if (key != null)
                         texts[key] = text.ToString();
                     text.Clear().Append(part);
@@ -58,7 +60,7 @@ public class CompileCatalog : Task
                     text.Append(part);
                     break;
                 default:
-                    Fail(number, "only msgid and msgstr are known");
+                    Fail(number, "only msgid and msgstr are supported");
                     break;
             }
         }
@@ -69,7 +71,10 @@ public class CompileCatalog : Task
 
     static string Unescape(string text) => text.Replace("\\\\", "\0").Replace("\\n", "\n").Replace("\\\"", "\"").Replace("\0", "\\");
 
-    /// <summary>A header, a table for the keys, one for the texts (length and place of each), then all of them, ended by zeros.</summary>
+    /// <summary>
+    /// Returns the content of a .mo file: a header, two tables with the length and position of each key and each text, and then the keys
+    /// and texts themselves, each followed by a zero byte.
+    /// </summary>
     static byte[] Compile(SortedDictionary<string, string> texts)
     {
         const int headerSize = 28;

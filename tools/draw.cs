@@ -1,8 +1,8 @@
 #:project ../src/Engine/Engine.csproj
-// Paints drawings as the game shows them, for whoever makes new ones:
+// Saves drawings in a PNG file as the game displays them, so that you can check new ones:
 //   dotnet run tools/draw.cs -- OUT.png [folder=Map] [animation=idle] [skin=level-3] [times=0,0.2,0.4] [cell=200] [NAME...]
-// A small cell shows what a card in a menu will look like.
-// Each drawing gets a row if there are many times. Without names, it paints the whole folder.
+// "cell" is the size of each drawing in pixels; a small one shows how a drawing looks on a card in a menu. If there are several times, each
+// drawing gets its own row. Without names, the whole folder is drawn.
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Pellorin.Engine;

@@ -1,8 +1,8 @@
 #:project ../src/Engine/Engine.csproj
-// Plays sounds into WAV files, for whoever makes new ones, and tells their length and how long they took to make. Of music it
-// plays three minutes:
+// Saves sounds as WAV files, so that you can check new ones. Prints the duration of each sound, and the time that was needed to generate
+// it. Of each piece of music, the first three minutes are saved.
 //   dotnet run tools/sounds.cs -- FOLDER [NAME...]
-// Without names, it plays all of them.
+// Without names, all sounds are saved.
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;

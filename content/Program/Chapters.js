@@ -1,4 +1,4 @@
-// The quests of each level: three goals, each "kind [number] [thing]". The kinds stand in Goals.
+// The quests of each level. Each quest has three goals in the form "type [number] [item]". The types are defined in Goals.
 const Chapters = {
     1: "collect 3 carrot, collect 1 rabbitDNA, serve 2",
     2: "build smallHut, build zebra, collect 2 rabbitDNA",

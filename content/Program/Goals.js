@@ -1,8 +1,8 @@
-// What a goal can ask for. The text has the key "quest_" and the kind, and gets the number and the thing.
-//   event   counts, if its parameter "of" is the goal's thing
-//   pieces  how much one event is worth, where that is not 1
-//   at      the building to go to, or a picture where there is none
-//   worth   coins that one costs or brings, about, at the level of its chapter; else what its thing is worth
+// The types of quest goals. The text of a goal has the key "quest_" followed by the type. Its arguments are the number and the item.
+//   event   the game event that counts, if its parameter named by "of" is the item of the goal
+//   pieces  how much one event counts, if this is not 1
+//   at      the building that the goal leads to, or an image if there is none
+//   worth   about how many coins one piece costs or brings at the level of the chapter; by default, the value of the item
 const Goals = {
     build: { event: "OnCreateStarted", of: "building", at: thing => Buildings[thing] },
     upgrade: { event: "OnUpgrade", at: () => "upgrade", counts: event => !isWoken(event.Parameters.buildingId), worth: level => 150 * level },

@@ -1,6 +1,6 @@
-// The game's script program. The server sends it at log-in; the client runs it and calls these functions by name.
-// All files of this folder make one program, so order does not matter as long as files only define things.
-// The host's own globals begin with an underscore: _player, _game, _log, _emitEvent and their neighbours.
+// The server's JavaScript program. The server sends it at log-in, and the client runs it and calls these functions by name.
+// All files in this folder are combined into one program. Their order does not matter as long as they only define constants and functions.
+// The global functions and objects of the client start with an underscore, such as _player, _game, _log and _emitEvent.
 
 // Called once, when the city stands.
 function init() {

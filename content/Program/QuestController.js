@@ -1,8 +1,10 @@
-// All quests. The server runs this program, too, and follows the same events, so both know the same. Only the server keeps what
-// must outlive a session, as the player's setting "quests"; where that is missing, as in another's city, there are no quests.
+// All quests of the player. The server also runs this program and processes the same events, so it has the same state as the client.
+// Only the server stores the progress after a session, in the player's setting "quests". Without this setting, as in the city of another
+// player, there are no quests.
 //
 // progress: { chapters: { number: { counts, collected } }, next, tournament: { week, end, count, isExpired, isCollected } }
-// A chapter is open from the level of its number on, until all of it is collected; "next" is the first that was never open.
+// A chapter opens when the player reaches the level with its number. It closes when all of its rewards have been collected. "next" is the
+// first chapter that has not been opened yet.
 const QuestController = {
     progress: null,
     level: 0,

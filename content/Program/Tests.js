@@ -1,4 +1,4 @@
-// Experiments: each answers what this player's group gets.
+// A/B tests. Each function returns the value for the player's group.
 const Tests = {
     ResourceCountMultiplier: {
         // Goods are shown and counted this many times over. Asked for before init().

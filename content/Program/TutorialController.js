@@ -1,4 +1,4 @@
-// The scripted tutorial. It is off: new players get the step-driven one.
+// The scripted tutorial. It is switched off, because new players get the step-by-step tutorial of the game itself.
 const TutorialController = {
     init() {
     },

@@ -4,15 +4,16 @@ using Color = Microsoft.Xna.Framework.Color;
 
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// A small copy of the screen. It is blurred by being made smaller and larger again, each time with its neighbours mixed in.
-/// </summary>
+/// <summary>A small blurred copy of the screen, which is displayed behind pages and popups.</summary>
+/// <remarks>The copy is blurred by reducing and enlarging it, while neighbouring pixels are mixed each time.</remarks>
 sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 {
-    /// <summary>The part of the screen's pixels each way that each step has.</summary>
+    /// <summary>
+    /// The steps of the blur effect. Each number is the factor by which the copy is smaller than the screen, in width and height.
+    /// </summary>
     static readonly int[] parts = [4, 8, 4];
 
-    /// <summary>A step is the mean of the last one and of four more, shifted by a pixel.</summary>
+    /// <summary>The offsets of the five images that are mixed in each step, in pixels.</summary>
     static readonly Vector2[] shifts = [new(0, 0), new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
 
     readonly SpriteBatch copier = new(device);
@@ -20,14 +21,17 @@ sealed class BlurredCopy(GraphicsDevice device) : IDisposable
 
     public Texture2D Picture => steps[^1]!;
 
-    /// <summary>How often it was shown since it was taken.</summary>
+    /// <summary>The number of frames in which the copy has been reused since it was taken.</summary>
     public int TimesShown { get; set; }
 
     public bool FitsScreen((int Width, int Height) screen) => steps[0]?.Bounds.Size == SizeOf(0, screen);
 
-    /// <summary>Leaves the graphics card drawing on the copy.</summary>
-    /// <param name="screen">The screen's size.</param>
-    /// <param name="draw">Draws what is on the screen, in the given scale.</param>
+    /// <summary>
+    /// Takes a new copy of the screen. Afterwards, the graphics card still draws on the copy, so the caller has to switch back to the
+    /// window.
+    /// </summary>
+    /// <param name="screen">The size of the screen in pixels.</param>
+    /// <param name="draw">Draws the current content of the screen in a given scale.</param>
     public void Take((int Width, int Height) screen, Action<float> draw)
     {
         for (var i = 0; i < steps.Length; i++)

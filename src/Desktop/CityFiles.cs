@@ -1,13 +1,13 @@
 namespace Pellorin.Desktop;
 
-/// <summary>What this machine keeps of the city.</summary>
+/// <summary>Finds the files on this computer that contain the player's city, and checks whether they can be read.</summary>
 static class CityFiles
 {
     public static string ServerFolder(string dataFolder) => Path.Combine(dataFolder, "server");
 
     /// <summary>
-    /// The first file, or the folder, that this user may not read: it was copied, say, or the game was run as root. Without it
-    /// a new city would take the place of his own.
+    /// Returns the first city file that the user has no permission to read, or their folder. Returns null if all can be read. Without this
+    /// check, a new city would replace the existing one, for example after the game was run as root.
     /// </summary>
     public static string? FindUnreadable(string dataFolder)
     {
@@ -15,7 +15,8 @@ static class CityFiles
         try
         {
             var preferences = Path.Combine(dataFolder, "preferences.json");
-            foreach (var file in (string[])[.. Directory.GetFiles(path), preferences, preferences + ".lock"]) // without its lock none is kept
+            // Preferences are not saved if their lock file cannot be opened.
+            foreach (var file in (string[])[.. Directory.GetFiles(path), preferences, preferences + ".lock"])
             {
                 path = file;
                 File.OpenRead(file).Dispose();
@@ -27,7 +28,7 @@ static class CityFiles
         }
         catch (IOException)
         {
-            // there is none yet
+            // The file or folder does not exist yet.
         }
         return null;
     }

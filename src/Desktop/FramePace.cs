@@ -3,19 +3,19 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// Lets frames come evenly: the screen shows each as many times as the others. The graphics driver sees to that. Where it does not, as on
-/// a virtual screen, each waits here until it is due.
-/// </summary>
+/// <summary>Ensures that frames appear at regular intervals, so that the screen shows each frame for the same time.</summary>
+/// <remarks>
+/// Usually, the graphics driver waits for the screen. Where it does not, as on a virtual screen, this class waits instead.
+/// </remarks>
 sealed class FramePace
 {
     readonly Stopwatch clock = Stopwatch.StartNew();
     int swapInterval = 1;
     double due;
 
-    /// <summary>Waits until the frame that was just drawn may be shown.</summary>
-    /// <param name="display">The number of the screen that the window is on.</param>
-    /// <param name="wanted">So many frames a second, or some more.</param>
+    /// <summary>Waits until the frame that was just drawn can be displayed.</summary>
+    /// <param name="display">The index of the screen that contains the window.</param>
+    /// <param name="wanted">The frame rate in frames per second. The actual rate may be a little higher to suit the screen.</param>
     public void Await(int display, int wanted)
     {
         _ = SDL_GetCurrentDisplayMode(display, out var screen);
@@ -26,17 +26,21 @@ sealed class FramePace
             Thread.Sleep(TimeSpan.FromSeconds(wait));
     }
 
-    /// <summary>How many times the screen shows each frame.</summary>
-    /// <param name="rate">The screen's pictures in a second, as the system tells it: 59 may be 59.94, and 0 or 1 is unknown.</param>
+    /// <summary>Returns how many times the screen is refreshed for each frame.</summary>
+    /// <param name="wanted">The lowest suitable frame rate, in frames per second.</param>
+    /// <param name="rate">
+    /// The refresh rate that the system reports for the screen, in Hz. 59 may stand for 59.94, and 0 or 1 means that it is unknown.
+    /// </param>
     internal static int Times(int wanted, int rate) => Math.Max(1, (rate + 1) / wanted);
 
-    /// <summary>How long a frame that is ready now has to wait, in seconds.</summary>
+    /// <summary>Returns how long a frame that is ready now must wait before it is displayed, in seconds.</summary>
     /// <inheritdoc cref="Times"/>
     internal double Wait(double now, int wanted, int rate)
     {
-        // rather a little early, which the driver puts right: what is late adds up, until a frame misses its turn
+        // Frames should be a little early, which the driver corrects. Delays would add up until a frame misses a refresh of the screen.
         var length = Math.Min((double)Times(wanted, rate) / (rate + 1), 1.0 / wanted);
-        due = Math.Max(due + length, now - length); // one late frame does not put off the others
+        // A single late frame must not delay all following frames.
+        due = Math.Max(due + length, now - length);
         return due - now;
     }
 

@@ -3,36 +3,40 @@ using static Pellorin.Desktop.WindowEvents;
 
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// Keys, and what people write with them. Often the system's input method stands between: it makes a Korean syllable or a Japanese word
-/// of several keys, and shows it unfinished meanwhile.
-/// </summary>
+/// <summary>Collects the keys that the player presses, and the text that results from them.</summary>
+/// <remarks>
+/// For many languages, the system's input method produces the text. It combines several keys into a Korean syllable or a Japanese word, and
+/// displays the unfinished text until then.
+/// </remarks>
 sealed class Keyboard
 {
     const int ControlOrCommand = 0x0CC0, Alt = 0x0300;
 
     readonly List<Key> keysDown = [], keysUp = [];
     string typed = "", unfinished = "";
-    string? composed; // the same while it is news
-    string ending = ""; // what a key has written that ends it
+    // The unfinished text if it has changed since the last frame, otherwise null.
+    string? composed;
+    // Text from a key that completes the unfinished text, such as a space. It has to follow the completed text.
+    string ending = "";
     bool isAfterKey, isShortcut;
     ClipRectangle caret;
 
     public Keyboard()
     {
-        // before the window shows, as Windows' input methods look then
-        SDL_SetHint("SDL_IME_SHOW_UI", "1"); // their lists of candidates
-        SDL_SetHint("SDL_IME_SUPPORT_EXTENDED_TEXT", "1"); // or more than ten Japanese letters come in pieces
+        // Input methods on Windows read these hints when the window opens, so they are set before.
+        SDL_SetHint("SDL_IME_SHOW_UI", "1"); // Displays the input method's list of suggestions.
+        SDL_SetHint("SDL_IME_SUPPORT_EXTENDED_TEXT", "1"); // Without this, more than ten Japanese characters would arrive in several parts.
     }
 
     /// <summary>
-    /// What is written now comes after a key such as Backspace. The game takes text before keys, so it has to wait for the next frame.
-    /// An input method's text comes late, and so belongs before that key.
+    /// Whether text that is typed now must wait for the next frame, because it follows a key such as Backspace. The game processes the text
+    /// of a frame before its keys.
     /// </summary>
+    /// <remarks>Text from an input method does not wait. It arrives late and belongs before that key.</remarks>
     public bool IsAfterEdit =>
         isAfterKey && unfinished == "" && keysDown is [.., Key.Other] && keysDown.Exists(static key => key != Key.Other);
 
-    /// <summary>Hands over what happened since the last frame.</summary>
+    /// <summary>Copies the keys and the text since the last frame into the input of the new frame.</summary>
     public void Fill(InputState input)
     {
         input.Typed = typed;
@@ -46,16 +50,21 @@ sealed class Keyboard
     }
 
     /// <summary>
-    /// Tells the system's input method where people write, and to forget what the text does not know as unfinished: it is part of it
-    /// by now, or nobody writes. Never before the text has had it: a method that is stopped hands over nothing.
+    /// Reports the position of the cursor to the system's input method. Discards unfinished text that no text field displays as unfinished
+    /// any more.
     /// </summary>
+    /// <remarks>
+    /// Must be called after the text field has received the text, because an input method does not deliver its text when it is stopped.
+    /// </remarks>
     public void Follow(TextInput? writing, int screenHeight)
     {
         if (unfinished != "" && writing?.IsComposing != true)
         {
-            SDL_StopTextInput(); // SDL_ClearComposition does it on Windows only
+            // Restarting text input discards the input method's unfinished text. SDL_ClearComposition does so on Windows only.
+            SDL_StopTextInput();
             SDL_StartTextInput();
-            (typed, unfinished, composed, ending) = ("", "", null, ""); // also what it has handed over on that
+            // This also discards the text that the input method may have delivered when it was stopped.
+            (typed, unfinished, composed, ending) = ("", "", null, "");
         }
         if (writing?.CaretArea is not { } area || area == caret)
             return;
@@ -63,14 +72,17 @@ sealed class Keyboard
         SDL_SetTextInputRect([(int)area.Left, (int)(screenHeight - area.Top), 1, (int)(area.Top - area.Bottom)]);
     }
 
-    /// <summary>Hears of all events, since a letter may belong to the key just before it.</summary>
+    /// <summary>
+    /// Processes an event of the window. Must be called for all events, because a character may belong to the key directly before it.
+    /// </summary>
     public void Take(EventKind kind, nint message)
     {
-        // the numbers are byte offsets in SDL 2's event structures
+        // The numbers are byte offsets in the event structures of SDL 2.
         switch (kind)
         {
             case EventKind.KeyDown when unfinished != "" && OperatingSystem.IsMacOS():
-                break; // the input method takes it; elsewhere SDL keeps such keys to itself
+                // The input method uses this key. On other systems, SDL does not report such keys.
+                break;
             case EventKind.KeyDown:
                 var key = Shortcut(message) switch
                 {
@@ -81,7 +93,8 @@ sealed class Keyboard
                     _ => ToKey(Marshal.ReadInt32(message, 20)),
                 };
                 if (key == Key.Back && Marshal.ReadByte(message, 13) != 0)
-                    break; // held: it would open and close the last question again and again
+                    // While the Back key is held, repeated events would open and close the last dialog again and again.
+                    break;
                 keysDown.Add(key);
                 break;
             case EventKind.KeyUp:
@@ -91,7 +104,8 @@ sealed class Keyboard
                 var written = Marshal.PtrToStringUTF8(message + 12);
                 if (isAfterKey && isShortcut)
                     break;
-                // on Linux a space or a digit comes before the syllable that it ends, and keys that the method uses do not come at all
+                // On Linux, a space or digit that completes a syllable arrives before the syllable. Keys that the input method uses do not
+                // arrive at all.
                 if (isAfterKey && unfinished != "" && OperatingSystem.IsLinux())
                     ending += written;
                 else
@@ -107,10 +121,13 @@ sealed class Keyboard
         isAfterKey = kind == EventKind.KeyDown;
     }
 
-    /// <summary>What is unfinished stays as it is: SDL drops it when another window gets the keys.</summary>
+    /// <summary>
+    /// Adds the input method's unfinished text to the typed text. Called when another window gets the keyboard focus, because SDL then
+    /// discards unfinished text.
+    /// </summary>
     public void Finish() => Type(unfinished);
 
-    /// <summary>In the place of what was unfinished.</summary>
+    /// <summary>Adds text to the typed text. It replaces the input method's unfinished text.</summary>
     void Type(string? text)
     {
         typed += text + ending;
@@ -118,13 +135,15 @@ sealed class Keyboard
         composed = null;
     }
 
-    /// <summary>
-    /// A keyboard without Latin letters, such as a Persian one, has other signs on these keys. There the system may hand over the sign,
-    /// too, which nobody has meant to write.
-    /// </summary>
+    /// <summary>Returns the letter of a shortcut such as Ctrl+C, or null if the pressed key is not part of a shortcut.</summary>
+    /// <remarks>
+    /// A keyboard without Latin letters, such as a Persian one, has other characters on these keys, so their position is used. The system
+    /// may also report such a character as text, which must be ignored.
+    /// </remarks>
     char? Shortcut(nint message)
     {
-        const int FirstLetter = 4; // keys are numbered by their places, with A to Z first
+        // SDL numbers the keys by their position on the keyboard. The letters A to Z come first.
+        const int FirstLetter = 4;
         var (place, sign, held) = (Marshal.ReadInt32(message, 16) - FirstLetter, Marshal.ReadInt32(message, 20), Marshal.ReadInt32(message, 24));
         var letter = sign is >= 'a' and <= 'z' ? sign : sign is > 0x7f and < 0x10000 && place is >= 0 and < 26 ? 'a' + place : 0;
         isShortcut = letter != 0 && (held & ControlOrCommand) != 0 && (held & Alt) == 0;

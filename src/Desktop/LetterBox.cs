@@ -1,9 +1,12 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Where the player reads what the server writes to his mail address or phone.</summary>
+/// <summary>Displays the e-mails and text messages that the local game server sends to the player, such as a confirmation code.</summary>
 static class LetterBox
 {
-    /// <summary>The system shows it, or else the game, as soon as there is one that asks nothing else in the same popup.</summary>
+    /// <summary>
+    /// Displays a message as a notification of the operating system. If this is not possible, displays it in a popup as soon as the city is
+    /// open and no similar popup is.
+    /// </summary>
     public static async Task Open(LocalServer.Letter letter)
     {
         if (await SystemNotification.Show(letter.Address, letter.Text))

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Desktop;
 
-/// <summary>The computer that the game runs on.</summary>
+/// <summary>The computer on which the game runs: its language, clipboard, web browser and so on.</summary>
 sealed class Machine(string? language, Action<string> keepPicture, Action quit) : IDevice
 {
     public string Locale { get; } = (language ?? SystemLanguage()).Replace('_', '-');
@@ -12,14 +12,14 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
     public string SystemName => RuntimeInformation.OSDescription;
     public string ModelName { get; } = ReadModelName();
 
-    /// <summary>The system's own place for a program's files.</summary>
+    /// <summary>The folder in which the operating system expects the files of this game.</summary>
     public static string DataFolder => Path.Combine(
         OperatingSystem.IsMacOS()
             ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), "Library", "Application Support")
             : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
         "pellorin");
 
-    /// <summary>The screen that windows open on, as Linux names it; "" on other systems.</summary>
+    /// <summary>The display on which windows open, as Linux names it, such as ":0". Empty on other systems.</summary>
     public static string Display { get; } = new[] { "DISPLAY", "WAYLAND_DISPLAY" }
         .Select(Environment.GetEnvironmentVariable).FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? "";
 
@@ -37,7 +37,7 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
     public void OpenLink(string url)
     {
         url = LocalServer.WebHost.ForBrowser(url);
-        // the system would start a program just as readily as a browser
+        // The system would also start a program, so only web and mail addresses are allowed.
         if (!Uri.TryCreate(url, UriKind.Absolute, out var link) || link.Scheme is not ("http" or "https" or "mailto"))
         {
             Log.Error($"\"{url}\" is no web or mail address, and was not opened.");
@@ -50,13 +50,17 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
         }
         catch (Win32Exception error)
         {
-            // its own text has all of the link, and what a link asks for can be a phone number
+            // The error's own message contains the whole link, which may include a phone number. Only the description of the error code is
+            // logged.
             Log.Warning($"Nothing opens {Request.WithoutQuery(url)}: {new Win32Exception(error.NativeErrorCode).Message}");
             GUIUtils.OfferLink(link.AbsoluteUri);
         }
     }
 
-    /// <summary>On Linux that is a program which looks for a browser. It soon ends with an error when there is none.</summary>
+    /// <summary>
+    /// Offers the link to the player if it could not be opened. On Linux, the started program only looks for a browser, and soon exits with
+    /// an error if there is none.
+    /// </summary>
     static async Task Follow(Process opener, Uri link)
     {
         const int Seconds = 5;
@@ -83,7 +87,7 @@ sealed class Machine(string? language, Action<string> keepPicture, Action quit) 
 
     public void Quit() => quit();
 
-    // .NET cannot tell: the game runs under the invariant culture
+    // .NET cannot provide the language, because the game runs with the invariant culture.
     static string SystemLanguage()
     {
         if (OperatingSystem.IsWindows())

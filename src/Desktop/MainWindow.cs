@@ -5,10 +5,11 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>The game's window: gives the engine its screen, sound and fingers, and calls for one frame after the other.</summary>
+/// <summary>The game's window. It provides the engine with graphics, sound and input, and runs frame after frame.</summary>
 class MainWindow : Microsoft.Xna.Framework.Game
 {
-    // Frames hardly ever stay out for so long, unless the machine slept. The game takes 5 seconds for a clock that was moved.
+    // A longer time between two frames usually means that the computer was asleep. The limit must be below 5 seconds, because the game
+    // would interpret such a gap as a change of the clock.
     static readonly TimeSpan longestGap = TimeSpan.FromSeconds(2);
 
     static readonly (int Width, int Height) usualSize = (1280, 720);
@@ -38,16 +39,22 @@ class MainWindow : Microsoft.Xna.Framework.Game
         InactiveSleepTime = TimeSpan.Zero;
     }
 
-    /// <summary>Whoever has gone to another window may still look at this one, unless it is minimised.</summary>
+    /// <summary>
+    /// The frame rate in frames per second. It is lower while the player uses another window, because the game may still be visible, and
+    /// lowest while the game is minimised.
+    /// </summary>
     static int WantedFrameRate => App.IsPaused ? 10 : App.IsFocused ? App.TargetFrameRate : Math.Min(App.TargetFrameRate, 15);
 
-    /// <summary>The number of the screen that the window is on.</summary>
+    /// <summary>The index of the screen that contains the window.</summary>
     int Display => Math.Max(0, SDL_GetWindowDisplayIndex(Window.Handle));
 
-    /// <summary>The engine runs, and shows nothing yet.</summary>
+    /// <summary>Raised when the engine has started, before the first frame is drawn.</summary>
     public event Action? Opened;
 
-    /// <summary>Why no window can be opened. Without a screen SDL would draw one in memory, and the game play there for ever.</summary>
+    /// <summary>
+    /// Returns the reason why no window can be opened, or null if there is none. Without a screen, SDL would draw the window in memory, and
+    /// the game would run there invisibly.
+    /// </summary>
     public static string? FindTrouble()
     {
         const uint Video = 0x20;
@@ -58,10 +65,11 @@ class MainWindow : Microsoft.Xna.Framework.Game
         return $"No window can be opened: {trouble}; start the game from your own desktop, or set DISPLAY to its screen";
     }
 
-    /// <summary>Also from where it was minimised to.</summary>
+    /// <summary>Moves the window in front of others. If it is minimised, it is restored first.</summary>
     public void ComeToFront()
     {
-        if (App.IsPaused) // one that fills the screen would shrink
+        // Only restore a minimised window. A maximised one would become smaller.
+        if (App.IsPaused)
             SDL_RestoreWindow(Window.Handle);
         SDL_RaiseWindow(Window.Handle);
     }
@@ -95,7 +103,8 @@ class MainWindow : Microsoft.Xna.Framework.Game
             wantedSnapshot = $"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png";
         App.Frame();
         events.Follow(App.Ui.Focus);
-        if (!App.IsPaused || screenshot != null) // nobody sees a minimised window, but the picture of it
+        // A minimised window is not visible, so it is only drawn for a screenshot.
+        if (!App.IsPaused || screenshot != null)
         {
             graphics.Clear();
             App.Draw();
@@ -130,7 +139,10 @@ class MainWindow : Microsoft.Xna.Framework.Game
         base.Dispose(disposing);
     }
 
-    /// <summary>Two thirds of a large screen; on a small one no more than what panels and the window's title leave.</summary>
+    /// <summary>
+    /// Returns the initial size of the window: two thirds of a large screen. On a small screen, the window is not larger than the space
+    /// beside panels and its own title bar.
+    /// </summary>
     (int Width, int Height) SizeForScreen()
     {
         const int TitleHeight = 40;
@@ -141,6 +153,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
         return (Math.Min(Grow(usualSize.Width), room.Width), Math.Min(Grow(usualSize.Height), room.Height - TitleHeight));
     }
 
+    /// <summary>Notifies the game if the computer was asleep since the last frame.</summary>
     void TellSleep()
     {
         var now = DateTime.UtcNow;

@@ -5,16 +5,20 @@ using System.Text;
 namespace Pellorin.Desktop;
 
 /// <summary>
-/// One game at a time plays in a data folder: each keeps the whole city in memory, and the last to write would win. Whoever
-/// comes second hands his link to the first.
+/// Ensures that only one game runs with the same data folder. A game that is started later passes its link to the first one and exits.
 /// </summary>
+/// <remarks>
+/// Each game keeps the whole city in memory. If two games used the same files, the last one to write would overwrite the changes of the
+/// other.
+/// </remarks>
 sealed class OnlyGame : IDisposable
 {
     static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     readonly string folder;
     readonly CancellationTokenSource end = new();
-    FileStream? turn; // the system frees it when the process dies
+    // The operating system releases this lock when the process ends, even after a crash.
+    FileStream? turn;
 
     public OnlyGame(string folder)
     {
@@ -22,10 +26,13 @@ sealed class OnlyGame : IDisposable
         IsFirst = Enter();
     }
 
-    /// <summary>No other game plays here.</summary>
+    /// <summary>Whether no other game is running with the same data folder.</summary>
     public bool IsFirst { get; private set; }
 
-    /// <summary>Waits until the other game has opened the link. If it ends instead, this one is the first.</summary>
+    /// <summary>
+    /// Passes a link to the game that is already running, and waits until it has opened the link. If that game exits instead, this one
+    /// becomes the first.
+    /// </summary>
     public bool HandOver(string link)
     {
         using var giveUp = new CancellationTokenSource(patience);
@@ -38,7 +45,7 @@ sealed class OnlyGame : IDisposable
         return false;
     }
 
-    /// <summary>Takes the links of those who come later. "" only asks for the window.</summary>
+    /// <summary>Receives the links of games that are started later. An empty link only brings this game's window to the front.</summary>
     public void Listen(Action<string> open) => Task.Run(() => Answer(open)).LogFailure(this);
 
     public void Dispose()
@@ -57,15 +64,20 @@ sealed class OnlyGame : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error(error, folder); // a full disk must not stop the game
+            // The game must start even if the disk is full.
+            Log.Error(error, folder);
             return true;
         }
     }
 
-    /// <summary>A file that is locked cannot be read, so the address is made of the folder's name. Only on Linux its case matters.</summary>
+    /// <summary>
+    /// The name of the pipe over which two games communicate. It is derived from the folder's path, because the locked file cannot be read.
+    /// Only on Linux are paths case-sensitive.
+    /// </summary>
     string Address => "pellorin-" + Convert.ToHexStringLower(
         SHA256.HashData(Encoding.UTF8.GetBytes(OperatingSystem.IsLinux() ? folder : folder.ToUpperInvariant())))[..16];
 
+    /// <summary>Sends a link to the game that is already running. Returns whether it has answered.</summary>
     async Task<bool> Tell(string link, CancellationToken giveUp)
     {
         try
@@ -74,7 +86,7 @@ sealed class OnlyGame : IDisposable
             await line.ConnectAsync(TimeSpan.FromSeconds(0.2), giveUp);
             await line.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), giveUp);
             using var answer = new StreamReader(line);
-            // a stopped process takes what is written, but does not answer
+            // A suspended process receives the link but does not answer.
             if ((await answer.ReadLineAsync(giveUp))?.Split(' ', 2) is not [var process, var display])
                 return false;
             if (display != Machine.Display)
@@ -87,6 +99,9 @@ sealed class OnlyGame : IDisposable
         }
     }
 
+    /// <summary>
+    /// Receives links from games that are started later. The answer contains the process id and the display of this game.
+    /// </summary>
     async Task Answer(Action<string> open)
     {
         while (!end.IsCancellationRequested)
@@ -111,7 +126,7 @@ sealed class OnlyGame : IDisposable
             }
             catch (Exception error) when (error is IOException or OperationCanceledException)
             {
-                // whoever asked has gone
+                // The other game has closed the connection or was stopped.
             }
     }
 }

@@ -2,12 +2,12 @@ using Pellorin.LocalServer;
 
 namespace Pellorin.Desktop;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The options of the command line.</summary>
 sealed record Options
 {
     static readonly string[] languages = [.. Localization.Shipped.Select(language => language.ToString())];
 
-    /// <summary>./play shows the same text before there is a program.</summary>
+    /// <summary>The description of all options. If the game has not been built yet, the script ./play displays the same text.</summary>
     public static string Help
     {
         get
@@ -17,14 +17,25 @@ sealed record Options
         }
     }
 
-    /// <summary>The window's; without it, what suits the screen.</summary>
+    /// <summary>The size of the window in pixels. If null, it depends on the screen.</summary>
     public (int Width, int Height)? Size { get; init; }
+
+    /// <summary>The language of the game, such as "en_US". If null, the language that was chosen last.</summary>
     public string? Language { get; init; }
+
+    /// <summary>The folder for the game's files. If null, the usual folder of the operating system.</summary>
     public string? DataFolder { get; init; }
+
+    /// <summary>The PNG file for a screenshot, after which the game exits. If null, the game runs normally.</summary>
     public string? Screenshot { get; init; }
+
+    /// <summary>Whether the screenshot is of the loading page instead of the city.</summary>
     public bool AtLoading { get; init; }
+
+    /// <summary>The name of the popup or screen to open with sample data. If null, the game runs normally.</summary>
     public string? Show { get; init; }
-    /// <summary>Where a new player begins.</summary>
+
+    /// <summary>The city with which a new player starts: "Island", or the large sample city "Pellorin".</summary>
     public string City
     {
         get => field ?? (Screenshot != null || Show != null ? GameContent.SampleCity : GameContent.NewCity);
@@ -34,7 +45,10 @@ sealed record Options
     public bool WantsHelp { get; init; }
     public string Link { get; init; } = "";
 
-    /// <summary>The rest is for a game that begins.</summary>
+    /// <summary>
+    /// Whether a game that is already running can handle these options. It can open a link, but all other options apply only when a game
+    /// starts.
+    /// </summary>
     public bool SuitsRunningGame => this with { DataFolder = null, Link = "" } == new Options();
 
     public static Options Parse(IEnumerable<string> arguments)

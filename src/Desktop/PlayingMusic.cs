@@ -3,10 +3,13 @@ using Microsoft.Xna.Framework.Audio;
 
 namespace Pellorin.Desktop;
 
-/// <summary>Music that is made while it plays.</summary>
+/// <summary>A piece of music that is generated while it plays.</summary>
 sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
 {
-    /// <summary>Number of half-second blocks generated ahead, so that slow frames, as during loading, cause no gap.</summary>
+    /// <summary>
+    /// The number of half-second blocks that are generated in advance, so that slow frames, for example during loading, cause no gaps in
+    /// the music.
+    /// </summary>
     const int Blocks = 8;
 
     public bool IsPlaying { get; private set; } = true;
@@ -17,7 +20,7 @@ sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
         set => player.Volume = Math.Clamp(value, 0, 1);
     }
 
-    /// <summary>Fades out, so that nothing breaks off and the next piece flows out of this one.</summary>
+    /// <summary>Fades the music out. It does not stop abruptly, and the next piece can already start.</summary>
     public void Stop()
     {
         if (IsPlaying)
@@ -25,7 +28,8 @@ sealed class PlayingMusic(DynamicSoundEffectInstance player) : IPlayingSound
         IsPlaying = false;
     }
 
-    /// <param name="next">Makes a block, on another thread.</param>
+    /// <summary>Plays the music until it is stopped.</summary>
+    /// <param name="next">Generates the next block. It is called on another thread.</param>
     public async Task Feed(Func<short[]> next)
     {
         var missing = Blocks;

@@ -29,12 +29,13 @@ Log.Written += entry =>
 AppDomain.CurrentDomain.UnhandledException += (_, failure) => Log.Error((Exception)failure.ExceptionObject, "a thread that nobody watched");
 TaskScheduler.UnobservedTaskException += (_, failure) =>
 {
-    // the broker's package leaves it at that when a line to it is cut off
+    // The MQTT package leaves such a task behind when a connection to the broker is interrupted.
     if (failure.Exception.InnerException is not MqttCommunicationException)
         Log.Error(failure.Exception, "a task that nobody awaited");
 };
 
-// a sample leaves no grown city to somebody who has none yet: he will begin with the story
+// If the player has no city yet, samples are stored in a separate folder. Otherwise, the sample city would become the player's own, and the
+// opening story would be skipped.
 if (options is { DataFolder: null } and ({ Screenshot: not null } or { Show: not null }) && !Directory.Exists(CityFiles.ServerFolder(Machine.DataFolder)))
     options = options with { DataFolder = Path.Combine(Machine.DataFolder, "Samples") };
 var folder = options.DataFolder ?? Machine.DataFolder;
@@ -43,7 +44,8 @@ if (!game.IsFirst)
 {
     if (options.SuitsRunningGame && game.HandOver(options.Link))
         return 0;
-    if (!game.IsFirst) // or the other one has ended meanwhile
+    // HandOver also returns false if the other game has exited in the meantime. Then this one may start.
+    if (!game.IsFirst)
         return Refuse(options.SuitsRunningGame
             ? "The game runs already, and does not answer; --data FOLDER takes another folder"
             : "The game runs already. Close it first, and start it again with these options; or begin another city with --data FOLDER");
@@ -55,7 +57,7 @@ WarmUp.Begin();
 var unreadable = CityFiles.FindUnreadable(folder);
 var preferences = new Preferences(folder);
 var device = preferences.GetId(IDevice.IdKey);
-// the game need not wait for its server, which starts beside the window
+// The server starts on another thread while the window opens. The game does not have to wait for it.
 var server = Task.Run(() =>
 {
     var server = new GameServer(
@@ -66,12 +68,14 @@ var server = Task.Run(() =>
     server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     return server;
 });
-// always the same address: a payment page may be open from the last time, and others may play here
+// Always use the same port and secret, because a payment page from the last session may still be open. The secret is necessary because
+// other users of this computer can reach the port, too.
 var secret = preferences.GetId("server_secret");
 var host = Task.Run(() => new WebHost(server, port: 1882, brokerPort: 1883, secret));
 Task.Run(async () => await GameServer.Rehearse((await (await host).Game).Content)).LogFailure("rehearsing a sign-up");
 
-// not disposed: the system does that with the process, while a software renderer on a busy machine may wait for itself for ever
+// The window is not disposed, because the system frees it with the process. With a software renderer on a busy computer, disposing it could
+// block forever.
 var window = new MainWindow(options);
 window.Opened += options.Show == "gallery" ? Gallery.Open : StartGame;
 
@@ -91,7 +95,7 @@ void StartGame()
     });
 }
 
-// in place of a city that cannot be read a new one would begin
+// Returns the message that replaces the city if its files cannot be read. Without it, the player would start with a new city.
 async Task<(string, string)?> FindObstacle()
 {
     if (unreadable != null)
@@ -100,7 +104,7 @@ async Task<(string, string)?> FindObstacle()
     return server.IsCompletedSuccessfully && server.Result.DamagedFile is { } damaged ? ("city_damaged_message", damaged) : null;
 }
 
-// a game that is told to end says goodbye as if its window was closed
+// If the system asks the process to end, the game exits as if the player had closed its window.
 void End(PosixSignalContext signal)
 {
     signal.Cancel = true;
@@ -122,7 +126,8 @@ catch (NotSupportedException error) when (options.Show != null)
     return Refuse($"--show {options.Show} {error.Message}");
 }
 if (server.IsCompletedSuccessfully)
-    server.Result.Dispose(); // it saves once more what a full disk did not take
+    // Dispose saves once more: a disk that was full may have room again.
+    server.Result.Dispose();
 return 0;
 
 static int Refuse(string why, int code = 1)
@@ -132,7 +137,8 @@ static int Refuse(string why, int code = 1)
     return code;
 }
 
-// On Windows the game has no console. It answers in the one that it was called from, but plays without it, or would end with it.
+// On Windows, the game has no console. It displays messages in the console from which it was started. It does not use that console while
+// playing, because the game would end when the console is closed.
 static void JoinConsole()
 {
     const int Callers = -1;

@@ -3,16 +3,17 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// Draws on the window. Quads are gathered over the frame and reach the graphics card in one piece; neighbours with the
-/// same texture and clip are one draw call.
-/// </summary>
+/// <summary>Draws the game in its window.</summary>
+/// <remarks>
+/// The quads of a frame are collected and sent to the graphics card together. Consecutive quads with the same texture and clipping area are
+/// drawn with a single call.
+/// </remarks>
 sealed class ScreenGraphics : IGraphics, IDisposable
 {
-    // as many as 16-bit indices can number; drawing more only takes another call
+    // The number of quads whose corners 16-bit indices can address. If there are more, they need another draw call.
     const int QuadsPerCall = 0x10000 / 4;
 
-    /// <summary>What lies blurred behind something else may move at a slower pace.</summary>
+    /// <summary>The number of frames for which a blurred background is reused. Behind another screen, it may move less smoothly.</summary>
     const int FramesPerCopy = 3;
 
     static readonly VertexDeclaration cornerLayout = new(
@@ -30,9 +31,12 @@ sealed class ScreenGraphics : IGraphics, IDisposable
     DynamicVertexBuffer vertices;
     Corner[] waiting = new Corner[4 * 4096];
     int count;
-    int hidden; // batches that a copy covers
-    int drawn; // batches that the card has
-    int copied; // copies that this picture uses
+    // The number of batches that are covered by a blurred copy.
+    int hidden;
+    // The number of batches that the graphics card has already received.
+    int drawn;
+    // The number of blurred copies that the current frame uses.
+    int copied;
 
     public ScreenGraphics(GraphicsDevice device)
     {
@@ -85,7 +89,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         if (!replaces || ++copy.TimesShown >= FramesPerCopy || !copy.FitsScreen(ScreenSize))
         {
             copy.Take(ScreenSize, scale => Draw(hidden, scale));
-            // the card forgets the window's picture when it draws elsewhere
+            // The graphics card discards the image of the window when it draws on another target.
             device.SetRenderTarget(null);
             device.Clear(Microsoft.Xna.Framework.Color.Black);
             drawn = hidden;
@@ -95,7 +99,10 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         return new Texture(this, copy.Picture);
     }
 
-    /// <summary>Also between frames, when the card has shown the picture and forgotten it: then it is drawn once more.</summary>
+    /// <summary>
+    /// Returns the pixels of the current frame. If the frame has already been displayed, it is drawn again, because the graphics card does
+    /// not keep it.
+    /// </summary>
     public byte[] ReadScreen()
     {
         if (drawn == batches.Count)
@@ -110,7 +117,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         return pixels;
     }
 
-    /// <summary>Begins a new picture.</summary>
+    /// <summary>Starts a new frame: fills the window with black and discards the quads of the previous frame.</summary>
     public void Clear()
     {
         device.Clear(Microsoft.Xna.Framework.Color.Black);
@@ -118,7 +125,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         count = hidden = drawn = copied = 0;
     }
 
-    /// <summary>Sends what was gathered to the graphics card.</summary>
+    /// <summary>Sends the collected quads to the graphics card.</summary>
     public void Flush()
     {
         Draw(drawn, 1);
@@ -150,7 +157,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         device.DepthStencilState = DepthStencilState.None;
         device.RasterizerState = clipped;
         device.SamplerStates[0] = SamplerState.LinearClamp;
-        // the engine's y goes up, the card's helper expects it to go down
+        // In the engine y points up, in the graphics library it points down.
         effect.TransformMatrix = Matrix.CreateScale(scale, -scale, 1) * Matrix.CreateTranslation(0, ScreenSize.Height * scale, 0);
         effect.CurrentTechnique.Passes[0].Apply();
 
@@ -204,7 +211,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
 
         public void Update(int x, int y, int width, int height, ReadOnlySpan<byte> data)
         {
-            // quads that wait were meant for the old pixels
+            // Quads that were collected before this change still need the old pixels.
             graphics.Flush();
             pixels.SetData(0, new Rectangle(x, y, width, height), data.ToArray(), 0, width * height * 4);
         }

@@ -3,25 +3,30 @@ using SkiaSharp;
 
 namespace Pellorin.Desktop;
 
-/// <summary>Saves a picture of the game as soon as there is something to see.</summary>
+/// <summary>Saves a screenshot as soon as the game displays something. The command line requests it with --screenshot.</summary>
 sealed class Screenshot : IDisposable
 {
+    /// <summary>The minimum number of colours in a frame. A frame with fewer colours is considered empty.</summary>
     const int FewestColors = 16;
     static readonly TimeSpan patience = TimeSpan.FromSeconds(120);
 
     readonly string file;
     readonly Timer watchdog;
 
-    /// <param name="awaited">What there is to see, for the error when it never comes.</param>
+    /// <summary>
+    /// Prepares a screenshot. If there is nothing to save within <see cref="patience"/>, the process exits with an error.
+    /// </summary>
+    /// <param name="file">The path of the PNG file.</param>
+    /// <param name="awaited">A description of what the screenshot should show, for the error message.</param>
     public Screenshot(string file, string awaited)
     {
         this.file = file;
-        // its own thread, since a frame that hangs must not hold it up
+        // The timer has its own thread, so it also works when a frame blocks the game.
         var failure = $"waited {patience.TotalSeconds} s for a picture of {awaited}, in vain";
         watchdog = new(_ => Fail(failure), null, patience, Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Saves the frame just drawn, unless nothing is on it yet.</summary>
+    /// <summary>Saves the frame that was just drawn. Returns false if the frame is still empty.</summary>
     public bool Take(IGraphics screen)
     {
         var pixels = screen.ReadScreen();
@@ -44,8 +49,9 @@ sealed class Screenshot : IDisposable
     static bool IsBlank(byte[] pixels) =>
         MemoryMarshal.Cast<byte, int>(pixels).ToArray().Distinct().Take(FewestColors).Count() < FewestColors;
 
-    /// <param name="pixels">From the upper left.</param>
-    /// <param name="size">Of the screen.</param>
+    /// <summary>Converts pixels to a PNG file.</summary>
+    /// <param name="pixels">The RGBA pixels, starting at the upper left corner.</param>
+    /// <param name="size">The size of the image in pixels.</param>
     internal static byte[] ToPng(byte[] pixels, (int Width, int Height) size)
     {
         var layout = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);

@@ -1,8 +1,8 @@
 namespace Pellorin.Desktop;
 
 /// <summary>
-/// Keeps a picture of the game in the system's folder for pictures, else in the data folder, and says where. F9 asks for one, and
-/// so does the game.
+/// Saves an image of the game when the player presses F9 or the game requests it. The image is stored in the system's folder for pictures
+/// or, if this fails, in the game's data folder. An alert shows the player where it is.
 /// </summary>
 static class SnapshotCreator
 {

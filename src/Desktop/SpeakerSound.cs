@@ -3,13 +3,13 @@ using Microsoft.Xna.Framework.Audio;
 
 namespace Pellorin.Desktop;
 
-/// <summary>The machine's loudspeaker. A machine without one plays in silence.</summary>
+/// <summary>Plays sounds on the computer's audio device. If there is no such device, the game runs without sound.</summary>
 sealed class SpeakerSound : ISoundOutput
 {
     readonly List<PlayingSound> playing = [];
     readonly ISoundOutput silence = new NoSound();
 
-    // takes as long as a dozen frames, and most machines are through before the first sound
+    // Opening the audio device takes as long as a dozen frames. On another thread, it is usually finished before the first sound.
     readonly Task<bool> isOpen = Task.Run(Open);
 
     public IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop)
@@ -26,7 +26,7 @@ sealed class SpeakerSound : ISoundOutput
         }
         catch (InstancePlayLimitException)
         {
-            // too many at once: nobody will miss this one
+            // Too many sounds are playing at the same time. The player will not notice that this one is missing.
             return silence.Play(samples, channels, sampleRate, volume, loop);
         }
     }
@@ -54,7 +54,7 @@ sealed class SpeakerSound : ISoundOutput
         }
     }
 
-    /// <summary>Switches to the default device when the current one is gone, such as unplugged headphones.</summary>
+    /// <summary>Switches to the default audio device when the current one is no longer available, such as unplugged headphones.</summary>
     static async Task StayConnected()
     {
         const int IsConnected = 0x313;
@@ -76,7 +76,10 @@ sealed class SpeakerSound : ISoundOutput
         return bytes;
     }
 
-    /// <summary>The system's player only turns sounds down, so one that began louder has louder samples.</summary>
+    /// <summary>
+    /// A sound that is currently playing. The audio library can only reduce the volume, so the samples of a louder sound are amplified in
+    /// advance.
+    /// </summary>
     sealed class PlayingSound : IPlayingSound
     {
         readonly SoundEffect samples;
@@ -107,6 +110,7 @@ sealed class SpeakerSound : ISoundOutput
                 player.Stop();
         }
 
+        /// <summary>Frees the memory of the sound if it has finished. Returns whether it has.</summary>
         public bool FreeWhenOver()
         {
             if (player.State != SoundState.Stopped)

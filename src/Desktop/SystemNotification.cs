@@ -3,11 +3,11 @@ using System.Diagnostics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>Messages of the system's own, each shown by the program that the system brings for that.</summary>
+/// <summary>Displays notifications of the operating system. Each system provides a program for this purpose.</summary>
 static class SystemNotification
 {
-    // Texts go in as variables: they may hold whatever people write, and must not become part of a command.
-    // Windows drops what comes from a name that it does not know, so it comes from PowerShell.
+    // The texts are passed in environment variables. They may contain anything that players write, and must not become part of the command.
+    // Windows ignores notifications from unknown applications, so PowerShell is the sender.
     const string OnWindows = """
         [void][Windows.UI.Notifications.ToastNotificationManager, Windows.UI.Notifications, ContentType = WindowsRuntime]
         $toast = [Windows.UI.Notifications.ToastNotificationManager]::GetTemplateContent([Windows.UI.Notifications.ToastTemplateType]::ToastText02)
@@ -17,12 +17,13 @@ static class SystemNotification
         [Windows.UI.Notifications.ToastNotificationManager]::CreateToastNotifier('{1AC14E77-02E7-4E5D-B744-2EB1AE5198B7}\WindowsPowerShell\v1.0\powershell.exe').Show($toast)
         """;
 
-    // a variable would lose what is not English
+    // On macOS, environment variables would lose characters that are not English, so the texts are passed as arguments.
     static readonly string[] onMac = ["-e", "on run argv", "-e", "display notification (item 2 of argv) with title (item 1 of argv)", "-e", "end run"];
 
     static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 
-    /// <returns>Whether it showed. On Windows nobody learns that, and it counts as unseen.</returns>
+    /// <summary>Displays a notification.</summary>
+    /// <returns>Whether the notification was displayed. On Windows this is unknown, so the result is false.</returns>
     public static async Task<bool> Show(string title, string message)
     {
         var start = OperatingSystem.IsWindows() ? new ProcessStartInfo("powershell", ["-NoProfile", "-Command", OnWindows])

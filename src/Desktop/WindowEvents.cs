@@ -3,10 +3,11 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// What people do to the window, taken from SDL as it happens. MonoGame only offers the state of the moment, where a
-/// quick click is lost, and tells neither several fingers nor a minimised window.
-/// </summary>
+/// <summary>Collects mouse movements, touches, keys and changes of the window. They are received from SDL as soon as they occur.</summary>
+/// <remarks>
+/// MonoGame provides only the current state. It would miss quick clicks, and it does not report several simultaneous touches or a minimised
+/// window.
+/// </remarks>
 sealed class WindowEvents
 {
     const long Mouse = -1;
@@ -16,10 +17,11 @@ sealed class WindowEvents
 
     readonly Fingers fingers = new();
     readonly Keyboard keyboard = new();
-    readonly EventWatch watch; // held here, or the collector takes it while SDL still calls it
+    // This reference prevents the garbage collector from removing the callback while SDL still calls it.
+    readonly EventWatch watch;
     readonly Func<(int Width, int Height)> screenSize;
 
-    /// <summary>Copies of events that have to wait for a later frame, and of all that came after them.</summary>
+    /// <summary>Copies of events that have to wait for a later frame, and of all events that followed them.</summary>
     readonly Queue<byte[]> later = [];
 
     Vector2 pointer;
@@ -46,10 +48,11 @@ sealed class WindowEvents
             return 0;
         };
         SDL_AddEventWatch(watch, 0);
-        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1"); // whoever comes back from another window need not click twice
+        // The click with which a player returns from another window also counts in the game, so that no second click is necessary.
+        SDL_SetHint("SDL_MOUSE_FOCUS_CLICKTHROUGH", "1");
     }
 
-    /// <summary>Hands over what happened since the last frame.</summary>
+    /// <summary>Copies everything that has happened since the last frame into the input of the new frame.</summary>
     public void Fill(InputState input)
     {
         TakeLater(all: false);
@@ -64,10 +67,14 @@ sealed class WindowEvents
     /// <inheritdoc cref="Keyboard.Follow"/>
     public void Follow(TextInput? writing) => keyboard.Follow(writing, screenSize().Height);
 
-    /// <summary>A click takes two frames. Letters that were typed after it wait until it has chosen their field.</summary>
+    /// <summary>
+    /// Whether an event has to wait for a later frame. A click takes two frames, and text that is typed after it must wait until the click
+    /// has selected a text field.
+    /// </summary>
     bool MustWait(EventKind kind) => kind == EventKind.KeyDown ? fingers.AreEnding
         : kind is EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing && (fingers.AreEnding || keyboard.IsAfterEdit);
 
+    /// <summary>Processes the events that were waiting for a later frame, as far as they are due.</summary>
     void TakeLater(bool all)
     {
         while (later.TryPeek(out var next) && (EventKind)BitConverter.ToInt32(next) is var kind && (all || !MustWait(kind)))
@@ -78,7 +85,7 @@ sealed class WindowEvents
         }
     }
 
-    // the numbers below are byte offsets in SDL 2's event structures
+    // The numbers below are byte offsets in the event structures of SDL 2.
     void Take(EventKind kind, nint message)
     {
         int Number(int offset) => Marshal.ReadInt32(message, offset);
@@ -112,7 +119,7 @@ sealed class WindowEvents
     {
         switch (what)
         {
-            // a window that was never minimised is restored, too, when it leaves full size
+            // SDL also reports "restored" when a maximised window becomes smaller, although the window was never minimised.
             case WindowEvent.Minimized or WindowEvent.Maximized or WindowEvent.Restored when isMinimized != (what == WindowEvent.Minimized):
                 isMinimized = !isMinimized;
                 Minimized?.Invoke(isMinimized);

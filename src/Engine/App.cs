@@ -1,6 +1,8 @@
 namespace Pellorin.Engine;
 
-/// <summary>The running application: one at a time in a process. Everything of the engine is reached from here.</summary>
+/// <summary>
+/// The running application, with its scenes, user interface, input and frame loop. There is only one at a time in a process.
+/// </summary>
 public static class App
 {
     static readonly HookList<ITouchHook> touches = new(0, static hook => hook.OnTouches());
@@ -25,27 +27,36 @@ public static class App
     public static Painter Painter { get; private set; } = new(Platform.Graphics);
     internal static Timers Timers { get; private set; } = new();
 
-    /// <summary>Seconds from the start to this frame.</summary>
+    /// <summary>The time of the current frame, in seconds since the application started.</summary>
     public static double Time { get; private set; }
 
-    /// <summary>Seconds from the last frame to this one.</summary>
+    /// <summary>The time between the previous frame and the current one, in seconds.</summary>
     public static float DeltaTime { get; private set; }
 
     public static int FrameCount { get; private set; }
 
-    /// <summary>The window is minimised.</summary>
+    /// <summary>Whether the window is minimised.</summary>
     public static bool IsPaused { get; private set; }
 
-    /// <summary>The window has the keys. Behind others it may show fewer frames.</summary>
+    /// <summary>Whether the window has the keyboard focus. Without the focus, the game may draw fewer frames per second.</summary>
     public static bool IsFocused { get; private set; } = true;
 
-    /// <summary>So many frames a second are enough. Some more come where the screen shows them more evenly.</summary>
+    /// <summary>
+    /// The number of frames per second that the game needs. The window may draw some more, so that the screen shows each frame equally
+    /// long.
+    /// </summary>
     public static int TargetFrameRate { get; set; }
 
-    /// <summary>A new application begins: static classes drop what they kept of the one before.</summary>
+    /// <summary>
+    /// Raised when an application starts. Static classes then discard what they have stored for a previous application in the same process,
+    /// as in tests.
+    /// </summary>
     public static event Action? Starting;
 
-    /// <summary>Starts anew, as good as a new process; the calling thread becomes the game thread.</summary>
+    /// <summary>
+    /// Starts a new application and discards the previous one, so that the game behaves as in a new process. The calling thread becomes the
+    /// game thread.
+    /// </summary>
     public static void Start(Platform platform)
     {
         Scenes.CloseAll();
@@ -70,15 +81,21 @@ public static class App
         Starting?.Invoke();
     }
 
+    /// <summary>
+    /// Runs one frame of the game: loads requested scenes, handles input, and calls all due timers, frame hooks and tweens. Draws nothing.
+    /// </summary>
     public static void Frame()
     {
-        SynchronizationContext.SetSynchronizationContext(MainThread); // a host may have put its own there
+        // The host program may have set its own context since the last frame. Then awaited code would not resume on the game thread.
+        SynchronizationContext.SetSynchronizationContext(MainThread);
         var now = Clock.GetElapsedTime(startedAt).TotalSeconds;
         DeltaTime = (float)(now - Time);
         Time = now;
         FrameCount++;
 
-        Scenes.RunLoads(); // first: what is left of replaced scenes would run without what has ended already
+        // Must come first: objects of a replaced scene would otherwise run once more without the managers that were destroyed in the last
+        // frame.
+        Scenes.RunLoads();
         MainThread.RunQueue();
         Ui.Answer(Input);
         touches.Call();
@@ -93,7 +110,7 @@ public static class App
         Input.Clear();
     }
 
-    /// <summary>Draws the picture of this frame.</summary>
+    /// <summary>Draws the current frame: first the game world, then the user interface above it.</summary>
     public static void Draw()
     {
         Painter.Begin();
@@ -102,20 +119,24 @@ public static class App
         Painter.End();
     }
 
-    /// <summary>Minimised, and back; a lost focus is no pause. After the machine slept there is an end without a beginning.</summary>
+    /// <summary>
+    /// Notifies the game that the window was minimised (true) or restored (false). After the computer has slept, only false is reported.
+    /// Losing the keyboard focus is not a pause.
+    /// </summary>
     public static void Pause(bool paused)
     {
         IsPaused = paused;
         Tell<IAppPauseHook>(hook => hook.OnAppPause(paused));
     }
 
+    /// <summary>Notifies the game that the window has gained or lost the keyboard focus.</summary>
     public static void Focus(bool focused)
     {
         IsFocused = focused;
         Tell<IAppFocusHook>(hook => hook.OnAppFocus(focused));
     }
 
-    /// <summary>Ends the application: everybody is told, then everything is destroyed.</summary>
+    /// <summary>Ends the application: calls the quit hooks of all active components, and then destroys all scene objects.</summary>
     public static void Quit()
     {
         Tell<IAppQuitHook>(hook => hook.OnAppQuit());
@@ -132,7 +153,7 @@ public static class App
 
     static void RunFixedSteps()
     {
-        // after a long gap only the last steps are made up for
+        // After a long pause, run only the last few steps. Running all missed steps would delay the game even more.
         nextFixedStep = Math.Max(nextFixedStep, Time - 10 * FixedInterval);
         for (; nextFixedStep <= Time; nextFixedStep += FixedInterval)
             fixedSteps.Call();

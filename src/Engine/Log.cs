@@ -6,10 +6,12 @@ public enum LogKind { Info, Warning, Error, Exception }
 
 public sealed record LogEntry(LogKind Kind, string Text, string StackTrace);
 
-/// <summary>What the engine has to say, errors of the game's hooks included. The game writes it to its own log.</summary>
+/// <summary>
+/// The log for messages and caught errors. It only raises an event for each entry; the game writes the entries to its log files.
+/// </summary>
 public static partial class Log
 {
-    /// <summary>Raised on the thread that logs.</summary>
+    /// <summary>Raised for each log entry, on the thread that logs it.</summary>
     public static event Action<LogEntry>? Written;
 
     public static void Info(string text) => Write(LogKind.Info, text);
@@ -18,11 +20,13 @@ public static partial class Log
 
     public static void Error(string text) => Write(LogKind.Error, text);
 
-    /// <summary>An error that was caught at a border; <paramref name="where"/> names what failed.</summary>
+    /// <summary>Logs a caught exception with its stack trace.</summary>
+    /// <param name="error">The exception.</param>
+    /// <param name="where">What failed, such as a component or the path of a file.</param>
     public static void Error(Exception error, object where) =>
         Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message} (in {where})", error.ToString());
 
-    /// <summary>Lets a task run by itself: nobody awaits it, but its failure is logged.</summary>
+    /// <summary>Logs an error if the task fails. Call it for a task that runs in the background and is not awaited.</summary>
     public static void LogFailure(this Task task, object where)
     {
         if (task.IsCompletedSuccessfully)
@@ -34,7 +38,10 @@ public static partial class Log
                 TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
     }
 
-    /// <summary>All keys that the game and its server make are 32 hexadecimal digits, also the one in the server's address.</summary>
+    /// <summary>
+    /// Returns the text with every secret key replaced by "…". All keys of the game and its server consist of 32 hexadecimal digits, also
+    /// the key in the server's address.
+    /// </summary>
     public static string WithoutSecrets(string text) => Secret().Replace(text, "…");
 
     static void Write(LogKind kind, string text, string stackTrace = "") =>

@@ -1,9 +1,14 @@
 namespace Pellorin.Engine;
 
-/// <summary>How events are raised in the game: an error in one subscriber is logged, and the next ones still run.</summary>
+/// <summary>
+/// Methods to raise events and to change their subscribers. An error in one subscriber is logged, and the next subscribers still run.
+/// </summary>
 public static class Subscribers
 {
-    /// <summary>Calls each subscriber in the order of subscription. Those that come or go meanwhile change nothing in this round.</summary>
+    /// <summary>
+    /// Calls every subscriber of an event, in the order of subscription, and logs their errors. Handlers that are added or removed during
+    /// these calls take effect the next time.
+    /// </summary>
     public static void Raise<T>(this T? handlers, Action<T> call) where T : Delegate
     {
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
@@ -19,7 +24,7 @@ public static class Subscribers
         }
     }
 
-    /// <summary>Subscribes a handler unless it already is.</summary>
+    /// <summary>Subscribes a handler to an event unless it is subscribed already.</summary>
     public static void AddOnce<T>(ref T? handlers, T? handler) where T : Delegate
     {
         if (handler != null && handlers?.GetInvocationList().Contains(handler) != true)

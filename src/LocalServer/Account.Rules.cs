@@ -1,43 +1,52 @@
 namespace Pellorin.LocalServer;
 
-// An account changes by the rules that its player's game has. What only the game counts, such as people, reads as 0 here.
+// Changes an account by the same rules as the player's game. Values that only the game calculates, such as the population, are 0 here.
 public partial class Account
 {
     const string Storage = "storage.", Settings = "metadata.";
 
     Interpreter Rules => field ??= new(content.Rules, () => new Words(Read, Write), () => Now);
 
-    /// <summary>The moment up to which the account has followed its player, in seconds: what the rules take for the present.</summary>
+    /// <summary>
+    /// The time up to which the player's events have been applied to the account, in seconds. The game rules use it as the current time.
+    /// </summary>
     public int Now
     {
         get => data.Now;
         internal set => data.Now = value;
     }
 
-    /// <summary>Does what the rules say of an event; they are not asked whether it may happen.</summary>
+    /// <summary>Changes the account as the game rules define it for an event. Does not check whether the event is allowed.</summary>
     public void Fire(string name, string instance, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.Fire(Question(instance, null, name, arguments), handlers => handlers.Events);
 
-    /// <summary>Likewise, for something that stands in the city.</summary>
+    /// <summary>
+    /// Changes the account as the game rules define it for an event of a building or other map element. Does not check whether the event is
+    /// allowed.
+    /// </summary>
     public void Fire(string name, BuildingData thing, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.Fire(Question(NameOf(thing), thing, name, arguments), handlers => handlers.Events);
 
-    /// <summary>An attribute such as "maxXp" of the instance "player".</summary>
+    /// <summary>
+    /// Returns an attribute from the game rules, such as "maxXp" of the instance "player", with its value for this account.
+    /// </summary>
     public Variant Ask(string attribute, string instance, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.GetVariable(new("@" + attribute), Question(instance, null, null, arguments));
 
-    /// <summary>Likewise, of something that stands in the city.</summary>
+    /// <summary>Returns an attribute of a building or other map element from the game rules, with its value for this account.</summary>
     public Variant Ask(string attribute, BuildingData thing, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.GetVariable(new("@" + attribute), Question(NameOf(thing), thing, null, arguments));
 
-    /// <summary>What a formula such as "order_delay" works out.</summary>
+    /// <summary>Returns the result of a formula from the game rules, such as "order_delay", for this account.</summary>
     public Variant Evaluate(string formula, params ReadOnlySpan<(string Name, Variant Value)> arguments) =>
         Rules.EvaluateFormula(formula, Question("player", null, null, arguments));
 
-    /// <summary>All that a table such as "material" lists.</summary>
+    /// <summary>Returns the names of all items in a table of the game rules, such as "material".</summary>
     public IEnumerable<string> KindsOf(string table) => Rules.GetAllInstancesOfModel(table);
 
-    /// <summary>Money, gems or goods.</summary>
+    /// <summary>
+    /// Adds an amount of money, gems or goods to the account. A negative amount is subtracted, but no stock falls below 0.
+    /// </summary>
     public void Give(Resource.Type item, int count)
     {
         var word = item switch { Resource.Type.money => "money", Resource.Type.gem => "pearl", _ => Storage + item };
@@ -76,7 +85,10 @@ public partial class Account
         _ => 0,
     };
 
-    /// <summary>No amount falls below 0: what was missing the player has bought, which no event tells.</summary>
+    /// <summary>
+    /// Sets a value of the account by its name in the game rules. No amount falls below 0: the player has bought what was missing, and no
+    /// event reports this.
+    /// </summary>
     void Write(string word, Variant value)
     {
         int Amount() => Math.Max(0, value.AsInt);
@@ -107,7 +119,7 @@ public partial class Account
 
     static int ItemIn(string word) => (int)Enum.Parse<Resource.Type>(word[Storage.Length..]);
 
-    /// <summary>What the rules read and write by name.</summary>
+    /// <summary>The values that the game rules can read and change by name.</summary>
     sealed class Words(Func<string, int> read, Action<string, Variant> write) : IContext
     {
         public Variant getVariable(string name) => new(read(name));

@@ -2,20 +2,23 @@ using System.Text;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>A player whom the server knows.</summary>
+/// <summary>A player's account on the local server.</summary>
 public sealed partial class Account(AccountData data, GameContent content)
 {
-    /// <summary>What outlives the server.</summary>
+    /// <summary>The account's data that the server saves on disk.</summary>
     public AccountData Data => data;
 
-    /// <summary>As the next log-in will find it.</summary>
+    /// <summary>The player's data, as the next log-in sends it to the game.</summary>
     public LoadData Player => data.Player;
 
     public int Id => (int)Player.Id;
 
-    /// <summary>What the client's cookie says, also to the next server: whoever plays from elsewhere plays on.</summary>
+    /// <summary>
+    /// The key in the session cookie of the player's game. It stays valid after a restart of the server, and also if the player continues
+    /// in another window.
+    /// </summary>
     public string Session => field ??= GameContent.Hash(Encoding.UTF8.GetBytes(Player.Salt));
 
-    /// <summary>All that the player did since the server runs, each event once.</summary>
+    /// <summary>All events that the player's game has sent since the server was started. Repeated events are left out.</summary>
     public List<NetworkEvent> Events { get; } = [];
 }

@@ -1,64 +1,69 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>All that the server keeps of a player, as it lies in his account's file.</summary>
+/// <summary>Everything that the server saves about a player, in one file for each account.</summary>
 public partial class AccountData : Record
 {
-    /// <summary>As the next log-in will find it.</summary>
+    /// <summary>The player's data, as the next log-in sends it to the game.</summary>
     [Required(1)] public partial LoadData Player { get; set; }
 
-    /// <summary>The server's own events that the account has not followed yet, in the order of their time.</summary>
+    /// <summary>Events that the server itself has created and not yet applied to the account, in the order of their time.</summary>
     [Required(2)] public partial List<NetworkEvent> Waiting { get; set; }
 
-    /// <summary>The moment up to which the account has followed its player, in seconds.</summary>
+    /// <summary>The time up to which the player's events have been applied to the account, in seconds.</summary>
     [Optional(3)] public partial int Now { get; set; }
 
-    /// <summary>By how many seconds the server's time was ahead of the machine's clock when this was written.</summary>
+    /// <summary>The number of seconds by which the server's time was ahead of the machine's clock when this file was written.</summary>
     [Optional(4)] public partial int Ahead { get; set; }
 
-    /// <summary>What was bought with real money.</summary>
+    /// <summary>The packs that the player has bought with real money.</summary>
     [Optional(22)] public partial List<PaidPack>? PaidPacks { get; set; }
 
-    /// <summary>What the player's tribe has won for him in a race, until he has chosen from it.</summary>
+    /// <summary>The reward that the player's tribe has won in a ship race. Null after the player has chosen one of its options.</summary>
     [Optional(30)] public partial CoopRewardData? CoopReward { get; set; }
 
-    /// <summary>Slots that the player has filled on his tribes' ships.</summary>
+    /// <summary>The number of slots that the player has loaded on the ships of tribes.</summary>
     [Optional(31)] public partial int TribeLoads { get; set; }
 
-    /// <summary>What he has given to the members of his tribes, piece by piece.</summary>
+    /// <summary>The number of single goods that the player has donated to other tribe members.</summary>
     [Optional(32)] public partial int TribeGifts { get; set; }
 
-    /// <summary>The experience that he had when he came into the league of those who have registered by phone; 0 before.</summary>
+    /// <summary>The player's experience when joining the league for players with a registered phone number, or 0 before that.</summary>
     [Optional(34)] public partial int LeagueStart { get; set; }
 
-    /// <summary>How many gifts he has sent to friends.</summary>
+    /// <summary>The number of gifts that the player has sent to friends.</summary>
     [Optional(35)] public partial int GiftsSent { get; set; }
 
-    /// <summary>How many trophies his place among the most experienced has won him.</summary>
+    /// <summary>The number of trophies that the player has won through a good rank by experience.</summary>
     [Optional(36)] public partial int PlacesRewarded { get; set; }
 
-    /// <summary>A digest.</summary>
+    /// <summary>The hash of the player's password.</summary>
     [Optional(40)] public partial string? Password { get; set; }
 
     [Optional(41), Secret] public partial string? RestoreCode { get; set; }
 
-    /// <summary>The last one that was sent to an address of the player.</summary>
+    /// <summary>The last confirmation code that was sent to the player's e-mail address or phone number.</summary>
     [Optional(42)] public partial SentCode? Code { get; set; }
 
-    /// <summary>The player's ids with the platforms that he has linked.</summary>
+    /// <summary>The player's ids on the platforms that are linked with the account.</summary>
     [Optional(43)] public partial List<string>? Links { get; set; }
 
-    /// <summary>The id of the device that it was last played on.</summary>
+    /// <summary>The id of the device on which the account was last used.</summary>
     [Optional(45)] public partial string? Device { get; set; }
 
-    /// <summary>To what he did last of all that can be done once.</summary>
+    /// <summary>
+    /// The replies to the player's latest one-time requests, such as answering a message. A repeated request gets the stored reply and has
+    /// no second effect. Each reply is kept for at least ten minutes.
+    /// </summary>
     [Optional(46)] public partial List<GivenAnswer>? Answers { get; set; }
 
-    /// <summary>What others want of the player. Absent until he was welcomed.</summary>
+    /// <summary>The messages in the player's inbox. Null until the server has sent the first message.</summary>
     [Optional(201)] public partial List<InboxMessage>? Inbox { get; set; }
 
-    /// <summary>Whom he has brought into the game, as it is told him from some level on.</summary>
+    /// <summary>
+    /// The players whom this player has invited to the game, and how many rewards the player has already collected for each of them.
+    /// </summary>
     [Optional(202)] public partial List<InvitedPlayerRecord>? Invitees { get; set; }
 
-    /// <summary>Such as "fa_IR".</summary>
+    /// <summary>The language of the player's game, such as "fa_IR".</summary>
     [Optional(203)] public partial string? Language { get; set; }
 }

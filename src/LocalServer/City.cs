@@ -1,9 +1,9 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A city as its planner wrote it down: a folder of tables that tell what stands where and whose it is.</summary>
+/// <summary>A city that is described in a folder of text tables: its buildings, stock and orders, and facts about its owner.</summary>
 sealed class City
 {
-    // looks of a thing: an odd one is mirrored
+    // Variants of a building's image. Those with an odd number are mirrored.
     const int Usual = 30, Turned = 31;
 
     readonly Dictionary<string, string> owner;
@@ -12,8 +12,8 @@ sealed class City
 
     public string Owner => owner["name"];
 
-    /// <param name="folder">The city's tables.</param>
-    /// <param name="factories">The rules' table of them: it tells how many places a new one has.</param>
+    /// <param name="folder">The folder that contains the city's tables.</param>
+    /// <param name="factories">The table of factories from the game rules, which contains the number of slots in a new factory.</param>
     public City(string folder, Table factories)
     {
         List<Table.Row> Read(string name) => new Table(Path.Combine(folder, name + ".txt")).Rows;
@@ -26,7 +26,7 @@ sealed class City
     public static Dictionary<string, string> ReadOwner(string folder) =>
         new Table(Path.Combine(folder, "owner.txt")).Rows.ToDictionary(row => row["fact"], row => row["value"]);
 
-    /// <summary>The city with its owner, as on the first day.</summary>
+    /// <summary>Creates the data of the city and its owner, in the state of the first day.</summary>
     public LoadData Found()
     {
         var data = new LoadData
@@ -102,7 +102,10 @@ sealed class City
     static int Item(Table.Row row, string name) =>
         Enum.TryParse<Resource.Type>(name, out var item) ? (int)item : throw row.Error($"there is no item {name}");
 
-    /// <summary>"64", "64-95" or "69, 71": a thing may stand there many times.</summary>
+    /// <summary>
+    /// Returns the coordinates in a table cell, such as "64", "64-95" or "69, 71". With several coordinates, the row describes several
+    /// buildings of the same type.
+    /// </summary>
     static IEnumerable<int> Range(Table.Row row, string column)
     {
         foreach (var part in row[column].Split(','))

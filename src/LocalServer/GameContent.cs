@@ -4,19 +4,19 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What the server plays with: rules, a script program, texts and cities.</summary>
-/// <param name="programKey">The program goes out enciphered under it.</param>
-/// <param name="foundCity">Makes what a new player begins with, without the scripts.</param>
-/// <param name="foundOtherCity">Makes the city of that name, to be visited.</param>
+/// <summary>The content with which the server runs the game: the rules, the JavaScript program, the texts and the cities.</summary>
+/// <param name="programKey">The key with which the JavaScript program is encrypted for the clients.</param>
+/// <param name="foundCity">Creates the data of a new player, without the rules and the program.</param>
+/// <param name="foundOtherCity">Creates the city with the given name, for visits.</param>
 public sealed class GameContent(Script rules, string program, string programKey, Func<LoadData> foundCity, Func<string, LoadData> foundOtherCity)
 {
-    /// <summary>Where new players begin, and a grown city for pictures and tests.</summary>
+    /// <summary>The names of the city in which new players start, and of a large city for screenshots and tests.</summary>
     public const string NewCity = "Island", SampleCity = "Pellorin";
 
     readonly string folder = "";
 
     /// <param name="folder">The game's content folder.</param>
-    /// <param name="homeCity">Whoever signs up begins in a copy of it.</param>
+    /// <param name="homeCity">The name of the city that each new player gets a copy of.</param>
     public GameContent(string folder, string homeCity = NewCity) : this(
         GameRules.Read(Path.Combine(folder, "Rules")),
         ReadProgram(folder),
@@ -34,28 +34,30 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     public Script Rules => rules;
 
-    /// <summary>What the players' games run, too.</summary>
+    /// <summary>The JavaScript program, which runs on the server and in the players' games.</summary>
     public string Program { get; init; } = program;
 
     LoadData PackedProgram => field ??= ScriptProgram.Pack(Program, programKey);
 
     public string RulesHash { get => field ??= Hash(ThriftCodec.ToBytes(Rules)); private set; }
 
-    /// <summary>The game's texts by language, such as "fa_IR".</summary>
+    /// <summary>The game's translated texts by language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, LocalizationData> Texts { get; } =
         new Dictionary<string, LocalizationData> { ["en_US"] = new() { Hash = "" } };
 
-    /// <summary>How the game presents each kind of thing, which also tells what is an animal.</summary>
+    /// <summary>The game's description of all building types, such as their images. It also shows which types are animals.</summary>
     public AssetsData Assets => field ??= folder == "" ? new() : AssetsData.Load(File.ReadAllBytes(Path.Combine(folder, "Texts", "assets-data.xml")));
 
     public People People { get; init; } = new();
 
-    /// <summary>Whoever signs up begins in it; "" for none.</summary>
+    /// <summary>The name of the tribe that new players join automatically, or an empty string for none.</summary>
     public string FirstTribe { get; } = "";
 
     public Tribe.TribeRole FirstRole { get; }
 
-    /// <summary>The script program, after what it knows of the rules' tables.</summary>
+    /// <summary>
+    /// Returns the JavaScript program from the content folder. It starts with constants from the tables of the game rules, such as prices.
+    /// </summary>
     public static string ReadProgram(string folder) =>
         Numbers<Resource.Type>("Items") + Numbers<MapElement.Type>("Buildings")
         + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
@@ -65,19 +67,23 @@ public sealed class GameContent(Script rules, string program, string programKey,
 
     public LoadData FoundOtherCity(string name) => foundOtherCity(name);
 
-    /// <summary>Tells the players, through the rules, where the server listens. Before the first log-in: they keep the rules.</summary>
-    /// <param name="services">Where to ask for earlier messages.</param>
-    /// <param name="brokerPort">Where messages pass.</param>
-    /// <param name="brokerUser">Whose name opens it.</param>
+    /// <summary>
+    /// Writes the server's addresses into the game rules, where the clients find them. Call this before the first log-in, because clients
+    /// cache the rules.
+    /// </summary>
+    /// <param name="services">The address for requests such as earlier chat messages.</param>
+    /// <param name="brokerPort">The port of the message broker.</param>
+    /// <param name="brokerUser">The user name with which clients connect to the message broker.</param>
     public void SetAddresses(string services, int brokerPort, string brokerUser)
     {
         SetAnswer("get_service_hostname", services);
         SetAnswer("get_proper_broker_hostname", brokerUser + "@127.0.0.1");
         SetAnswer("get_proper_broker_port", brokerPort);
-        RulesHash = Hash(ThriftCodec.ToBytes(Rules)); // takes a while, which the first log-in need not wait for
+        // Calculate the hash now, because it takes a while and the first log-in would have to wait.
+        RulesHash = Hash(ThriftCodec.ToBytes(Rules));
     }
 
-    /// <summary>Adds the rules and the program, as far as the client does not have them.</summary>
+    /// <summary>Adds the game rules and the JavaScript program to a player's data, unless the client's cached copies are current.</summary>
     public LoadData AddScripts(LoadData player, string? cachedRules = null, string? cachedProgram = null)
     {
         player.ScriptHash = RulesHash;
@@ -90,7 +96,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
         return player;
     }
 
-    /// <summary>Writes the player that the game loads when it plays without a server.</summary>
+    /// <summary>Writes the file with the player's data that the game loads when it runs without a server.</summary>
     public void WriteLoadData(string contentFolder)
     {
         var player = AddScripts(FoundCity());
@@ -98,11 +104,14 @@ public sealed class GameContent(Script rules, string program, string programKey,
         PrivateFile.Write(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
     }
 
-    /// <summary>The program calls things by their names; the game wants numbers.</summary>
+    /// <summary>
+    /// Returns a JavaScript constant that maps names to numbers, such as item types. The program uses the names, but the game expects
+    /// numbers.
+    /// </summary>
     static string Numbers<T>(string name) where T : struct, Enum =>
         $"const {name} = {{ {string.Join(", ", Enum.GetValues<T>().Select(kind => $"{kind}: {Convert.ToInt32(kind)}"))} }};\n";
 
-    /// <summary>What goods are worth and buildings cost, in coins.</summary>
+    /// <summary>Returns a JavaScript constant with the values of goods and the construction costs of buildings, in coins.</summary>
     static string Prices(string folder)
     {
         IEnumerable<(string, string)> Read(string table, string column) => new Table(Path.Combine(folder, table + ".txt")).Rows
@@ -112,7 +121,9 @@ public sealed class GameContent(Script rules, string program, string programKey,
             .Concat(Read("residency", "constructionRequirements[]")).Select(price => $"{price.Item1}: {price.Item2}"))} }};\n";
     }
 
-    /// <summary>How many of a thing the player gets each time he collects it, where that is not one.</summary>
+    /// <summary>
+    /// Returns a JavaScript constant with the number of units that the player collects at once, for each product where this is not 1.
+    /// </summary>
     static string Yields(string folder) => $"const Yields = {{ {string.Join(", ", new Table(Path.Combine(folder, "factory.txt")).Rows
         .Where(row => row["collectItemCount"] != "1")
         .SelectMany(row => row["availableProducts[]"].Split(", ").Select(product => $"{product}: {row["collectItemCount"]}")))} }};\n";

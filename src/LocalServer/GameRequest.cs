@@ -3,23 +3,29 @@ using System.Text;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What a client asks.</summary>
-/// <param name="Sender">Whose session it is; none before the log-in.</param>
+/// <summary>A request from a client to the server.</summary>
+/// <param name="Sender">The account of the client's session, or null before the log-in.</param>
 public sealed record GameRequest(Uri Address, byte[] Body, Account? Sender)
 {
-    /// <summary>The request has no session, and its answer needs one.</summary>
+    /// <summary>The exception for a request that needs a session but has none.</summary>
     public sealed class NoSession : Exception;
 
-    /// <summary>Whose session it is. Without one the answer ends here and is 403.</summary>
+    /// <summary>
+    /// The account of the client's session. Without a session, throws an exception, and the server replies with status 403.
+    /// </summary>
     public Account Account => Sender ?? throw new NoSession();
 
-    /// <summary>Such as "event/fire". A version may stand before it in the address.</summary>
+    /// <summary>
+    /// The path that decides which function answers the request, such as "event/fire". A version number before it is ignored.
+    /// </summary>
     public string Path { get; } = PathOf(Address);
 
-    /// <summary>A field of the posted form, or of the address; "" when it is not there.</summary>
+    /// <summary>
+    /// Returns a field of the posted form, or of the address if nothing was posted. Returns an empty string if the field is missing.
+    /// </summary>
     public string this[string field] => Form.GetValueOrDefault(field, "");
 
-    /// <summary>An id in the form; 0 if it is none.</summary>
+    /// <summary>Returns a numeric field of the request, such as an id. Returns 0 if the field is missing or not a number.</summary>
     public int Number(string field) => int.TryParse(this[field], out var number) ? number : 0;
 
     Dictionary<string, string> Form => field ??= (Body is [] ? Address.Query.TrimStart('?') : Encoding.UTF8.GetString(Body))

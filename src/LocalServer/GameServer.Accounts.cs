@@ -2,11 +2,11 @@ using Thrift.Protocol;
 
 namespace Pellorin.LocalServer;
 
-// The accounts, each in a file of its own, and the world that they share.
+// Loads and saves the accounts, each in its own file, and the data that all players share.
 public partial class GameServer
 {
     const int LogsToKeep = 5;
-    const int FirstId = 1001; // the ids below are the system's and the made-up players'
+    const int FirstId = 1001; // Lower ids belong to the system and to simulated players.
 
     static readonly TimeSpan pauseWhenDiskIsFull = TimeSpan.FromSeconds(2);
 
@@ -17,22 +17,26 @@ public partial class GameServer
     public IReadOnlyList<Account> Accounts => accounts;
 
     /// <summary>
-    /// The folder, while it cannot be written, as on a full disk: what is done meanwhile would end with this process. Any
-    /// thread may ask.
+    /// The data folder while the server cannot write to it, for example because the disk is full. Otherwise null. Until the folder is
+    /// writable again, new changes would be lost with the process. Any thread may read this property.
     /// </summary>
     public string? UnwritableFolder { get; private set; }
 
-    /// <summary>Neither it nor the version before can be read. What lies in the folder stays as it is.</summary>
+    /// <summary>
+    /// The path of a data file that is damaged, as is its backup. The server then leaves the folder unchanged. Null if all files could be
+    /// read.
+    /// </summary>
     public string? DamagedFile { get; private set; }
 
-    /// <summary>Makes an account for a new player, who logs in with its salt.</summary>
-    /// <param name="city">The one that all begin with, if there is no other.</param>
+    /// <summary>Creates an account for a new player. The player's game logs in with the salt of the new account.</summary>
+    /// <param name="city">The city of the new player, or null for the usual first city.</param>
     public Account Register(LoadData? city = null)
     {
         var player = city ?? Content.FoundCity();
-        (player.DailyRewardIteration, player.DailyRewardLastCollected) = (1, Now); // the first present waits for the next day
+        // Today's reward counts as collected, so a new player gets the first one tomorrow.
+        (player.DailyRewardIteration, player.DailyRewardLastCollected) = (1, Now);
         player.Id = accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;
-        player.Name = $"player-{player.Id}"; // until he names his city
+        player.Name = $"player-{player.Id}"; // A temporary name, until the player enters a name for the city.
         player.Salt = MakeSecret();
         var account = new Account(new() { Player = player, Waiting = [] }, Content);
         accounts.Add(account);
@@ -49,16 +53,18 @@ public partial class GameServer
     void ReadAccounts()
     {
         if (Directory.Exists(folder))
-            foreach (var file in Directory.GetFiles(folder, "*.account*") // of some only the version before is left
+            foreach (var file in Directory.GetFiles(folder, "*.account*") // Includes the backups, because the file itself may be missing.
                 .Select(path => Path.GetFileName(path).Split('.')[0] + ".account").Distinct().Order(StringComparer.Ordinal))
                 if (Read<AccountData>(file) is { } data)
                     accounts.Add(new(data, Content));
     }
 
     /// <summary>
-    /// With his settings the player loses this machine's id, too. Then his cities follow him to the new one, but not those of
-    /// others who play here from elsewhere. Some cities are older than the ids.
+    /// Assigns the accounts that were used on this machine to its new device id. The id changes when the player loses the game's settings.
     /// </summary>
+    /// <remarks>
+    /// Accounts of players who connect from other devices keep their ids. Accounts from versions without device ids also get the new id.
+    /// </remarks>
     void MoveTo(string device)
     {
         var last = World.Device ?? accounts.Find(account => account.Data.Device != null)?.Data.Device;
@@ -67,11 +73,16 @@ public partial class GameServer
         World.Device = device;
     }
 
-    /// <summary>The city that was last played on a device; of those that are older than such times the newest.</summary>
+    /// <summary>
+    /// Returns the account that was used last on a device, or null. If the times are unknown in old files, returns the newest account.
+    /// </summary>
     public Account? FindLast(string device) =>
         accounts.Where(account => device != "" && account.Data.Device == device).OrderBy(account => account.Now).LastOrDefault();
 
-    /// <summary>What the last server has kept in a file, or the version before; null when neither is there, or can be read.</summary>
+    /// <summary>
+    /// Reads a record that an earlier server has saved, or its backup if the file is damaged or missing. Returns null if neither can be
+    /// read.
+    /// </summary>
     T? Read<T>(string file) where T : Record, new()
     {
         if (folder == null)
@@ -95,7 +106,7 @@ public partial class GameServer
         return null;
     }
 
-    /// <summary>The logs that players have handed in lie in a folder of their own. Only the last few stay.</summary>
+    /// <summary>Saves a log file that a player has sent, and deletes all but the newest few.</summary>
     public void KeepLog(string key, byte[] packed)
     {
         if (this.folder == null)
@@ -106,7 +117,10 @@ public partial class GameServer
             old.Delete();
     }
 
-    /// <summary>Writes what has changed. No answer goes before that: the client forgets what the server has.</summary>
+    /// <summary>
+    /// Saves all changes to disk. This must happen before a reply is sent, because the client then deletes the events that the server has
+    /// received.
+    /// </summary>
     void SaveAccounts()
     {
         if (folder == null)
@@ -126,14 +140,16 @@ public partial class GameServer
             if (UnwritableFolder == null)
                 Log.Error(error, folder);
             UnwritableFolder = folder;
-            timer.Change(pauseWhenDiskIsFull, Timeout.InfiniteTimeSpan); // the player may make room, and do nothing more
+            // Try again after a pause. The player may free some disk space, but do nothing in the game that would save again.
+            timer.Change(pauseWhenDiskIsFull, Timeout.InfiniteTimeSpan);
         }
     }
 
     void Save(string file, Record record)
     {
         var (path, data) = (Path.Combine(folder!, file), ThriftCodec.ToBytes(record));
-        if (saved.TryGetValue(file, out var last) && data.AsSpan().SequenceEqual(last) && File.Exists(path)) // somebody may have tidied up
+        // Also check that the file still exists, because the user may have deleted it.
+        if (saved.TryGetValue(file, out var last) && data.AsSpan().SequenceEqual(last) && File.Exists(path))
             return;
         Directory.CreateDirectory(folder!);
         PrivateFile.Write(path, data);

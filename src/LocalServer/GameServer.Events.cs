@@ -1,23 +1,29 @@
 namespace Pellorin.LocalServer;
 
-// How an account follows its player.
+// Applies the events of players to their accounts.
 public partial class GameServer
 {
     readonly Dictionary<string, Action<PlayerAction>> events = [];
 
-    /// <summary>The account has followed all that the player did, and is about to be sent to him.</summary>
+    /// <summary>Raised at each log-in, after all events have been applied to the account and before it is sent to the player.</summary>
     public event Action<Account>? LoggingIn;
 
-    /// <summary>The account has followed an event, whichever it was.</summary>
+    /// <summary>Raised after any event has been applied to an account.</summary>
     public event Action<PlayerAction>? Acted;
 
-    /// <summary>Teaches the server an event: what an account does for it. Several subsystems may add to one.</summary>
+    /// <summary>
+    /// Registers a function that changes the account when an event with the given name arrives. Several functions can be registered for the
+    /// same event.
+    /// </summary>
     public void On(string name, Action<PlayerAction> follow) => events[name] = events.GetValueOrDefault(name) + follow;
 
     /// <summary>
-    /// What a request costs or gives is an event of the server's own. The request has overtaken what the player did just before
-    /// it, so the account follows this event by its time, with a later batch or log-in.
+    /// Adds an event that changes the account by what a request costs or gives. It is applied with a later batch or log-in, in the order of
+    /// time.
     /// </summary>
+    /// <remarks>
+    /// A request can arrive before events that happened earlier in the game. Without this order, its cost could come too early.
+    /// </remarks>
     public void AddEvent(Account account, string name, params ReadOnlySpan<(string Name, string Value)> parameters)
     {
         var added = new NetworkEvent { Type = name, Timestamp = Now, Parameters = [] };
@@ -26,7 +32,7 @@ public partial class GameServer
         account.Data.Waiting.Add(added);
     }
 
-    /// <summary>Brings the account up to the present, for a player who begins a session.</summary>
+    /// <summary>Updates an account with all waiting events, when the player starts a session.</summary>
     public void LogIn(Account account, NetworkEventBatch? recovered)
     {
         Follow(account, recovered ?? new() { Events = [] });
@@ -36,7 +42,10 @@ public partial class GameServer
         LoggingIn?.Invoke(account);
     }
 
-    /// <summary>Leaves out what the account has followed before: a client repeats what it got no answer to.</summary>
+    /// <summary>
+    /// Applies a batch of events to an account. Events that were applied before are skipped, because clients repeat a batch if they got no
+    /// reply.
+    /// </summary>
     public NetworkResultData Follow(Account account, NetworkEventBatch batch)
     {
         var answer = new NetworkResultData();
@@ -47,11 +56,14 @@ public partial class GameServer
             account.Events.Add(added);
             Follow(new(account, added, answer));
         }
-        answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank); // an event may have moved it
+        answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank); // Events can change the rank in this reply.
         return answer;
     }
 
-    /// <summary>A batch may be older than the request, and the next one bring what was done before it: later events wait for that.</summary>
+    /// <summary>
+    /// Applies the waiting events that the server itself created before the given time. Later events still wait, because the next batch may
+    /// contain earlier events of the player.
+    /// </summary>
     void FollowOwn(Account account, int time, NetworkResultData answer)
     {
         while (account.Data.Waiting is [var next, ..] && next.Timestamp < time)
@@ -61,10 +73,10 @@ public partial class GameServer
         }
     }
 
-    /// <summary>
-    /// An event that fails is passed over: refused, it would come again with every log-in. It has happened all the same, so it
-    /// counts.
-    /// </summary>
+    /// <summary>Applies an event to an account. If this fails, the event is logged and still counts as done.</summary>
+    /// <remarks>
+    /// The event has already happened in the game. If the server refused it, the client would send it again at every log-in.
+    /// </remarks>
     void Follow(PlayerAction action)
     {
         var (account, name) = (action.Account, action.Event.Type);
@@ -91,7 +103,10 @@ public partial class GameServer
         }
     }
 
-    /// <summary>The game reports no new level: it comes with the experience, as an event "OnLevelUp" of the server's own.</summary>
+    /// <summary>
+    /// Raises the player's level if the experience is sufficient. The game does not report new levels, so the server creates an event
+    /// "OnLevelUp" itself.
+    /// </summary>
     void RaiseLevel(PlayerAction action)
     {
         var (account, level) = (action.Account, action.Player.Level);

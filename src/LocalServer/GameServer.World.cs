@@ -1,27 +1,35 @@
 namespace Pellorin.LocalServer;
 
-// What happens without a request: others act, and messages pass.
+// Everything that happens without a request: the scheduled actions of simulated players, and messages.
 public partial class GameServer : IDisposable
 {
     const string WorldFile = "world";
 
     readonly ITimer timer;
 
-    /// <summary>What made-up players can do, each under a name that <see cref="Plan"/> takes.</summary>
+    /// <summary>The actions that simulated players can perform, by the name that <see cref="Plan"/> expects.</summary>
     public Dictionary<string, Action<Act>> Acts { get; } = [];
 
     public WorldData World { get; }
 
-    /// <summary>Lets somebody do something later, also when the server does not run then.</summary>
-    /// <param name="about">The id of what it is about.</param>
-    /// <param name="time">In seconds.</param>
+    /// <summary>
+    /// Schedules an action of a simulated player. If the server is not running at that time, the action is carried out at the next start.
+    /// </summary>
+    /// <param name="name">The name under which the action is registered.</param>
+    /// <param name="about">The id of the object of the action, such as a tribe or a request.</param>
+    /// <param name="time">The time of the action, in seconds.</param>
+    /// <param name="who">The id of the simulated player, or 0 if that is decided later.</param>
+    /// <param name="text">A text that the action needs.</param>
     public void Plan(string name, long about, int time, int who = 0, string? text = null)
     {
         World.Acts.Add(new(time, name, who, about, ++World.LastNumber) { Text = text });
         WakeInTime();
     }
 
-    /// <summary>Does what does not come as a request, such as a message, after what is being done.</summary>
+    /// <summary>
+    /// Runs work that does not come from a request, such as an incoming chat message, and saves the accounts. Waits until the server has
+    /// finished its current work.
+    /// </summary>
     internal void Enter(Action work)
     {
         lock (stateLock)
@@ -31,14 +39,16 @@ public partial class GameServer : IDisposable
         }
     }
 
-    /// <summary>No more acts. Another server may go on with what this one has kept.</summary>
+    /// <summary>Stops the scheduled actions and saves all accounts. A new server can then continue with the same folder.</summary>
     public void Dispose()
     {
-        timer.DisposeAsync().AsTask().Wait(); // some act may be on its way
-        Enter(() => { }); // there may be room on the disk again
+        timer.DisposeAsync().AsTask().Wait(); // A scheduled action may still be running.
+        Enter(() => { }); // Saves once more: a disk that was full may have space again.
     }
 
-    /// <summary>Nobody else would catch what fails on the timer's thread: it would end the game.</summary>
+    /// <summary>
+    /// Carries out the scheduled actions that are due. Called on the timer's thread, where an unhandled exception would end the game.
+    /// </summary>
     void WakeUp()
     {
         try
@@ -51,7 +61,10 @@ public partial class GameServer : IDisposable
         }
     }
 
-    /// <summary>Each at its own time, which may be long ago.</summary>
+    /// <summary>
+    /// Carries out all scheduled actions that are due, in the order of their time. Each action uses its own planned time, which may be long
+    /// ago.
+    /// </summary>
     void CarryOut()
     {
         while (World.Acts.MinBy(act => act.Time) is { } act && act.Time <= Now)
@@ -69,7 +82,7 @@ public partial class GameServer : IDisposable
         WakeInTime();
     }
 
-    /// <summary>For the next act.</summary>
+    /// <summary>Sets the timer to the time of the next scheduled action.</summary>
     internal void WakeInTime()
     {
         if (World.Acts.Count > 0)

@@ -4,24 +4,26 @@ using System.Text;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// A small game server. Ask it through <see cref="Handle"/>, or start a <see cref="WebHost"/> for it, which is reached over
-/// HTTP. What it answers and what its accounts do stands in two tables, which each subsystem fills with its own.
+/// A small game server that runs on the player's machine. Call <see cref="Handle"/> to send it a request, or start a <see cref="WebHost"/>
+/// to reach it over HTTP. Each subsystem registers functions for its request paths and events.
 /// </summary>
 public sealed partial class GameServer
 {
     const string SessionCookie = "session=";
 
-    /// <summary>The game gives up after two minutes.</summary>
+    /// <summary>
+    /// The number of seconds for which the server can recognize a repeated request. The game stops repeating a request after two minutes.
+    /// </summary>
     const int SecondsToAskAgain = 600;
 
     readonly TimeProvider clock;
     readonly ServerClock time;
     readonly Lock stateLock = new();
 
-    /// <param name="content">The rules, the program and the cities.</param>
-    /// <param name="clock">Delays run on it, and the game takes its time from it.</param>
-    /// <param name="folder">Keeps the accounts: the next server there knows them. Without one they end with this server.</param>
-    /// <param name="device">The id of this machine, as its own player's game tells it.</param>
+    /// <param name="content">The rules, the JavaScript program and the cities.</param>
+    /// <param name="clock">The clock for the server's time and delays, or null for the machine's clock.</param>
+    /// <param name="folder">The folder for the accounts, from which a later server can load them. Null keeps them only in memory.</param>
+    /// <param name="device">The id of this machine, as the game on it sends it.</param>
     public GameServer(GameContent content, TimeProvider? clock = null, string? folder = null, string device = "")
     {
         (Content, this.clock, this.folder) = (content, clock ?? TimeProvider.System, folder);
@@ -45,7 +47,7 @@ public sealed partial class GameServer
         Customers.AddTo(this);
         Caravans.AddTo(this);
         Dealer.AddTo(this);
-        QuestProgram.AddTo(this); // before those who count what it pays
+        QuestProgram.AddTo(this); // Must come before Achievements, which counts the money that quests give.
         Achievements.AddTo(this);
         DailyRewards.AddTo(this);
         Coop.AddTo(this);
@@ -62,21 +64,21 @@ public sealed partial class GameServer
         TribeMembers.AddTo(this);
         Trophies.AddTo(this);
         Visits.AddTo(this);
-        TournamentBoard.AddTo(this); // one more of the rankings
+        TournamentBoard.AddTo(this); // Must come after Rankings, because it extends the path that Rankings registers.
         Payments.AddTo(this);
         PaymentPage.AddTo(this);
         Neighbours.AddTo(this);
-        Enter(() => // what is overdue sets the timer off at once
+        Enter(() => // Overdue actions start the timer at once, so the timer's thread must wait until this one has finished.
         {
-            if (World.LastNumber == 0) // the accounts are older than the world
+            if (World.LastNumber == 0) // Accounts without shared data are from an older version, so their players are in no tribe yet.
                 accounts.ForEach(EnterFirstTribe);
             CarryOut();
         });
     }
 
     /// <summary>
-    /// Signs up a player whom nobody will know. The first time takes half a second, most of it the script program's: done
-    /// beforehand, no real player waits for it.
+    /// Signs up a player on a temporary server. The first sign-up takes half a second, mostly to start the JavaScript program. Call this in
+    /// advance, so that no real player has to wait.
     /// </summary>
     public static async Task Rehearse(GameContent content)
     {
@@ -87,19 +89,24 @@ public sealed partial class GameServer
 
     public GameContent Content { get; }
 
-    /// <summary>What passes between the players.</summary>
+    /// <summary>The messages between players, such as chats.</summary>
     public Messages Messages { get; }
 
-    /// <summary>Mail and short messages, for whoever plays alone.</summary>
+    /// <summary>The e-mails and text messages to the players. Because no real ones are sent, the game shows them on this machine.</summary>
     public Letters Letters { get; }
 
-    /// <summary>Every path and its answer. A test puts another in the place of one, to answer late, wrong or never.</summary>
+    /// <summary>
+    /// The functions that answer the requests, by path. A test can replace a function, to simulate late, wrong or missing replies.
+    /// </summary>
     public Dictionary<string, Func<GameRequest, Reply>> Paths { get; } = [];
 
     /// <summary>
-    /// Adds the path of something that a player can do once, such as answering a letter. Whoever gets no answer asks again in
-    /// the same words, and gets the first one, also from the next server; after a refusal he may try again.
+    /// Registers a path for requests that may take effect only once, such as answering a message. If the client repeats a successful
+    /// request, it gets the stored first reply.
     /// </summary>
+    /// <remarks>
+    /// The replies are saved, so this also works after a restart of the server. After a refusal, the player can try again.
+    /// </remarks>
     public void Once(string path, Func<GameRequest, Reply> answer) => Paths[path] = request =>
     {
         var given = request.Account.Data.Answers ??= [];
@@ -115,13 +122,16 @@ public sealed partial class GameServer
         return reply;
     };
 
-    /// <summary>A page in the browser sends the player back into the game with a link. Raised on any thread.</summary>
+    /// <summary>Raised when a page in the browser sends the player back to the game with a link. Any thread can raise it.</summary>
     public event Action<string>? LinkOpened;
 
-    /// <summary>In seconds. It never runs backwards.</summary>
+    /// <summary>The server's current time, in seconds since 1970. It never runs backwards.</summary>
     public int Now => (int)time.Now.ToUnixTimeSeconds();
 
-    /// <summary>The next midnight where the player lives, who plays on this machine. Some days are an hour longer than others.</summary>
+    /// <summary>
+    /// Returns the next midnight after the given time, in the time zone of this machine. Days with a change to or from summer time have
+    /// another length.
+    /// </summary>
     public int GetEndOfDay(int time)
     {
         var zone = clock.LocalTimeZone;
@@ -129,7 +139,10 @@ public sealed partial class GameServer
         return (int)new DateTimeOffset(next, zone.GetUtcOffset(next)).ToUnixTimeSeconds();
     }
 
-    /// <summary>Answers as from the other end of a line. A dead line is an <see cref="HttpRequestException"/>.</summary>
+    /// <summary>
+    /// Answers an HTTP request in the same way as a real server. Throws an <see cref="HttpRequestException"/> to simulate a lost
+    /// connection.
+    /// </summary>
     public async Task<HttpResponseMessage> Handle(HttpRequestMessage message, CancellationToken cancellation = default)
     {
         var body = message.Content == null ? [] : await message.Content.ReadAsByteArrayAsync(cancellation);
@@ -175,7 +188,9 @@ public sealed partial class GameServer
 
     public void OpenLink(string link) => LinkOpened?.Invoke(link);
 
-    /// <summary>What to send with a player's city. Without such a cookie the client takes the load for a failure.</summary>
+    /// <summary>
+    /// Returns the session cookie for a reply with a player's data. Without this cookie, the client considers the log-in failed.
+    /// </summary>
     public static string MakeCookie(Account? account) => $"{SessionCookie}{account?.Session ?? MakeSecret()}; Path=/";
 
     public static string MakeSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));

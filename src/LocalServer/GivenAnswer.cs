@@ -1,12 +1,12 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What the server has answered, for a player who may ask again: <see cref="GameServer.Once"/>.</summary>
+/// <summary>A stored reply to a one-time request of a player. If the client repeats the request, it gets this reply again.</summary>
 public partial class GivenAnswer : Record
 {
-    /// <summary>A digest of the request.</summary>
+    /// <summary>The hash of the request.</summary>
     [Required(1)] public partial string Question { get; set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time of the reply, in seconds.</summary>
     [Required(2)] public partial int Time { get; set; }
 
     [Required(3)] public partial byte[] Body { get; set; }

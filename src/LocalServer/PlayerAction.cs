@@ -3,27 +3,30 @@ using System.Numerics;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// An event as the player's account follows it. What it tells has happened: the account asks nobody whether it may.
+/// An event from a player's game, while the server applies it to the player's account. It has already happened in the game, so the server
+/// does not check whether it is allowed.
 /// </summary>
-/// <param name="answer">What the batch is answered with. At a log-in nobody reads it: the player's record tells all.</param>
+/// <param name="answer">
+/// The reply to the batch that contains the event. At a log-in it is not used, because the client receives the player's complete data.
+/// </param>
 public sealed class PlayerAction(Account account, NetworkEvent data, NetworkResultData answer)
 {
     public Account Account => account;
 
-    /// <summary>The account's record, which is to be changed.</summary>
+    /// <summary>The player's data, which the event changes.</summary>
     public LoadData Player => account.Player;
 
     public NetworkEvent Event => data;
 
     public NetworkResultData Answer => answer;
 
-    /// <summary>When it happened, in seconds; often well before it arrives here.</summary>
+    /// <summary>The time of the event, in seconds. It is often long before the server receives the event.</summary>
     public int Time => data.Timestamp;
 
-    /// <summary>What the player had when it happened.</summary>
+    /// <summary>The player's money before the event.</summary>
     public int MoneyBefore { get; } = account.Player.Money;
 
-    /// <summary>What the event names "buildingId".</summary>
+    /// <summary>The building that the event is about, according to its parameter "buildingId".</summary>
     public BuildingData Building => Player.Find(Number("buildingId"));
 
     public string this[string parameter] => data.Parameters.TryGetValue(parameter, out var value)

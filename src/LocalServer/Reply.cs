@@ -2,15 +2,15 @@ using System.Net;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What a path answers.</summary>
-/// <param name="Status">An HTTP status; 0: the line dies.</param>
+/// <summary>The server's reply to a request.</summary>
+/// <param name="Status">The HTTP status, or 0 to simulate a lost connection.</param>
 public sealed record Reply(int Status, byte[]? Body = null)
 {
     public static readonly Reply Forbidden = new(403);
     public static readonly Reply NotFound = new(404);
     public static readonly Reply DeadLine = new(0);
 
-    /// <summary>The client waits in vain.</summary>
+    /// <summary>A reply that never arrives. The request stays open until the client cancels it.</summary>
     public static readonly Reply Never = new(200) { After = Timeout.InfiniteTimeSpan };
 
     public Reply(Record record) : this(200, ThriftCodec.ToBytes(record))
@@ -19,12 +19,12 @@ public sealed record Reply(int Status, byte[]? Body = null)
 
     public static implicit operator Reply(Record record) => new(record);
 
-    /// <summary>The time that passes before.</summary>
+    /// <summary>The delay before the reply is sent.</summary>
     public TimeSpan After { get; init; }
 
     public string? Cookie { get; init; }
 
-    /// <summary>For what a browser shows.</summary>
+    /// <summary>The content type of a page for the browser, or null for replies to the game.</summary>
     public string? ContentType { get; init; }
 
     internal HttpResponseMessage ToMessage()

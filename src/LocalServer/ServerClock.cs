@@ -1,21 +1,27 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>
-/// The server's time. It never runs backwards: what was done while the machine's clock was ahead would stand still until that
-/// day. A machine's clock that was set back is left behind, until a later server finds that it has caught up. Any thread may ask.
-/// </summary>
+/// <summary>The server's time. It never runs backwards, even if the machine's clock is set back. Any thread may read it.</summary>
+/// <remarks>
+/// If the machine's clock was ahead for a while, saved times lie in the future. If the server's time then jumped back, everything would
+/// stand still until those times. So the server stays ahead of the corrected clock, until a later server finds that the clock has caught
+/// up.
+/// </remarks>
 sealed class ServerClock
 {
-    /// <summary>In seconds. A clock that is right again may lack as much.</summary>
+    /// <summary>
+    /// The number of seconds by which a correct clock may be behind the last saved time. A larger difference means that the clock was set
+    /// back.
+    /// </summary>
     const int Moment = 5;
 
     readonly TimeProvider machine;
     readonly long start;
     readonly Lock clockLock = new();
-    DateTimeOffset begin; // the time at the start, as far as the machine's clock tells by now
+    DateTimeOffset begin; // The server's time when it was started. Corrected if the machine's clock turns out to be ahead.
 
-    /// <param name="last">What the last server knew to be the time, in seconds.</param>
-    /// <param name="ahead">By how many seconds that server was ahead of the machine's clock.</param>
+    /// <param name="machine">The machine's clock.</param>
+    /// <param name="last">The last time that an earlier server has saved, in seconds.</param>
+    /// <param name="ahead">The number of seconds by which the earlier server was ahead of the machine's clock.</param>
     public ServerClock(TimeProvider machine, int last, int ahead)
     {
         (this.machine, begin, start) = (machine, machine.GetUtcNow(), machine.GetTimestamp());
@@ -31,14 +37,15 @@ sealed class ServerClock
             lock (clockLock)
             {
                 var clock = machine.GetUtcNow();
-                var running = machine.GetElapsedTime(start); // after the clock: a wait between the two is no jump
+                // Must be read after the clock. Otherwise a pause between the two lines would look like a jump of the clock.
+                var running = machine.GetElapsedTime(start);
                 if (clock - running > begin)
-                    begin = clock - running; // it was set ahead, or the machine has slept
+                    begin = clock - running; // The machine's clock was set ahead, or the machine has slept.
                 return begin + running;
             }
         }
     }
 
-    /// <summary>By how many seconds it is ahead of the machine's clock.</summary>
+    /// <summary>The number of seconds by which the server's time is ahead of the machine's clock.</summary>
     public int Ahead => (int)Math.Round((Now - machine.GetUtcNow()).TotalSeconds);
 }

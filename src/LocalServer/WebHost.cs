@@ -14,8 +14,8 @@ using Microsoft.Extensions.Options;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Puts a game server, and what its players tell each other, on ports that only this machine reaches. Its other users do, too, and
-/// so do pages in the player's browser: hence the secret in the addresses.
+/// Makes a game server and its message broker available on ports that only this machine can reach. Other users of the machine and pages in
+/// the browser can reach these ports, too, so the addresses contain a secret.
 /// </summary>
 public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
 {
@@ -23,15 +23,15 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
     readonly KestrelServer http;
     Broker? broker;
 
-    /// <param name="port">The one to take if it is free; 0: any.</param>
-    /// <param name="brokerPort">Likewise.</param>
-    /// <param name="secret">32 hexadecimal digits; null for new ones.</param>
+    /// <param name="port">The preferred port, or 0 for any free port.</param>
+    /// <param name="brokerPort">The preferred port for the message broker, or 0 for any free port.</param>
+    /// <param name="secret">The secret in the server's address, as 32 hexadecimal digits. Null creates a new one.</param>
     public WebHost(GameServer game, int port = 0, int brokerPort = 0, string? secret = null)
         : this(Task.FromResult(game), port, brokerPort, secret)
     {
     }
 
-    /// <param name="game">Reads its content meanwhile. Requests wait for it.</param>
+    /// <param name="game">The game server, which may still be loading its content. Requests wait until it is ready.</param>
     public WebHost(Task<GameServer> game, int port = 0, int brokerPort = 0, string? secret = null)
     {
         this.secret = secret ?? GameServer.MakeSecret();
@@ -41,16 +41,18 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
         Game.LogFailure(this);
     }
 
-    /// <summary>Paths are appended to it as they are. Only whoever was told it may ask.</summary>
+    /// <summary>
+    /// The server's address, which ends with a slash. Paths are appended directly. It contains the secret that every request needs.
+    /// </summary>
     public string Url { get; }
 
-    /// <summary>There as soon as it can answer.</summary>
+    /// <summary>The game server. The task completes as soon as the server can answer requests.</summary>
     public Task<GameServer> Game { get; }
 
     /// <summary>
-    /// The address for a browser. While that one runs, the system shows it to all users of this machine: so it has another secret,
-    /// which opens the payment pages and nothing else.
+    /// Returns the address with another secret, which opens only the payment pages. Use it for addresses that are passed to a browser.
     /// </summary>
+    /// <remarks>While the browser runs, the system shows its command line to all users of this machine.</remarks>
     public static string ForBrowser(string url) => SecretInAddress().Replace(url, secret => KeyToPages(secret.Value));
 
     [GeneratedRegex(@"(?<=^http://127\.0\.0\.1:[0-9]+/)[0-9a-f]{32}(?=/)")]
@@ -66,7 +68,7 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
         var key = address.Segments.ElementAtOrDefault(1)?.TrimEnd('/');
         if (key != secret && !(key == KeyToPages(secret) && PaymentPage.Paths.Contains(GameRequest.PathOf(address))))
         {
-            // a payment page is from before the player has lost his settings
+            // This can be a payment page from before the player lost the game's settings, which contain the secret.
             context.Response.StatusCode = 403;
             await context.Response.WriteAsync("This address is no longer valid. Open the page from the game again.");
             return;
@@ -97,7 +99,7 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
 
     public void Dispose()
     {
-        Task.WhenAny(Game).Wait(); // or a broker would open that nobody closes
+        Task.WhenAny(Game).Wait(); // Wait for the start to finish. Otherwise it could open a message broker that is never closed.
         broker?.Dispose();
         http.Dispose();
     }
@@ -122,7 +124,8 @@ public sealed partial class WebHost : IHttpApplication<HttpContext>, IDisposable
             http.StartAsync(this, default).GetAwaiter().GetResult();
             return http;
         }
-        catch (Exception error) when (port != 0 && error is IOException or SocketException) // taken, or refused: Windows keeps whole ranges
+        // The port is taken, or Windows refuses it, because Windows reserves whole ranges of ports.
+        catch (Exception error) when (port != 0 && error is IOException or SocketException)
         {
             http.Dispose();
             return Listen(0);

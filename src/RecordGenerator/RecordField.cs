@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Pellorin.RecordGenerator;
 
-/// <summary>One field of a record and the lines of code it needs.</summary>
+/// <summary>A field of a record, which is a message between client and server, and the generated code for the field.</summary>
 class RecordField
 {
     readonly ITypeSymbol _type;
@@ -14,7 +14,7 @@ class RecordField
     public bool IsRequired { get; }
     public bool StartsSet { get; }
 
-    /// <summary>The field's declaration, or null for a property that does not travel.</summary>
+    /// <summary>Returns the field that a property declares, or null if the property is not part of the message.</summary>
     public static RecordField? Of(IPropertySymbol property) =>
         Attribute(property, "RequiredAttribute") is { } required ? new RecordField(property, required, true)
         : Attribute(property, "OptionalAttribute") is { } optional ? new RecordField(property, optional, false)
@@ -33,7 +33,10 @@ class RecordField
     public string Type => _type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat
         .AddMiscellaneousOptions(SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier));
 
-    /// <summary>Names the parameter and the flag, too. A property that would be called like its class ends in "_".</summary>
+    /// <summary>
+    /// The name of the field in the message, which the generated code also uses for parameters and flags. Without the "_" at the end of a
+    /// property that would otherwise have the same name as its class.
+    /// </summary>
     public string WireName => char.ToLowerInvariant(Name[0]) + Name.Substring(1).TrimEnd('_');
 
     public string Property =>

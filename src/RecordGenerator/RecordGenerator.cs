@@ -7,9 +7,10 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Pellorin.RecordGenerator;
 
 /// <summary>
-/// Completes the wire records. A record declares its fields as partial properties; this writes their bodies, the
-/// constructors and one line a field for reading, writing and printing. The loops around those lines are in Record.
+/// Generates code for records, which are the messages between client and server. A record declares its fields as partial properties. The
+/// generator adds their bodies, the constructors, and the code that reads, writes and prints each field.
 /// </summary>
+/// <remarks>The base class Record contains the loops that call this code.</remarks>
 [Generator]
 public class RecordGenerator : IIncrementalGenerator
 {
@@ -66,7 +67,10 @@ public class RecordGenerator : IIncrementalGenerator
                 """)}}
                 {{(optional.Count == 0 ? "" : $$"""
 
-                /// <summary>Which optional fields were ever assigned or read: only those are written.</summary>
+                /// <summary>
+                /// Whether each optional field was assigned or read. Numbers and truth values are written only then. Other fields are
+                /// written unless they are null.
+                /// </summary>
                 public Isset IsSet;
 
                 public struct Isset

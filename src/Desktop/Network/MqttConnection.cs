@@ -6,7 +6,7 @@ using MQTTnet.Protocol;
 
 namespace Pellorin.Desktop;
 
-/// <summary>A line to a real broker.</summary>
+/// <summary>A network connection to an MQTT message broker, which delivers messages between players.</summary>
 sealed class MqttConnection : IBrokerConnection
 {
     readonly IMqttClient client = new MqttClientFactory().CreateMqttClient();
@@ -19,9 +19,11 @@ sealed class MqttConnection : IBrokerConnection
 
     public Task ConnectAsync(BrokerConnectionOptions options) => Run(async () =>
     {
-        var address = options.Host.Split('@'); // a user's name may stand before it
+        // The host may start with a user name, as in "user@host".
+        var address = options.Host.Split('@');
         var answer = await client.ConnectAsync(new MqttClientOptionsBuilder()
-            .WithProtocolVersion(MqttProtocolVersion.V311) // in later ones a refused topic has other numbers
+            // Later versions of the protocol use other codes for refused topics.
+            .WithProtocolVersion(MqttProtocolVersion.V311)
             .WithClientId(options.ClientId)
             .WithTcpServer(address[^1], options.Port)
             .WithCredentials(address.Length == 2 ? address[0] : null)
@@ -66,7 +68,10 @@ sealed class MqttConnection : IBrokerConnection
         return Task.CompletedTask;
     }
 
-    /// <summary>Off the game thread: the client looks hosts up and encodes before its first wait.</summary>
+    /// <summary>
+    /// Runs an operation of the MQTT client on another thread. The client looks up hosts and encodes messages before its first await, which
+    /// would block the game thread.
+    /// </summary>
     static async Task Run(Func<Task> work)
     {
         try

@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>
-/// Shows what the engine can do, without a game: pictures, skeletons, tweens, a list, texts, one to write in, and a button
-/// that answers.
-/// </summary>
+/// <summary>Demonstrates the engine without the game: images, animated figures, tweens, a list, texts, a text field and a button.</summary>
 static class Gallery
 {
     static readonly string persian = PersianFixer.ForLabel("به پلورین خوش آمدید");

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>All parts that screens and popups are made of, with short and with long texts.</summary>
+/// <summary>A page with all the parts from which screens and popups are built, with short and with long texts.</summary>
 static class KitPage
 {
     const string Short = "carrot", Long = "tip__2";
@@ -14,7 +14,7 @@ static class KitPage
         App.Scenes.Open.Last().Add(page);
     }
 
-    /// <summary>A card in every corner and at every edge, a menu, an alert and a toast.</summary>
+    /// <summary>Opens tooltips in the corners and at the edges of the window, and also a menu, an alert and a toast.</summary>
     public static void OpenCards()
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;

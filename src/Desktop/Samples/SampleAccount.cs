@@ -2,7 +2,7 @@ using static Pellorin.Players.UserPassPopup.States;
 
 namespace Pellorin.Desktop;
 
-/// <summary>The settings, and the account's dialog with the longest that it has to say.</summary>
+/// <summary>Opens the settings, and the account dialog with its longest messages.</summary>
 static class SampleAccount
 {
     public static void OpenSettings(SettingsScreen.Tabs tab) =>

@@ -1,6 +1,8 @@
 namespace Pellorin.Desktop;
 
-/// <summary>The tribe's screen with a message of each kind, in both scripts, one of them under way.</summary>
+/// <summary>
+/// Opens the tribe screen with chat messages of each type, in Latin and in Persian letters. One of them is still being sent.
+/// </summary>
 static class SampleChat
 {
     public static void Open()

@@ -1,13 +1,14 @@
 namespace Pellorin.Desktop;
 
-/// <summary>What a player sees while he changes his city.</summary>
+/// <summary>Opens the screens with which the player changes the city, such as the building menu.</summary>
 static class SampleCity
 {
     static SceneManager City => SceneManager.instance!;
 
     static Building House => (Building)City.mapElements.GetAll(MapElement.Type.smallHouse)[0];
 
-    /// <param name="category">-1: all of them.</param>
+    /// <summary>Opens the building menu.</summary>
+    /// <param name="category">The index of the category to open, or -1 for the overview of all categories.</param>
     public static void OpenMenu(int category)
     {
         var menu = (MenuScreen)Navigator.instance!.Push(Navigator.ScreenType.menu)!;

@@ -1,18 +1,21 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Fields and laboratories at work.</summary>
+/// <summary>Opens the screens of fields, animals and laboratories while they are working.</summary>
 static class SampleFactories
 {
-    /// <summary>One item runs, one waits, one place can be bought, and something is finished.</summary>
+    /// <summary>
+    /// Opens a laboratory with a product that is finished, an item in production, a waiting item, and a slot that the player can buy.
+    /// </summary>
     public static void OpenQueue()
     {
         var laboratory = Find(factory => factory.type == MapElement.Type.sense);
         for (var i = 0; i < 2; i++)
             laboratory.Produce(new("strongEars"));
-        Navigator.instance!.Push(Navigator.ScreenType.factoryqueued, new(laboratory, null)); // a tap would explain it first
+        // Selecting the laboratory would first open an explanation, so the screen is opened directly.
+        Navigator.instance!.Push(Navigator.ScreenType.factoryqueued, new(laboratory, null));
     }
 
-    /// <summary>With its bar.</summary>
+    /// <summary>Selects a growing field, so that its progress bar is visible.</summary>
     public static void ShowField()
     {
         var field = Find(factory => factory is { type: MapElement.Type.fruitProducer, workingState: FactoryProduct.State.wait });
@@ -21,7 +24,7 @@ static class SampleFactories
         CameraPan.instance!.Moveto(field.Transform.Position, default);
     }
 
-    /// <summary>The camel eats two kinds.</summary>
+    /// <summary>Selects a hungry camel, so that its food is offered. Camels eat two types of food.</summary>
     public static void Feed() => Find(factory => factory is { type: MapElement.Type.camel, workingState: FactoryProduct.State.wait }).Select(false);
 
     public static void Sell() => PopupManager.instance!.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>

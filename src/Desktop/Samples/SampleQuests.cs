@@ -1,6 +1,6 @@
 namespace Pellorin.Desktop;
 
-/// <summary>What there is to win, for a player who has done a lot already.</summary>
+/// <summary>Opens the screens for achievements, quests and daily rewards, for a player who has already made progress.</summary>
 static class SampleQuests
 {
     public static void OpenAchievements()
@@ -16,11 +16,14 @@ static class SampleQuests
         PopupManager.instance!.Add(PopupManager.PopupType.achievement);
     }
 
-    /// <summary>Each state and type: a goal that is reached, one that runs, the chapter's reward, a tournament.</summary>
-    /// <param name="isRunning">The tournament has begun.</param>
+    /// <summary>
+    /// Opens the quest screen with a quest in each state and of each type: a completed goal, a goal in progress, the reward of the chapter,
+    /// and a tournament.
+    /// </summary>
+    /// <param name="isRunning">Whether the tournament has already started.</param>
     public static void OpenQuests(bool isRunning) => Prepare(isRunning).LogFailure(nameof(SampleQuests));
 
-    /// <summary>The button in the corner tells of something new.</summary>
+    /// <summary>Announces a new reward at the quest button in the corner of the screen.</summary>
     public static void ShowBanner() => JsScriptClientEvents.EmitEvent("QuestStateUpdated",
         new() { ["id"] = "chapter" + Player.instance!.level, ["newState"] = "RewardReady" });
 

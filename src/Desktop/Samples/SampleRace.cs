@@ -1,6 +1,6 @@
 namespace Pellorin.Desktop;
 
-/// <summary>The race of the tribes, half-way through.</summary>
+/// <summary>Shows the tribe race, in which tribes load ships together. Half of the race is over.</summary>
 static class SampleRace
 {
     const int Id = 7;
@@ -24,7 +24,7 @@ static class SampleRace
         Navigator.instance!.Push(Navigator.ScreenType.coop);
     }
 
-    /// <summary>Sails in.</summary>
+    /// <summary>Lets the tribe ship sail into the harbor, and moves the camera there.</summary>
     public static void ShowShip()
     {
         Begin();
@@ -46,7 +46,7 @@ static class SampleRace
         Manager.OpenProperView();
     }
 
-    /// <summary>The one that no server sends now.</summary>
+    /// <summary>Opens the screen of the trade ship, which no server sends at present. Both times are in seconds from now.</summary>
     public static void OpenLeagueShip(int arrival, int deadline)
     {
         var harbor = ShipScreen.harbor!;
@@ -77,7 +77,9 @@ static class SampleRace
 
     static void Bring(HarborShipData ship) => ShipScreen.harbor!.coopShip.UpdateShipData(ship);
 
-    /// <summary>A full line, one that can be loaded, and one for gems.</summary>
+    /// <summary>
+    /// Creates a tribe ship with three products: one is completely loaded, one can be loaded, and one can be bought with gems.
+    /// </summary>
     static HarborShipData MakeShip(int arrival) => new()
     {
         Id = 3,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Desktop;
 
-/// <summary>What a player wins and spends in a good moment, all at once.</summary>
+/// <summary>Shows the animations of rewards and of spent items, all at the same time.</summary>
 static class SampleRewards
 {
     public static void Fly()

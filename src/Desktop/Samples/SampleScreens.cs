@@ -1,6 +1,6 @@
 namespace Pellorin.Desktop;
 
-/// <summary>A screen of each shape, with as much in it as fits.</summary>
+/// <summary>Opens a page that fills the window, and a sheet that covers its lower part, with as much content as possible.</summary>
 static class SampleScreens
 {
     const string LongText = "mapvisit_player_not_available_message";
@@ -30,7 +30,7 @@ static class SampleScreens
         Navigator.instance.Push(screen, args);
     }
 
-    /// <summary>Its data is the name of a kind.</summary>
+    /// <summary>A tab of the sample page. Its data is the name of a building type.</summary>
     sealed class SampleTab : BaseTabButtonItemRenderer
     {
         public override void SetData(object data)

@@ -2,7 +2,9 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Desktop;
 
-/// <summary>The screens about other players, with what the local server has at the beginning.</summary>
+/// <summary>
+/// Opens the screens about friends, tribes, rankings and messages, with the data that the local server has for a new city.
+/// </summary>
 static class SampleSocial
 {
     public static InboxMessage News => new(7, 1, "", (short)MESSAGE_ANNOUNCEMENT, "sobrel://open?screen=inbox", "cup", "inbox_rankings", 0, 0);
@@ -20,7 +22,10 @@ static class SampleSocial
     public static void OpenOtherTribe() =>
         Navigator.Push(Navigator.ScreenType.tribeprofile, new(new Dictionary<string, object> { ["tribeId"] = 2 }));
 
-    /// <summary>What one sees without a tribe. The server knows nothing of it, and is not heard when it tells of the tribe.</summary>
+    /// <summary>
+    /// Opens the tribe screen as it is for a player without a tribe. The server still considers the player a member, so its messages about
+    /// the tribe are ignored.
+    /// </summary>
     public static void HideTribe()
     {
         var tribe = Player.instance!.tribe!;

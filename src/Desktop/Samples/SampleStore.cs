@@ -1,6 +1,6 @@
 namespace Pellorin.Desktop;
 
-/// <summary>The store, with one of its tabs.</summary>
+/// <summary>Opens the store, in which the player buys gems and bundles, and starts sample purchases.</summary>
 static class SampleStore
 {
     public static void Open(PurchaseScreen.ViewTypes tab)
@@ -10,7 +10,10 @@ static class SampleStore
         Navigator.instance.Push(Navigator.ScreenType.purchase);
     }
 
-    /// <summary>One that lasts until the next, so that there is one on any day. The rules and the script program both reckon it.</summary>
+    /// <summary>
+    /// Opens the store during a sale. The sale is extended until the next one starts, so it can be shown on any day. Both the rules and the
+    /// server's JavaScript program calculate the time of a sale, so both are changed.
+    /// </summary>
     public static void OpenSale()
     {
         var rules = ScriptEngine.instance!.Script!;
@@ -21,7 +24,7 @@ static class SampleStore
         Open(PurchaseScreen.ViewTypes.pack2);
     }
 
-    /// <summary>The bundle that each player can buy once is his.</summary>
+    /// <summary>Opens the store after the player has bought all bundles that can be bought only once.</summary>
     public static void OpenSoldOut()
     {
         (Player.instance!.loadedData.PurchasedSingleUseBundles ??= []).AddRange(PurchaseManager.instance!.singleUseBundlePacksList);

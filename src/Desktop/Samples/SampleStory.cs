@@ -1,6 +1,6 @@
 namespace Pellorin.Desktop;
 
-/// <summary>A page of the story for new players.</summary>
+/// <summary>Opens a page of the opening story, which new players see before the game.</summary>
 static class SampleStory
 {
     public static void Open(int number)

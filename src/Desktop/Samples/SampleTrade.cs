@@ -1,20 +1,25 @@
 namespace Pellorin.Desktop;
 
-/// <summary>Customers, caravans, the dealer and the league's ship, at moments that one would wait for long.</summary>
+/// <summary>
+/// Shows customers, caravans, the trader and the trade ship in situations for which a player would have to wait for a long time.
+/// </summary>
 static class SampleTrade
 {
     static readonly string[] goods = ["carrot", "turnip", "rabbitDNA", "berry", "chicken", "leaves", "zebraDNA", "grassland"];
 
     static int Now => TimeManagerCore.UtcNowTimestamp;
 
-    /// <summary>As a tap on the building does it.</summary>
+    /// <summary>Selects a building of the given type, as if the player had tapped it.</summary>
     public static void Open(MapElement.Type type)
     {
         CloseQuestions();
         SceneManager.instance!.mapElements.GetAll(type)[0].Select(false);
     }
 
-    /// <summary>A full board: some can be served, some lack something, one is still on his way.</summary>
+    /// <summary>
+    /// Shows the order board with many customers. Some of them can be served, some ask for items that the player lacks, and one is still on
+    /// the way.
+    /// </summary>
     public static void ShowManyCustomers() => ShowCustomers([.. Enumerable.Range(0, 12).Select(index => new OrderData
     {
         Id = 9000 + index,
@@ -26,11 +31,14 @@ static class SampleTrade
         FinishTime = index == 7 ? Now + 400 : 0,
     })]).LogFailure(typeof(SampleTrade));
 
-    /// <summary>A new player's only one.</summary>
+    /// <summary>Shows the order board with a single customer, as for a new player.</summary>
     public static void ShowOneCustomer() =>
         ShowCustomers([new() { Id = 9000, Money = 95, Xp = 8, Requirements = Wish(0, 1) }]).LogFailure(typeof(SampleTrade));
 
-    /// <summary>One caravan is on its way, one brought something, and the next line is locked.</summary>
+    /// <summary>
+    /// Opens the caravansary, where the player sends caravans for building materials. One caravan is travelling, one has returned, and the
+    /// next one is still locked.
+    /// </summary>
     public static void ShowCaravans()
     {
         var caravansary = Caravansary.instance!;
@@ -49,7 +57,10 @@ static class SampleTrade
         Open(MapElement.Type.caravansary);
     }
 
-    /// <summary>The league's ship, so many seconds before it comes or after it has come; null: there is none.</summary>
+    /// <summary>Selects the harbor with the trade ship.</summary>
+    /// <param name="arrival">
+    /// The time until the ship arrives, in seconds. It is negative if the ship has already arrived, and null if there is no ship.
+    /// </param>
     public static void ShowLeagueShip(int? arrival)
     {
         var harbor = ShipScreen.harbor!;
@@ -71,11 +82,15 @@ static class SampleTrade
             },
         });
         harbor.harborShip.RefreshData();
-        if (harbor.harborShip.state == Ship.State.shipDeadlinePassed) // tells nobody but those who look at it
+        // In this state, the harbor does not open its screen by itself.
+        if (harbor.harborShip.state == Ship.State.shipDeadlinePassed)
             Navigator.instance!.Push(Navigator.ScreenType.harbor, new(harbor, null));
     }
 
-    /// <summary>What a session begins with would cover all else.</summary>
+    /// <summary>
+    /// Closes the popups that open at the start of a session, and prevents new ones, because they would cover the sample. Only the harbor's
+    /// popup may open.
+    /// </summary>
     static void CloseQuestions()
     {
         PopupManager.instance!.RemoveAll();

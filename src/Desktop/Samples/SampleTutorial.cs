@@ -1,6 +1,6 @@
 namespace Pellorin.Desktop;
 
-/// <summary>What leads a new player, shown in the grown city.</summary>
+/// <summary>Shows the parts of the tutorial, such as the mentor and the arrows, in a city that is already large.</summary>
 static class SampleTutorial
 {
     public static void Talk() => _ = ((MentorPopup)PopupManager.instance!.Add(PopupManager.PopupType.mentor)).ShowMessage("zebra_dialog");
@@ -11,7 +11,7 @@ static class SampleTutorial
 
     public static void ShowTask() => _ = TaskOverlay.instance!.ShowNewTask("task_build_zebra");
 
-    /// <summary>Shows how something is done.</summary>
+    /// <summary>Opens a popup with an animation that explains how to play, such as how to harvest a field.</summary>
     public static void Explain(PopupManager.PopupType type) =>
         PopupManager.instance!.Add(type, new Dictionary<string, object> { ["state"] = TrainingAnimationPopup.animationState.collect });
 

@@ -3,24 +3,31 @@ using static Pellorin.Ui.PopupManager.PopupType;
 namespace Pellorin.Desktop;
 
 /// <summary>
-/// What the command line asks to see: the running game, its loading page, or one popup or screen with sample data. It knows when that
-/// is on the screen.
+/// Opens what the command line requests: the running game, its loading page, or a popup or screen with sample data. It also determines when
+/// this is completely visible.
 /// </summary>
 sealed class Showcase(Options options)
 {
-    /// <summary>Popups open with a movement, and pictures are drawn when they are first seen.</summary>
+    /// <summary>
+    /// The time until a popup or screen is completely visible, in seconds. Popups open with an animation, and images are rendered when they
+    /// are first displayed.
+    /// </summary>
     const double SecondsToSettle = 1.6;
 
-    /// <summary>Customers and traders come to the screen after it has opened.</summary>
+    /// <summary>
+    /// The time until a sample with customers, traders or data from the server's JavaScript program is completely visible, in seconds.
+    /// </summary>
     const double SecondsToCome = 3;
 
-    /// <summary>Ships need some time, and so do chests and a sentence that types itself.</summary>
+    /// <summary>
+    /// The time until a sample with a ship, a chest or a text that appears letter by letter is completely visible, in seconds.
+    /// </summary>
     const double SecondsToSail = 8;
 
-    /// <summary>By then the bar is half full.</summary>
+    /// <summary>The time until the progress bar of the loading page is half full, in seconds.</summary>
     const double SecondsOfLoading = 2.5;
 
-    /// <summary>What each popup is opened with.</summary>
+    /// <summary>The data with which each popup is opened.</summary>
     static readonly Dictionary<PopupManager.PopupType, object> popups = new()
     {
         [simpleConfirm] = new Dictionary<string, object>
@@ -59,7 +66,7 @@ sealed class Showcase(Options options)
         [waiting] = new Dictionary<string, object> { ["message"] = "receiving_information" },
     };
 
-    /// <summary>Screens and parts with sample content.</summary>
+    /// <summary>The actions that open screens and other samples, by their names for the option --show.</summary>
     static readonly Dictionary<string, Action> screens = new()
     {
         ["page"] = SampleScreens.OpenPage, ["sheet"] = SampleScreens.OpenSheet,
@@ -110,7 +117,7 @@ sealed class Showcase(Options options)
         ["level-2"] = () => SampleTutorial.Celebrate(2), ["level-3"] = () => SampleTutorial.Celebrate(3), ["level-9"] = () => SampleTutorial.Celebrate(9),
     };
 
-    /// <summary>The account's dialog in each of its states, such as "account-selectName".</summary>
+    /// <summary>Adds a sample for each state of the account dialog, such as "account-selectName".</summary>
     static Showcase()
     {
         screens[nameof(vandrelcompleteregistration)] = SampleAccount.OpenRegistration;
@@ -120,11 +127,14 @@ sealed class Showcase(Options options)
 
     double? settledAt;
 
-    /// <summary>What is waited for, in words.</summary>
+    /// <summary>A description of what the command line requests, for error messages.</summary>
     public string Awaited =>
         options.Show is { } name ? $"\"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
-    /// <summary>Those whose people walk in first, or that ask the script program.</summary>
+    /// <summary>
+    /// The samples that need <see cref="SecondsToCome"/>, because characters have to walk in or the server's JavaScript program has to
+    /// provide data.
+    /// </summary>
     static readonly string?[] comesSlowly =
         ["race", "orders", "many-customers", "one-customer", "caravansary", "caravans", "dealer", "sickle", "laboratory", "mentor-talks", "quests", "tournament", "banner"];
 
@@ -132,10 +142,13 @@ sealed class Showcase(Options options)
 
     static bool CameraStands => CameraPan.instance is not ({ isZooming: true } or { isMoving: true });
 
-    /// <summary>All that --show takes.</summary>
+    /// <summary>All names that the option --show accepts.</summary>
     public static string[] Names => [.. popups.Keys.Select(type => type.ToString()), .. screens.Keys, "gallery"];
 
-    /// <summary>To be called in every frame. True once all that was asked for is on the screen.</summary>
+    /// <summary>
+    /// Opens the requested sample as soon as the game is ready. Must be called in each frame. Returns true when everything that was
+    /// requested is visible.
+    /// </summary>
     public bool Follow()
     {
         if (settledAt == null && IsReached())
@@ -144,13 +157,16 @@ sealed class Showcase(Options options)
                 : options.Show is "pier" or "chest" or "no-chest" || options.Show?.StartsWith("story") == true ? SecondsToSail
                 : comesSlowly.Contains(options.Show) ? SecondsToCome : SecondsToSettle);
             if (options.Show != null)
-                PopupManager.instance?.RemoveAll(); // what the session begins with
+                // Popups that open at the start of a session would cover the sample.
+                PopupManager.instance?.RemoveAll();
             Open(options.Show ?? "");
         }
         if ((options.Show ?? options.Screenshot) != null)
-            PopupManager.instance?.RemoveWithAnimation(mentorConfirm); // the question that a session begins with would stand before it
+            // The mentor's question at the start of a session would cover the game.
+            PopupManager.instance?.RemoveWithAnimation(mentorConfirm);
         if (settledAt != null && !IsReached())
-            settledAt = App.Time + SecondsToSettle; // on the way to another city
+            // The game is loading another city, so the waiting time starts again.
+            settledAt = App.Time + SecondsToSettle;
         return App.Time >= settledAt && CameraStands;
     }
 
@@ -165,7 +181,7 @@ sealed class Showcase(Options options)
 
     bool IsReached() => options.Show == "gallery" || (options.AtLoading ? StayLoading() : IsPlaying);
 
-    /// <summary>Holds the session where it waits for the player's data.</summary>
+    /// <summary>Keeps the game in the state in which it waits for the player's data, so that the loading page remains visible.</summary>
     static bool StayLoading()
     {
         if (AppController.instance is not { } controller)

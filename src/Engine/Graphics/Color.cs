@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A colour of parts from 0 to 1, not premultiplied. As a tint, white changes nothing.</summary>
+/// <summary>A colour with red, green, blue and alpha from 0 to 1, not premultiplied. As a tint, white leaves an image unchanged.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
@@ -15,7 +15,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         from.R + (to.R - from.R) * share, from.G + (to.G - from.G) * share,
         from.B + (to.B - from.B) * share, from.A + (to.A - from.A) * share);
 
-    /// <summary>The graphics card's form: premultiplied, red in the lowest byte.</summary>
+    /// <summary>
+    /// The colour in the format of the graphics card: one byte for each channel, premultiplied by alpha, with red in the lowest byte.
+    /// </summary>
     public uint Premultiplied
     {
         get
@@ -25,7 +27,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         }
     }
 
-    /// <summary>Reads "#ff0000", "#ff000080" (with alpha), "#f00" or a colour's name, such as "red".</summary>
+    /// <summary>
+    /// Reads a colour such as "#ff0000", "#ff000080" (with alpha), "#f00" or "red". Returns false if the text is not a colour.
+    /// </summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {
         color = White;

@@ -1,10 +1,10 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Everything is designed for a screen of 1280 x 720. Another screen shows at least that much, as large as it can; what a
-/// wider or higher one has left over is more room. One that is higher than wide shows at least 800 x 1280, so that nothing
-/// gets tiny there.
-/// </summary>
+/// <summary>The screen size for which the game is designed, 1280 x 720 design units, and its conversion to pixels.</summary>
+/// <remarks>
+/// A window shows at least this area, as large as possible; a wider or higher window has additional space. A window that is higher than
+/// wide shows at least 800 x 1280 design units, so that nothing becomes tiny.
+/// </remarks>
 public static class DesignSize
 {
     public const float Width = 1280;
@@ -12,7 +12,7 @@ public static class DesignSize
 
     const float WidthOfHighScreen = 800;
 
-    /// <summary>The pixels of a design unit.</summary>
+    /// <summary>Returns the number of pixels for each design unit at the current size of the window.</summary>
     public static float ScaleFor(IGraphics graphics)
     {
         var (width, height) = graphics.ScreenSize;

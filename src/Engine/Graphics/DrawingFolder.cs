@@ -1,8 +1,8 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// A folder of drawings, found by their exact names without the ending. Each is read when it is first asked for. What does
-/// not exist is null, and its first miss is logged.
+/// The images or animated figures in a folder, found by their exact file names without the extension. Each file is read when it is first
+/// requested.
 /// </summary>
 public abstract class DrawingFolder<T> where T : class
 {
@@ -24,11 +24,15 @@ public abstract class DrawingFolder<T> where T : class
     public IReadOnlyCollection<string> Names => files.Keys;
     public IEnumerable<T> All => files.Keys.Select(name => Get(name)!);
 
+    /// <summary>
+    /// Returns the image or figure with the given name. Returns null if the file does not exist, and logs a warning at the first request
+    /// for it.
+    /// </summary>
     public T? Get(string name)
     {
         if (read.TryGetValue(name, out var known))
             return known;
-        // waiting for what is on its way is quicker than beginning again
+        // Waiting for a read that is already in progress is faster than starting another one.
         if (coming.Remove(name, out var reading))
             return read[name] = reading.GetAwaiter().GetResult();
         if (files.TryGetValue(name, out var file))
@@ -38,13 +42,15 @@ public abstract class DrawingFolder<T> where T : class
     }
 
     /// <summary>
-    /// Reads drawings and makes their pixels on all cores, for being drawn at so many pixels a unit. Later, showing them
-    /// costs nothing. To be called on the game thread.
+    /// Reads files and renders their images on all processor cores, so that they do not delay a frame when they are first drawn. Must be
+    /// called on the game thread.
     /// </summary>
+    /// <param name="names">The files to read. Names that do not exist are ignored.</param>
+    /// <param name="pixelsPerUnit">The size at which the images will be drawn, in screen pixels for each design unit.</param>
     public async Task Prepare(IEnumerable<string> names, float pixelsPerUnit)
     {
         if (App.Platform.Graphics is NoGraphics)
-            return; // nobody will look
+            return; // Without a window, no image is ever drawn.
         var atlas = App.Painter.Atlas;
         var (scale, generation) = (atlas.Scale, atlas.Generation);
         var works = names.Distinct().Where(name => files.ContainsKey(name) && !IsKept(name)).Select(name => (Name: name, Pictures: Rasterise(Reading(name)))).ToList();
@@ -52,7 +58,7 @@ public abstract class DrawingFolder<T> where T : class
         {
             var pictures = await work;
             if (atlas.Generation != generation)
-                return; // the window has changed meanwhile
+                return; // The texture atlas was reset, usually because the window's size has changed. These images may have the wrong size.
             Get(name);
             foreach (var (sprite, picture) in pictures)
                 sprite.Keep(atlas, pixelsPerUnit, picture);
@@ -79,11 +85,11 @@ public abstract class DrawingFolder<T> where T : class
 
     protected abstract T Read(string file);
 
-    /// <summary>What shows when the drawing does.</summary>
+    /// <summary>Returns the images that a file consists of.</summary>
     protected abstract IEnumerable<Sprite> PicturesOf(T drawing);
 }
 
-/// <summary>A folder of pictures.</summary>
+/// <summary>The image files in a folder. Each of them is read as one sprite.</summary>
 public sealed class SpriteSheet(string folder) : DrawingFolder<Sprite>(folder)
 {
     protected override Sprite Read(string file) => PictureFile.Read(file);
@@ -91,7 +97,7 @@ public sealed class SpriteSheet(string folder) : DrawingFolder<Sprite>(folder)
     protected override IEnumerable<Sprite> PicturesOf(Sprite drawing) => [drawing];
 }
 
-/// <summary>A folder of skeletons, which share their motions.</summary>
+/// <summary>The skeletons in a folder: animated figures, such as buildings and animals. All of them share one library of motions.</summary>
 public sealed class SkeletonSheet(string folder, MotionLibrary motions) : DrawingFolder<SkeletonData>(folder)
 {
     protected override SkeletonData Read(string file) => SkeletonData.Read(file, motions);

@@ -5,20 +5,28 @@ namespace Pellorin.Engine;
 public enum FillMethod { Horizontal, Vertical, Radial }
 
 /// <summary>
-/// How much of a picture shows, from 0 to 1: from the left or from the bottom, or around the middle from the top with
-/// the clock; reversed, from the other side.
+/// The visible part of an image that fills up gradually, such as a progress bar. The amount is between 0 (nothing) and 1 (the whole image).
 /// </summary>
+/// <remarks>
+/// A horizontal fill starts at the left edge and a vertical one at the bottom. A radial fill starts at the top and runs clockwise around
+/// the centre. A reversed fill starts at the opposite edge, or runs counter-clockwise.
+/// </remarks>
 public readonly record struct Fill(FillMethod Method, float Amount, bool Reversed = false)
 {
-    /// <summary>The most that a cut can have: half a side, four corners and the last piece, as quads around the middle.</summary>
+    /// <summary>
+    /// The size of the buffer for <see cref="Cut"/>. A radial fill needs the most corners: up to five quads with four corners each.
+    /// </summary>
     internal const int MaxCorners = 6 * 4;
 
+    /// <summary>The top centre and the corners of the unit square, in clockwise order.</summary>
     static readonly Vector2[] rim = [new(0.5f, 1), new(1, 1), new(1, 0), new(0, 0), new(0, 1), new(0.5f, 1)];
 
-    /// <summary>Where the corners of the unit square lie on the way around it, a whole round being 1.</summary>
+    /// <summary>The angle of each point in <see cref="rim"/>, measured clockwise from the top, as a fraction of a full turn.</summary>
     static readonly float[] rimAngles = [0, 0.125f, 0.375f, 0.625f, 0.875f, 1];
 
-    /// <summary>Gives quads, as shares of the picture's width and height.</summary>
+    /// <summary>
+    /// Returns the quads that cover the visible part, four corners each. The corners are fractions of the image's width and height.
+    /// </summary>
     internal ReadOnlySpan<Vector2> Cut(Span<Vector2> quads)
     {
         var amount = float.IsNaN(Amount) ? 0 : Math.Clamp(Amount, 0, 1);

@@ -2,15 +2,21 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>What goes on beyond a soft edge of the clip fades out there, instead of ending in the middle of a letter.</summary>
+/// <summary>
+/// Draws images, texts and shapes. This part of the class fades them out at the soft edges of the clipping area, such as those of a
+/// scrolling list.
+/// </summary>
 partial class Painter
 {
     bool Fades(Vector2 min, Vector2 max) =>
         min.X < clip.Left + clip.Fading.Left || max.X > clip.Right - clip.Fading.Right
         || min.Y < clip.Bottom + clip.Fading.Bottom || max.Y > clip.Top - clip.Fading.Top;
 
-    /// <summary>Cuts a picture where its strength begins to change. One that is turned stays whole: such are small.</summary>
-    /// <param name="a">Its corner; the next two lie beside it.</param>
+    /// <summary>
+    /// Draws a quad that fades out at the soft edges of the clipping area. The quad is divided where its opacity starts to change. A
+    /// rotated quad is not divided, because rotated images are small.
+    /// </summary>
+    /// <param name="a">A corner of the quad. The corners <paramref name="b"/> and <paramref name="d"/> are next to it.</param>
     void AddFading(ITexture source, uint color, Vector2 a, Vector2 b, Vector2 d, Vector2 uvA, Vector2 uvB, Vector2 uvD)
     {
         var (across, down) = (b - a, d - a);
@@ -38,7 +44,10 @@ partial class Painter
         }
     }
 
-    /// <summary>In shares of the side, from 0 to 1.</summary>
+    /// <summary>
+    /// Finds where the side of a quad crosses the limits between which the clipping area fades out. The results are fractions of the side,
+    /// from 0 to 1.
+    /// </summary>
     static void FindCuts(Span<float> cuts, float start, float length, float a, float b, float c, float d, bool isTurned)
     {
         (cuts[0], cuts[5]) = (0, 1);

@@ -3,10 +3,11 @@ using System.Runtime.CompilerServices;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Draws pictures and shapes, the first below the last. It collects their quads, and hands them over in runs that share a
-/// texture and a clip. A placement takes design units (y up, the pivot at 0, 0) to screen pixels.
-/// </summary>
+/// <summary>Draws images, texts and shapes on the screen, later ones in front of earlier ones.</summary>
+/// <remarks>
+/// The painter collects quads and passes them to the graphics in batches that share a texture and a clipping area. A placement converts
+/// design units (y upwards, the pivot at 0, 0) to screen pixels.
+/// </remarks>
 public sealed partial class Painter
 {
     readonly IGraphics graphics;
@@ -27,7 +28,7 @@ public sealed partial class Painter
     public IGraphics Graphics => graphics;
     public Atlas Atlas => atlas;
 
-    /// <summary>What is drawn from now on shows only inside this part of the screen.</summary>
+    /// <summary>The part of the screen to which all following images, texts and shapes are limited.</summary>
     public ClipRectangle Clip
     {
         get => clip;
@@ -40,33 +41,39 @@ public sealed partial class Painter
         }
     }
 
-    /// <summary>To be called before the first picture of a frame.</summary>
+    /// <summary>Prepares the painter for a new frame. Must be called before anything is drawn in the frame.</summary>
     public void Begin()
     {
         Clip = ClipRectangle.None;
         atlas.Refresh();
     }
 
-    /// <summary>To be called after the last picture of a frame.</summary>
+    /// <summary>Completes a frame. Must be called after everything in the frame has been drawn.</summary>
     public void End() => Flush();
 
-    /// <summary>Draws a picture in its own size.</summary>
+    /// <summary>Draws a sprite in its own size.</summary>
     public void Draw(Sprite sprite, in Matrix3x2 placement, in Color tint) => Draw(sprite, placement, tint, ScaleOf(placement));
 
-    /// <param name="pixelsPerUnit">What its pixels are made for: the usual scale of a picture that a motion stretches.</param>
+    /// <summary>Draws a sprite in its own size, with a given resolution.</summary>
+    /// <param name="pixelsPerUnit">
+    /// The resolution in pixels for each design unit. An animation that stretches a sprite passes the same value in each frame, so that the
+    /// sprite is not rendered again for each new size.
+    /// </param>
     internal void Draw(Sprite sprite, in Matrix3x2 placement, in Color tint, float pixelsPerUnit)
     {
         ref readonly var part = ref sprite.PartFor(atlas, pixelsPerUnit);
         Add(part.Texture, part.Min, part.Max, part.UvMin, part.UvMax, placement, tint.Premultiplied);
     }
 
-    /// <summary>Draws a picture that fills a rectangle whose bottom left corner is at 0, 0. Borders keep their size.</summary>
+    /// <summary>
+    /// Draws a sprite that is stretched to a size, with its bottom left corner at 0, 0. The sprite's borders keep their width.
+    /// </summary>
     public void Draw(Sprite sprite, Vector2 size, in Matrix3x2 placement, in Color tint)
     {
         var color = tint.Premultiplied;
         if (!sprite.Borders.Any)
         {
-            // small pictures may be drawn large and the other way round
+            // The sprite may be much larger or smaller than in its own size, so the resolution depends on the requested size.
             ref readonly var stretched = ref sprite.PartFor(atlas, ScaleOf(placement) * size.Y / sprite.Size.Y);
             Add(stretched.Texture, Vector2.Zero, size, stretched.UvMin, stretched.UvMax, placement, color);
             return;
@@ -84,7 +91,7 @@ public sealed partial class Painter
                         new(column.UvFrom, row.UvTo), new(column.UvTo, row.UvFrom), placement, color);
     }
 
-    /// <summary>Draws a part of a picture, such as a bar that shows progress.</summary>
+    /// <summary>Draws only a part of a sprite, such as the filled part of a progress bar.</summary>
     public void Draw(Sprite sprite, Vector2 size, in Fill fill, in Matrix3x2 placement, in Color tint)
     {
         ref readonly var part = ref sprite.PartFor(atlas, ScaleOf(placement) * size.Y / sprite.Size.Y);
@@ -98,18 +105,20 @@ public sealed partial class Painter
             (share * size, new(uvMin.X + (uvMax.X - uvMin.X) * share.X, uvMax.Y + (uvMin.Y - uvMax.Y) * share.Y));
     }
 
-    /// <summary>Draws a text whose box has its bottom left corner at 0, 0. Tags in it change the colour, but not its alpha.</summary>
+    /// <summary>
+    /// Draws a text whose box has its bottom left corner at 0, 0. Colour tags in the text replace the given colour, but not its alpha.
+    /// </summary>
     public void Draw(TextLayout text, in Matrix3x2 placement, in Color color) => texts.Draw(text, placement, color);
 
-    /// <summary>Draws a plain rectangle whose bottom left corner is at 0, 0.</summary>
+    /// <summary>Draws a rectangle in one colour, with its bottom left corner at 0, 0.</summary>
     public void DrawRectangle(Vector2 size, in Matrix3x2 placement, in Color color)
     {
         var (white, uv) = atlas.White(texture);
         Add(white, Vector2.Zero, size, uv, uv, placement, color.Premultiplied);
     }
 
-    /// <summary>Blurs all that lies below, on the whole screen.</summary>
-    /// <param name="strength">From 0 to 1.</param>
+    /// <summary>Blurs everything that has been drawn so far in this frame, on the whole screen.</summary>
+    /// <param name="strength">The strength of the effect, from 0 (not blurred) to 1.</param>
     public void Blur(float strength)
     {
         if (strength <= 0)
@@ -182,13 +191,16 @@ public sealed partial class Painter
 
     readonly record struct Cut(float From, float To, float UvFrom, float UvTo);
 
-    /// <summary>Splits one side into border, middle and border. A side that is too short for both borders shrinks them.</summary>
+    /// <summary>
+    /// Divides one side of a stretched sprite into border, middle and border. If the side is too short for both borders, the borders
+    /// shrink.
+    /// </summary>
     static void Split(Span<Cut> cuts, float first, float last, float natural, float length, float uvFirst, float uvLast, float texel)
     {
         var shrink = Math.Min(1, length / Math.Max(first + last, 0.001f));
         var (from, to) = (first * shrink, length - last * shrink);
         var (uvFrom, uvTo) = (uvFirst + (uvLast - uvFirst) * (first / natural), uvLast - (uvLast - uvFirst) * (last / natural));
-        // a middle that is drawn larger would mix with the borders at its ends
+        // When the middle is enlarged, smooth drawing would blend its ends with the pixels of the borders.
         var inset = length > natural + 0.5f ? texel / 2 : 0;
         cuts[0] = new(0, from, uvFirst, uvFrom);
         cuts[1] = new(from, to, uvFrom + inset, uvTo - inset);

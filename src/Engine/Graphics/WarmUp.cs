@@ -5,8 +5,8 @@ using Svg;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// The libraries behind drawings and fonts need half a second to get going. A program that calls this first has them
-/// ready by the time its window is open.
+/// Loads the libraries for images and fonts in the background, which takes half a second. Called at the start of the process, so that the
+/// libraries are ready when the window opens.
 /// </summary>
 public static class WarmUp
 {

@@ -1,10 +1,13 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Behaviour of a scene object. Hooks are called by the engine on the game thread; an error in one is logged and goes no
-/// further. What would run often is an interface (<see cref="IFrameHook"/> and its neighbours), so that only those who
-/// need it pay for it.
+/// Base class for everything that gives a scene object its behaviour or appearance. The engine calls its hooks on the game thread, for
+/// example when the object is created, and logs their errors.
 /// </summary>
+/// <remarks>
+/// Hooks that would run often are separate interfaces, such as <see cref="IFrameHook"/>, so that only the components that implement them
+/// cost time.
+/// </remarks>
 public abstract class Component : Mortal
 {
     bool enabled = true;
@@ -12,7 +15,9 @@ public abstract class Component : Mortal
     public SceneObject SceneObject { get; internal set; } = null!;
     public Transform Transform => SceneObject.Transform;
 
-    /// <summary>A disabled component gets no frames; its delayed calls and tweens go on.</summary>
+    /// <summary>
+    /// Whether this component is switched on. A disabled component gets no calls for frames and touches, but its delayed calls continue.
+    /// </summary>
     public bool Enabled
     {
         get => enabled;
@@ -26,19 +31,20 @@ public abstract class Component : Mortal
         }
     }
 
-    /// <summary>Enabled, on an object that is active with all its parents.</summary>
+    /// <summary>Whether this component is enabled, and its object and all parents of the object are active.</summary>
     public bool IsActive { get; internal set; }
 
     internal bool IsCreated { get; set; }
     internal bool IsStarted { get; set; }
 
-    /// <summary>The hook lists that hold this component, a bit for each.</summary>
+    /// <summary>The hook lists that contain this component, as one bit for each list.</summary>
     internal int ListedIn { get; set; }
 
     internal List<Timer>? Timers { get; set; }
 
     /// <summary>
-    /// Once, when the object first comes to life, with its whole tree in place. Nobody awaits the task; its failure is logged.
+    /// Called once, when the object is active in a scene for the first time. All objects that were added with it exist by then. The task is
+    /// not awaited; if it fails, the error is logged.
     /// </summary>
     protected internal virtual Task OnCreated() => Task.CompletedTask;
 
@@ -46,23 +52,32 @@ public abstract class Component : Mortal
 
     protected internal virtual void OnDeactivated() { }
 
-    /// <summary>Once, before the first frame.</summary>
+    /// <summary>Called once, before the first frame in which this component is active.</summary>
     protected internal virtual void OnStarted() { }
 
     protected internal virtual void OnDestroyed() { }
 
     public T? Get<T>() where T : class => SceneObject.Get<T>();
 
-    /// <summary>Ends this component alone, at the end of this frame.</summary>
+    /// <summary>Destroys only this component, not its object, at the end of the current frame.</summary>
     public void Destroy() => Lifecycle.Destroy(this);
 
-    /// <summary>Calls back after some seconds, also while the object is inactive; 0 means the next frame.</summary>
+    /// <summary>
+    /// Calls the action once after a delay in seconds, even if the object is inactive by then. Destroying the component cancels the call.
+    /// </summary>
+    /// <remarks>
+    /// Delayed calls run after the input handling of each frame. So with a delay of 0, a call that is requested by a click runs in the same
+    /// frame, and most others in the next one.
+    /// </remarks>
     public void Delay(Action call, float seconds) => App.Timers.Add(this, call, seconds, 0);
 
-    /// <summary>Calls back again and again; several runs of one call stack.</summary>
+    /// <summary>
+    /// Calls the action after <paramref name="firstAfter"/> seconds, and then every <paramref name="interval"/> seconds. Requesting the
+    /// same action twice runs it twice as often.
+    /// </summary>
     public void Repeat(Action call, float firstAfter, float interval) => App.Timers.Add(this, call, firstAfter, interval);
 
-    /// <summary>Drops all waiting runs of a call.</summary>
+    /// <summary>Cancels all delayed and repeated calls of the given action.</summary>
     public void CancelDelay(Action call) => Timers?.RemoveAll(timer => timer.Drop(call));
 
     public void CancelDelays() => Timers?.RemoveAll(timer => timer.Drop(timer.Call));
@@ -72,31 +87,33 @@ public abstract class Component : Mortal
     public override string ToString() => $"{GetType().Name} of {SceneObject}";
 }
 
-/// <summary>Called in every frame while the component is active.</summary>
+/// <summary>A component that is called in every frame while it is active.</summary>
 public interface IFrameHook
 {
     void OnFrame();
 }
 
-/// <summary>Called in every frame after all frames and tweens, when everything has moved.</summary>
+/// <summary>A component that is called late in every frame, when all objects have been moved by frame hooks and tweens.</summary>
 public interface ILateFrameHook
 {
     void OnLateFrame();
 }
 
-/// <summary>Called 50 times a second, however fast frames come.</summary>
+/// <summary>A component that is called 50 times per second, independent of the frame rate.</summary>
 public interface IFixedHook
 {
     void OnFixedStep();
 }
 
-/// <summary>Called in every frame for touches of the game's world, after the user interface had its turn.</summary>
+/// <summary>
+/// A component that handles touches of the game world. It is called in every frame, after the user interface has handled its own touches.
+/// </summary>
 public interface ITouchHook
 {
     void OnTouches();
 }
 
-/// <summary>Called when the camera begins or ends to see the object.</summary>
+/// <summary>A component that is called when its object enters or leaves the camera's view.</summary>
 public interface IVisibilityHook
 {
     void OnVisible();
@@ -104,17 +121,19 @@ public interface IVisibilityHook
     void OnInvisible();
 }
 
-/// <summary>Called when the window is minimised or the machine sleeps, and when it is back.</summary>
+/// <summary>A component that is called when the window is minimised or restored, and after the computer has slept.</summary>
 public interface IAppPauseHook
 {
     void OnAppPause(bool paused);
 }
 
+/// <summary>A component that is called when the window gains or loses the keyboard focus.</summary>
 public interface IAppFocusHook
 {
     void OnAppFocus(bool focused);
 }
 
+/// <summary>A component that is called before the application ends.</summary>
 public interface IAppQuitHook
 {
     void OnAppQuit();

@@ -1,8 +1,8 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// The components that want one kind of call in each frame. Those that are no longer active drop out on the way, and
-/// those that join during a round wait for the next one.
+/// Calls one hook, such as the one for each frame, on all active components that implement it. Components that are no longer active are
+/// removed during a round of calls. Components that are added during a round are called from the next one on.
 /// </summary>
 sealed class HookList<T>(int number, Action<T> call) where T : class
 {

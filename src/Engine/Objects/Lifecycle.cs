@@ -1,9 +1,10 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Calls the hooks by which components learn what happens to them. Every change (a tree added, switched on or off, moved)
-/// ends in one <see cref="Refresh(SceneObject)"/>, which compares what is with what should be.
-/// </summary>
+/// <summary>Creates, activates, starts and destroys components, and calls their hooks for each of these steps.</summary>
+/// <remarks>
+/// Every change of a tree (added, activated, deactivated or moved) ends in <see cref="Refresh(SceneObject)"/>, which compares the state of
+/// each component with the state that it should have.
+/// </remarks>
 static class Lifecycle
 {
     static readonly Stack<List<Component>> spareLists = new();
@@ -74,7 +75,7 @@ static class Lifecycle
         Call(component, static c => c.OnDeactivated());
     }
 
-    /// <summary>Starts all that came to life since the last frame, and what they bring to life.</summary>
+    /// <summary>Starts all components that were activated since the last frame, and those that are activated by these starts.</summary>
     internal static void RunStarts()
     {
         while (toStart.TryDequeue(out var component))
@@ -97,8 +98,8 @@ static class Lifecycle
     }
 
     /// <summary>
-    /// Ends what was destroyed in this frame. All of it works and can be found until the last destroy hook has run: a
-    /// manager's hook may need the managers that go with it.
+    /// Removes everything that was marked for destruction in this frame. All of it still works and can be found until the last destroy hook
+    /// has run, because a manager's hook may need other managers that are destroyed with it.
     /// </summary>
     internal static void RunDestroys()
     {

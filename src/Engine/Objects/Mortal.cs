@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Something that can be destroyed while others still hold it.</summary>
+/// <summary>An object that can be destroyed while other code still refers to it.</summary>
 public abstract class Mortal
 {
     public bool IsDestroyed { get; internal set; }
@@ -9,8 +9,8 @@ public abstract class Mortal
 public static class MortalExtensions
 {
     /// <summary>
-    /// The object, or null once it is destroyed. Read held references through this: <c>?.</c>, <c>??</c> and
-    /// <c>is null</c> know nothing of destruction.
+    /// Returns the object, or null if it is destroyed. Read stored references through this method, because <c>?.</c>, <c>??</c> and <c>is
+    /// null</c> do not detect destroyed objects.
     /// </summary>
     public static T? Alive<T>(this T? mortal) where T : Mortal => mortal is { IsDestroyed: false } ? mortal : null;
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A named set of object trees that come and go together.</summary>
+/// <summary>A named group of scene objects that are loaded and destroyed together.</summary>
 public sealed class Scene(string name)
 {
     public string Name => name;
@@ -8,7 +8,7 @@ public sealed class Scene(string name)
 
     internal List<SceneObject> RootList { get; } = [];
 
-    /// <summary>Brings trees to life. All of them can be found before the first creation hook runs.</summary>
+    /// <summary>Adds objects to the scene and activates them. All of them can already be found when the first creation hook runs.</summary>
     public void Add(params IEnumerable<SceneObject> roots)
     {
         var added = roots.ToList();

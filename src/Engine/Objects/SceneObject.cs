@@ -2,10 +2,11 @@ using System.Collections;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// A thing in a scene: a name, a place, components that make it do something, and children, the last of which is drawn
-/// on top. Trees are built with initialisers and are inert until they are added to a scene or to an object in one.
-/// </summary>
+/// <summary>An object in a scene. It has a name, a position, child objects, and components that give it behaviour and appearance.</summary>
+/// <remarks>
+/// The last child is drawn on top. Trees are built with initialisers and do nothing until they are added to a scene, or to an object in a
+/// scene.
+/// </remarks>
 public sealed class SceneObject : Mortal, IEnumerable
 {
     readonly List<Component> components = [];
@@ -24,18 +25,20 @@ public sealed class SceneObject : Mortal, IEnumerable
     public string Tag { get; set; } = "";
     public Transform Transform { get; }
 
-    /// <summary>The transform as a rectangle of the user interface.</summary>
+    /// <summary>The rectangle of this object in the user interface. Throws an exception if the object was created without a box.</summary>
     public Box Box => Transform as Box ?? throw new InvalidOperationException(
         $"{this} needs a box to be in the user interface: new SceneObject(\"{Name}\", Box.Fill()).");
 
-    /// <summary>The scene that the object lives in; null while its tree is being built and after its end.</summary>
+    /// <summary>The scene that contains this object. Null until the object is added to a scene, and again after it is destroyed.</summary>
     public Scene? Scene { get; private set; }
 
     public SceneObject? Parent { get; private set; }
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>The object's own switch; it is at work only when all its parents are active, too.</summary>
+    /// <summary>
+    /// Whether this object itself is switched on. It is visible and gets calls only while all its parents are active, too.
+    /// </summary>
     public bool Active
     {
         get => active;
@@ -66,7 +69,9 @@ public sealed class SceneObject : Mortal, IEnumerable
 
     public void Add(Component component) => Add<Component>(component);
 
-    /// <summary>Puts a tree under this object; it comes to life if this object has.</summary>
+    /// <summary>
+    /// Adds a child object with everything below it. If this object is in a scene, the child enters that scene and is activated.
+    /// </summary>
     public void Add(SceneObject child) => child.SetParent(this);
 
     public T? Get<T>() where T : class
@@ -79,7 +84,9 @@ public sealed class SceneObject : Mortal, IEnumerable
 
     public IEnumerable<T> GetAll<T>() where T : class => components.OfType<T>();
 
-    /// <summary>The first of its class on this object or, depth first, below it.</summary>
+    /// <summary>
+    /// Returns the first component of the given type on this object or below it, in depth-first order. Null if there is none.
+    /// </summary>
     public T? GetInChildren<T>(bool includeInactive = false) where T : class
     {
         if (Get<T>() is { } own)
@@ -93,7 +100,9 @@ public sealed class SceneObject : Mortal, IEnumerable
     public IEnumerable<T> GetAllInChildren<T>(bool includeInactive = false) where T : class =>
         Tree(includeInactive).SelectMany(o => o.components).OfType<T>();
 
-    /// <summary>The nearest of its class on this object or above it.</summary>
+    /// <summary>
+    /// Returns the component of the given type on this object, or on the nearest parent that has one. Null if there is none.
+    /// </summary>
     public T? GetInParents<T>() where T : class
     {
         for (var o = this; o != null; o = o.Parent)
@@ -102,7 +111,9 @@ public sealed class SceneObject : Mortal, IEnumerable
         return null;
     }
 
-    /// <summary>A child by name, or deeper by a path of names ("Frame/Title").</summary>
+    /// <summary>
+    /// Returns the child object with the given name, or a deeper one by a path of names such as "Frame/Title". Null if there is none.
+    /// </summary>
     public SceneObject? Find(string path)
     {
         var found = this;
@@ -112,7 +123,7 @@ public sealed class SceneObject : Mortal, IEnumerable
         return found;
     }
 
-    /// <summary>This object and all below it, parents first.</summary>
+    /// <summary>Returns this object and all objects below it, parents before their children.</summary>
     public IEnumerable<SceneObject> Tree(bool includeInactive = true)
     {
         yield return this;
@@ -122,7 +133,9 @@ public sealed class SceneObject : Mortal, IEnumerable
                     yield return deeper;
     }
 
-    /// <summary>Moves the object with its tree under another one, or to the top of its scene.</summary>
+    /// <summary>Moves this object and its children under a new parent, or to the top level of its scene if the parent is null.</summary>
+    /// <param name="parent">The new parent, or null.</param>
+    /// <param name="keepWorldPlacement">Whether the object keeps its position, size, scale and rotation in the world.</param>
     public void SetParent(SceneObject? parent, bool keepWorldPlacement = false)
     {
         if (IsDestroyed || parent is { IsDestroyed: true } || parent == Parent)
@@ -156,7 +169,9 @@ public sealed class SceneObject : Mortal, IEnumerable
             Lifecycle.Refresh(this);
     }
 
-    /// <summary>The place among the siblings: 0 is drawn first, the last on top.</summary>
+    /// <summary>
+    /// The index of this object among the children of its parent. The child with index 0 is drawn first, the last one on top.
+    /// </summary>
     public int SiblingIndex
     {
         get => Siblings?.IndexOf(this) ?? 0;
@@ -170,7 +185,10 @@ public sealed class SceneObject : Mortal, IEnumerable
         }
     }
 
-    /// <summary>Ends the object and all below it at the end of this frame; until then it works on.</summary>
+    /// <summary>
+    /// Destroys this object and its children at the end of the current frame. Until then they continue to work. An object that is not in a
+    /// scene is destroyed at once.
+    /// </summary>
     public void Destroy() => Lifecycle.Destroy(this);
 
     public override string ToString() => Parent == null ? Name : Parent + "/" + Name;

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>The open scenes, how they are loaded, and the search through them.</summary>
+/// <summary>Loads and closes scenes, and finds objects and components in all open scenes.</summary>
 public sealed class Scenes
 {
     readonly Dictionary<string, Func<IEnumerable<SceneObject>>> builders = [];
@@ -8,22 +8,29 @@ public sealed class Scenes
     readonly Scene kept = new("kept");
     readonly List<SceneLoad> waiting = [];
 
-    /// <summary>Counts up when objects or components appear, so that a search which found nothing need not be repeated.</summary>
+    /// <summary>
+    /// A number that increases whenever objects or components are added, activated or deactivated. While it stays the same, a search that
+    /// found nothing need not be repeated.
+    /// </summary>
     public static int Version { get; internal set; }
 
+    /// <summary>All open scenes. The first one contains the objects that stay when other scenes are closed.</summary>
     public IEnumerable<Scene> Open => open.Prepend(kept);
 
-    /// <summary>Tells what a scene holds; the trees are built anew at each load.</summary>
+    /// <summary>Registers the function that creates the objects of a scene. The function is called each time the scene is loaded.</summary>
     public void Register(string name, Func<IEnumerable<SceneObject>> builder) => builders[name] = builder;
 
-    /// <summary>Replaces all open scenes, before anything else in the next frame. Loads that still wait are dropped.</summary>
+    /// <summary>
+    /// Replaces all open scenes with the given one at the start of the next frame. Earlier load requests that are still waiting are
+    /// cancelled.
+    /// </summary>
     public SceneLoad Load(string name)
     {
         waiting.Clear();
         return Request(name, replace: true);
     }
 
-    /// <summary>Opens a scene beside the others, without holding up this frame.</summary>
+    /// <summary>Loads a scene at the start of the next frame and keeps the scenes that are already open.</summary>
     public SceneLoad LoadBeside(string name) => Request(name, replace: false);
 
     public void Unload(string name)
@@ -33,7 +40,10 @@ public sealed class Scenes
         Lifecycle.RunDestroys();
     }
 
-    /// <summary>Takes an object out of its scene, so that it outlives it, or brings a new tree to life outside of them all.</summary>
+    /// <summary>
+    /// Moves an object out of its scene, so that it still exists after the scene is closed. A new object that is not in a scene yet is
+    /// activated.
+    /// </summary>
     public void Keep(SceneObject root)
     {
         if (root.IsDestroyed || root.Scene == kept)
@@ -74,7 +84,8 @@ public sealed class Scenes
     {
         if (waiting.Count == 0)
             return;
-        Lifecycle.RunStarts(); // some ask only there to outlive their scene
+        // Some components ask only in OnStarted to be kept after a scene change, so they must be started before their scene is closed.
+        Lifecycle.RunStarts();
         while (waiting.Count > 0)
         {
             var load = waiting[0];
@@ -115,7 +126,7 @@ public sealed class Scenes
     }
 }
 
-/// <summary>A scene on its way.</summary>
+/// <summary>A requested scene, which reports when it has been loaded.</summary>
 public sealed class SceneLoad(string name, bool replace, Func<IEnumerable<SceneObject>> builder)
 {
     public string Name => name;

@@ -1,8 +1,8 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// The one live component of a class, kept once found and searched again when it is gone. Managers show it as their
-/// static <c>instance</c>.
+/// Finds the only component of a class in the open scenes, and caches it until it is destroyed. Managers use it for their static
+/// <c>instance</c> property.
 /// </summary>
 public static class Single<T> where T : Component
 {

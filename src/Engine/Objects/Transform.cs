@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Where an object stands, how large it is and how it is turned, against its parent and in the world. Turning happens
-/// in the picture's plane, since nothing in the game is seen from another side.
+/// The position, scale and rotation of a scene object, relative to its parent and in the world. Objects rotate only in the plane of the
+/// screen, because the game never shows them from another side.
 /// </summary>
 public class Transform
 {
@@ -38,7 +38,7 @@ public class Transform
         }
     }
 
-    /// <summary>Degrees against the clock.</summary>
+    /// <summary>The rotation relative to the parent object, in degrees counterclockwise.</summary>
     public float LocalRotation
     {
         get => localRotation;
@@ -79,42 +79,52 @@ public class Transform
         set => LocalRotation = value - (Parent?.Rotation ?? 0);
     }
 
-    /// <summary>The world's point for a point against this object.</summary>
+    /// <summary>Converts a point relative to this object into a point in the world.</summary>
     public Vector3 ToWorld(Vector3 point)
     {
         Update();
         return position + Turn(point * scale, rotation);
     }
 
-    /// <summary>The point against this object for a point in the world.</summary>
+    /// <summary>Converts a point in the world into a point relative to this object.</summary>
     public Vector3 FromWorld(Vector3 point)
     {
         Update();
         return Divide(Turn(point - position, -rotation), scale);
     }
 
-    /// <summary>Counts up with every change of the world placement, so that others can keep what they derive from it.</summary>
+    /// <summary>
+    /// A number that increases when the position, scale or rotation in the world may have changed. Other code compares it with a stored one
+    /// to know whether it has to recalculate its own values.
+    /// </summary>
     public int Version { get; private set; }
 
-    /// <summary>To be called when something changed that the world placement depends on.</summary>
+    /// <summary>
+    /// Marks the placement of this object and its children in the world as outdated. Call it after a change that affects the placement.
+    /// </summary>
     protected internal void Changed()
     {
         Version++;
         if (moved)
             return;
         moved = true;
-        // by index: this runs for every row of a list that scrolls
+        // A foreach loop would allocate an enumerator each time, and this runs for every row of a list that scrolls.
         var children = SceneObject.Children;
         for (var i = 0; i < children.Count; i++)
             children[i].Transform.Changed();
     }
 
-    /// <summary>Called when components or children came, went, changed their order or were switched on or off.</summary>
+    /// <summary>
+    /// Called when components or children of this object were added or removed, and when children were reordered, activated or deactivated.
+    /// </summary>
     protected internal virtual void ContentChanged() { }
 
-    /// <summary>Finds the local placement; the parent's is already known.</summary>
+    /// <summary>
+    /// Calculates the position and scale relative to the parent. The parent's own placement is up to date when this method is called.
+    /// </summary>
     protected virtual (Vector3 Position, Vector3 Scale) Place() => (localPosition, localScale);
 
+    /// <summary>Recalculates the placement of this object in the world if it is outdated.</summary>
     protected void Update()
     {
         if (!moved)
@@ -141,7 +151,10 @@ public class Transform
         return new(point.X * cos - point.Y * sin, point.X * sin + point.Y * cos, point.Z);
     }
 
-    /// <summary>A scale of 0, as in the first moment of a growing popup, must not spread NaN.</summary>
+    /// <summary>
+    /// Divides two vectors component by component, with 0 as the result of a division by 0. A popup that starts to grow has a scale of 0,
+    /// which would otherwise spread NaN to its content.
+    /// </summary>
     static Vector3 Divide(Vector3 a, Vector3 b) =>
         new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>Draws into a bitmap in memory, so that a test or a tool without a window can look at the picture.</summary>
+/// <summary>Graphics that draw into a bitmap in memory, so that tests and tools without a window can check or save the image.</summary>
 public sealed class BitmapGraphics : IGraphics, IDisposable
 {
     readonly SKBitmap screen;
@@ -19,7 +19,9 @@ public sealed class BitmapGraphics : IGraphics, IDisposable
 
     public (int Width, int Height) ScreenSize { get; }
 
-    /// <summary>How often quads were handed over since the last <see cref="Clear"/>: the draw calls of a graphics card.</summary>
+    /// <summary>
+    /// The number of calls of <see cref="DrawQuads"/> since the last <see cref="Clear"/>. A graphics card would need as many draw calls.
+    /// </summary>
     public int Runs { get; private set; }
 
     public void Clear(in Color color)
@@ -33,7 +35,8 @@ public sealed class BitmapGraphics : IGraphics, IDisposable
     {
         var texture = new BitmapTexture(width, height);
         if (pixels.IsEmpty)
-            texture.Bitmap.Erase(SKColors.Magenta); // A graphics card leaves garbage here. In tests it must stand out.
+            // A graphics card leaves random pixels here. Magenta makes them noticeable in tests.
+            texture.Bitmap.Erase(SKColors.Magenta);
         else
             texture.Update(0, 0, width, height, pixels);
         return texture;

@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Turns presses, moves and releases, in the order in which they happen, into the touches of each frame. A finger changes
-/// its phase once a frame at most, so a click that begins and ends between two frames is still seen as both, and a flick as
-/// a press where it began, a move and a release. Who presses is told by any number that the system gives; the game counts
-/// from 0.
-/// </summary>
+/// <summary>Converts the system's press, move and release events into the list of touches that the game reads in each frame.</summary>
+/// <remarks>
+/// A touch changes its phase once per frame at most. So a click that starts and ends between two frames still appears as a press and a
+/// release, and a flick as a press where it started, a movement and a release. The system may identify a finger by any number; the game
+/// numbers its touches from 0.
+/// </remarks>
 public sealed class Fingers
 {
     readonly List<Finger> fingers = [];
 
-    /// <summary>Somebody has let go, and the game has not heard of it yet.</summary>
+    /// <summary>Whether a finger or the mouse button was released, but the game has not received the end of the touch yet.</summary>
     public bool AreEnding => fingers.Exists(static finger => finger.End != null);
 
     public void Press(long source, Vector2 position)
     {
-        // a second press without a release: the first one's end was lost
+        // A second press without a release means that the release event of the first press was lost.
         if (Held(source) is { } lost)
             lost.End = TouchPhase.Canceled;
         fingers.Add(new(source, fingers.Find(finger => finger.Source == source)?.Id ?? FreeId(), position));
@@ -35,14 +35,16 @@ public sealed class Fingers
             finger.End = TouchPhase.Ended;
     }
 
-    /// <summary>For what the window can no longer follow, as when it loses the focus: every touch ends.</summary>
+    /// <summary>
+    /// Cancels all touches. Needed when the window no longer receives their events, for example because it has lost the focus.
+    /// </summary>
     public void ReleaseAll()
     {
         foreach (var finger in fingers)
             finger.End ??= TouchPhase.Canceled;
     }
 
-    /// <summary>Writes the touches of the coming frame.</summary>
+    /// <summary>Replaces the content of the list with the touches of the next frame.</summary>
     public void Fill(List<Touch> touches)
     {
         touches.Clear();
@@ -50,7 +52,8 @@ public sealed class Fingers
         {
             var finger = fingers[i];
             if (touches.Exists(touch => touch.FingerId == finger.Id))
-                continue; // pressed again between two frames: its turn comes when the first touch has ended
+                // The same finger has pressed again between two frames. Its second touch starts when the first one has ended.
+                continue;
             touches.Add(finger.Next());
         }
         fingers.RemoveAll(finger => finger.IsOver);

@@ -1,22 +1,27 @@
 namespace Pellorin.Engine;
 
-/// <summary>A line to a message broker, which passes on what others send to a topic. A dead line is an <see cref="IOException"/>.</summary>
+/// <summary>
+/// A connection to a message broker, a server that forwards each published message to all clients that have subscribed to its topic.
+/// Requests fail with an <see cref="IOException"/> if the connection is lost.
+/// </summary>
 public interface IBrokerConnection : IDisposable
 {
-    /// <summary>The answer to a topic that the broker refuses.</summary>
+    /// <summary>The value that <see cref="SubscribeAsync"/> returns for a topic if the broker refuses the subscription.</summary>
     const byte Refused = 0x80;
 
     bool IsConnected { get; }
 
-    /// <summary>Called on any thread, one message after the other.</summary>
+    /// <summary>Raised for each message that arrives, one after the other, on any thread.</summary>
     event Action<BrokerMessage>? Received;
 
     Task ConnectAsync(BrokerConnectionOptions options);
 
     Task DisconnectAsync();
 
-    /// <param name="quality">0: at most once, 1: at least once, 2: exactly once.</param>
-    /// <returns>For each topic the quality that is granted, or <see cref="Refused"/>.</returns>
+    /// <summary>Subscribes to topics, so that their messages arrive through <see cref="Received"/>.</summary>
+    /// <param name="topics">The names of the topics.</param>
+    /// <param name="quality">How often each message may arrive: 0 for at most once, 1 for at least once, 2 for exactly once.</param>
+    /// <returns>For each topic, the quality that the broker grants, or <see cref="Refused"/>.</returns>
     Task<IReadOnlyList<byte>> SubscribeAsync(IReadOnlyCollection<string> topics, int quality);
 
     Task UnsubscribeAsync(IReadOnlyCollection<string> topics);
@@ -24,7 +29,7 @@ public interface IBrokerConnection : IDisposable
     Task PublishAsync(BrokerMessage message, int quality);
 }
 
-/// <summary>The connection of a machine that is offline: every attempt to connect fails.</summary>
+/// <summary>A broker connection for a computer that is offline: every attempt to connect fails.</summary>
 public sealed class NoBrokerConnection : IBrokerConnection
 {
     public bool IsConnected => false;
@@ -52,6 +57,10 @@ public sealed class NoBrokerConnection : IBrokerConnection
 
 public sealed record BrokerMessage(string Topic, byte[] Payload);
 
-/// <param name="ClientId">The broker ends the line that has the same one.</param>
-/// <param name="CleanSession">The broker forgets the client's topics with its line.</param>
+/// <summary>The settings for a connection to a message broker.</summary>
+/// <param name="ClientId">Identifies this client. The broker closes an older connection that uses the same id.</param>
+/// <param name="Host">The broker's address.</param>
+/// <param name="Port">The broker's port.</param>
+/// <param name="CleanSession">Whether the broker forgets the client's subscriptions when the connection ends.</param>
+/// <param name="KeepAlive">The time without messages after which the client checks the connection.</param>
 public sealed record BrokerConnectionOptions(string ClientId, string Host, int Port, bool CleanSession, TimeSpan KeepAlive);

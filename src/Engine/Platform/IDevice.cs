@@ -1,42 +1,45 @@
 namespace Pellorin.Engine;
 
-/// <summary>The machine's facts and the few things that only the system can do.</summary>
+/// <summary>Information about the user's computer, and functions that only its operating system provides.</summary>
 public interface IDevice
 {
-    /// <summary>The preference that has <see cref="UniqueId"/>.</summary>
+    /// <summary>The key in the preferences under which <see cref="UniqueId"/> is stored.</summary>
     const string IdKey = "device_id";
 
-    /// <summary>The language of the person at this machine, such as "fa-IR".</summary>
+    /// <summary>The language and region of the user, such as "fa-IR".</summary>
     string Locale { get; }
 
     TimeZoneInfo TimeZone { get; }
     string SystemName { get; }
     string ModelName { get; }
 
-    /// <summary>Tells this device from others.</summary>
+    /// <summary>
+    /// A random id that distinguishes this device from all others. It is created once and then read from the preferences.
+    /// </summary>
     string UniqueId => App.Preferences.GetId(IdKey);
 
-    /// <summary>What stores know this application by.</summary>
+    /// <summary>The id under which app stores list this application.</summary>
     string ApplicationId => "com.orvik.pellorin";
 
-    /// <summary>The screen does not go dark by itself, though nobody touches anything.</summary>
+    /// <summary>Whether the screen stays on even if the user does nothing for a while.</summary>
     bool KeepsScreenOn { set; }
 
-    /// <summary>The text that people have copied; "" when it is none.</summary>
+    /// <summary>The text in the system's clipboard. Empty if the clipboard contains no text.</summary>
     string Clipboard { get; set; }
 
     void OpenLink(string url);
 
-    /// <summary>Shows a message of the system's own, above all windows.</summary>
+    /// <summary>Shows a notification of the operating system, which appears above all windows.</summary>
     void Notify(string title, string message);
 
-    /// <summary>Keeps a picture of the next frame among the game's files.</summary>
+    /// <summary>Saves a screenshot of the current frame, once it is drawn, in the user's folder for pictures.</summary>
     void KeepPicture(string fileName);
 
     /// <summary>Ends the application after the current frame.</summary>
     void Quit();
 }
 
+/// <summary>A device for tests and tools. It records requests, such as links to open, instead of carrying them out.</summary>
 public sealed class NoDevice : IDevice
 {
     public string Locale { get; init; } = "fa-IR";

@@ -3,26 +3,34 @@ using System.Runtime.InteropServices;
 
 namespace Pellorin.Engine;
 
-/// <summary>The screen: it keeps textures and draws quads with them. All pictures, letters and skeletons end here.</summary>
+/// <summary>Draws textured quads on the screen. All images, texts and skeletons are drawn through this interface.</summary>
 public interface IGraphics
 {
     /// <summary>The size of the window's drawing area in pixels.</summary>
     (int Width, int Height) ScreenSize { get; }
 
-    /// <summary>Makes a texture of premultiplied RGBA pixels (empty: they may be anything), rows from top to bottom.</summary>
+    /// <summary>
+    /// Creates a texture from premultiplied RGBA pixels, in rows from top to bottom. Without pixels, the content of the texture is
+    /// undefined.
+    /// </summary>
     ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels);
 
     /// <summary>
-    /// Draws quads, each of four corners in the order top left, top right, bottom right, bottom left. Positions are
-    /// screen pixels with the origin at the bottom left, y up. Colours are premultiplied.
+    /// Draws quads with a texture. Each quad has four corners in the order top left, top right, bottom right, bottom left. Positions are
+    /// screen pixels from the bottom left, and colours are premultiplied.
     /// </summary>
     void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip);
 
-    /// <summary>A blurred copy, smaller than the screen, of what this picture shows so far. It is good until the next picture.</summary>
-    /// <param name="replaces">The copy will cover all that it shows, which need not be drawn any more.</param>
+    /// <summary>
+    /// Returns a small, blurred copy of what has been drawn in the current frame so far. The copy is valid until the next frame.
+    /// </summary>
+    /// <param name="replaces">
+    /// Whether the copy will cover everything that it shows. Then what it shows need not be drawn in full, and the copy may be a few frames
+    /// old.
+    /// </param>
     ITexture CopyBlurred(bool replaces);
 
-    /// <summary>The picture drawn last, as premultiplied RGBA, rows from top to bottom.</summary>
+    /// <summary>Returns the pixels of the last drawn frame as premultiplied RGBA, in rows from top to bottom.</summary>
     byte[] ReadScreen();
 }
 
@@ -31,37 +39,44 @@ public interface ITexture : IDisposable
     int Width { get; }
     int Height { get; }
 
-    /// <summary>Replaces a rectangle (origin at the top left) with premultiplied RGBA pixels.</summary>
+    /// <summary>
+    /// Replaces a rectangle of the texture with premultiplied RGBA pixels. The position is measured from the top left corner.
+    /// </summary>
     void Update(int x, int y, int width, int height, ReadOnlySpan<byte> pixels);
 }
 
-/// <summary>One corner of a quad. The layout is the graphics card's: 2 floats, 4 colour bytes, 2 floats.</summary>
+/// <summary>
+/// A corner of a quad that is drawn. Its memory layout is the one that the graphics card reads: 2 floats, 4 colour bytes, 2 floats.
+/// </summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 public struct Corner(Vector2 position, uint color, Vector2 uv)
 {
     public Vector2 Position = position;
 
-    /// <summary>Premultiplied, red in the lowest byte.</summary>
+    /// <summary>The colour of the corner, premultiplied, with red in the lowest byte.</summary>
     public uint Color = color;
 
     public Vector2 Uv = uv;
 }
 
-/// <summary>The part of the screen that may be drawn on, in pixels from the bottom left.</summary>
+/// <summary>A rectangle on the screen in pixels from the bottom left, outside of which nothing is drawn.</summary>
 public readonly record struct ClipRectangle(float Left, float Bottom, float Right, float Top)
 {
     public static readonly ClipRectangle None = new(float.MinValue, float.MinValue, float.MaxValue, float.MaxValue);
 
     public Vector2 Middle => new Vector2(Left + Right, Bottom + Top) / 2;
 
-    /// <summary>How far from each edge a picture begins to fade. The painter sees to it.</summary>
+    /// <summary>
+    /// The distance from each edge, in pixels, over which the content fades out. <see cref="Painter"/> applies it; the graphics card does
+    /// not know it.
+    /// </summary>
     public Edges Fading { get; init; }
 
     public ClipRectangle Intersect(in ClipRectangle other) => new(
         Math.Max(Left, other.Left), Math.Max(Bottom, other.Bottom), Math.Min(Right, other.Right), Math.Min(Top, other.Top));
 }
 
-/// <summary>Draws nothing, and tells what it was asked to draw: for tests and tools without a window.</summary>
+/// <summary>Graphics that draw nothing and only count the quads, for tests and tools without a window.</summary>
 public sealed class NoGraphics : IGraphics
 {
     public (int Width, int Height) ScreenSize { get; set; } = (1280, 720);

@@ -1,12 +1,17 @@
 namespace Pellorin.Engine;
 
-/// <summary>The loudspeaker.</summary>
+/// <summary>Plays sounds on the computer's loudspeaker.</summary>
 public interface ISoundOutput
 {
-    /// <summary>Starts 16-bit samples, interleaved by channel. At the volume 1 they are as loud as they say, above it louder.</summary>
+    /// <summary>
+    /// Plays 16-bit samples. With several channels, their samples alternate. A volume of 1 plays the samples unchanged, and a higher one
+    /// makes them louder.
+    /// </summary>
     IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop);
 
-    /// <summary>Starts endless samples. Each call of <paramref name="next"/>, on any thread, makes some more.</summary>
+    /// <summary>
+    /// Plays an endless sound, such as generated music. Calls <paramref name="next"/> on any thread whenever more samples are needed.
+    /// </summary>
     IPlayingSound Play(Func<short[]> next, int channels, int sampleRate, float volume);
 }
 
@@ -18,7 +23,7 @@ public interface IPlayingSound
     void Stop();
 }
 
-/// <summary>A machine without a loudspeaker.</summary>
+/// <summary>The sound output of a computer without a loudspeaker. It plays nothing.</summary>
 public sealed class NoSound : ISoundOutput
 {
     public IPlayingSound Play(ReadOnlySpan<short> samples, int channels, int sampleRate, float volume, bool loop) =>

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>The network of a machine that is offline: every request fails.</summary>
+/// <summary>The network of a computer that is offline: every HTTP request fails.</summary>
 sealed class NoNetwork : HttpMessageHandler
 {
     protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A sound: 16-bit samples, interleaved by channel. They can be changed.</summary>
+/// <summary>A sound that consists of 16-bit samples, interleaved by channel. The samples can be changed.</summary>
 public sealed class AudioClip(short[] samples, int channels, int sampleRate)
 {
     public string Name { get; init; } = "";
@@ -9,14 +9,14 @@ public sealed class AudioClip(short[] samples, int channels, int sampleRate)
     public int SampleRate { get; } = sampleRate;
 
     /// <summary>
-    /// Begins music that is made while it plays, and never ends: each call of the result gives the next samples. Such a clip has
-    /// no others.
+    /// A function that starts endless music, which is generated while it plays. Each call of its result returns the next samples. Null for
+    /// a clip with <see cref="Samples"/>.
     /// </summary>
     public Func<Func<short[]>>? Perform { get; init; }
 
     public TimeSpan Length => TimeSpan.FromSeconds((double)Samples.Length / Channels / SampleRate);
 
-    /// <summary>The highest sample, up or down, from 0 to 1.</summary>
+    /// <summary>The largest amplitude in the clip, from 0 to 1.</summary>
     public float Peak => Samples.Length == 0 ? 0 : Math.Max(Samples.Max(), -Samples.Min()) / (float)short.MaxValue;
 
     public void Amplify(float factor)

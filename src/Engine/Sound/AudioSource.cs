@@ -1,6 +1,9 @@
 namespace Pellorin.Engine;
 
-/// <summary>Plays sounds: one of its own, such as the music, and any number of short ones over it. They end with it.</summary>
+/// <summary>
+/// Plays a main sound, such as the music, and any number of short sounds at the same time. All of them stop when the component is
+/// deactivated.
+/// </summary>
 public sealed class AudioSource : Component, ILateFrameHook
 {
     readonly List<IPlayingSound> playing = [];
@@ -8,22 +11,22 @@ public sealed class AudioSource : Component, ILateFrameHook
     IPlayingSound? own;
     float loudness = 1;
 
-    /// <summary>The channel whose loudness it follows, also while it plays.</summary>
+    /// <summary>The mixer channel that controls the volume of this source. Changes also affect sounds that are already playing.</summary>
     public MixerChannel? Channel { get; init; }
 
-    /// <summary>The source's own sound, which <see cref="Play"/> starts.</summary>
+    /// <summary>The main sound, which <see cref="Play"/> starts.</summary>
     public AudioClip? Clip { get; set; }
 
-    /// <summary>Whether its own sound begins again and again.</summary>
+    /// <summary>Whether the main sound repeats endlessly.</summary>
     public bool Loops { get; set; }
 
-    /// <summary>From 0 to 1, for all that it plays.</summary>
+    /// <summary>The volume of all sounds of this source, from 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>Whether its own sound is heard.</summary>
+    /// <summary>Whether the main sound is currently playing.</summary>
     public bool IsPlaying => own is { IsPlaying: true };
 
-    /// <summary>Starts its own sound from the beginning.</summary>
+    /// <summary>Starts the main sound from its beginning.</summary>
     public void Play()
     {
         own?.Stop();
@@ -31,7 +34,8 @@ public sealed class AudioSource : Component, ILateFrameHook
     }
 
     /// <summary>
-    /// Plays a sound once, on top of all others. The same clip starts at most once per frame: several copies would add up and clip.
+    /// Plays a short sound once, in addition to all others. The same clip starts at most once per frame, because several copies at the same
+    /// time would be distorted.
     /// </summary>
     public void PlayOnce(AudioClip clip)
     {
@@ -62,7 +66,9 @@ public sealed class AudioSource : Component, ILateFrameHook
 
     protected internal override void OnDeactivated() => Stop();
 
-    /// <summary>Mutes the game while it is minimised.</summary>
+    /// <summary>
+    /// The current volume of all sounds of this source. It is 0 while the game is paused because its window is minimised.
+    /// </summary>
     float Loudness => App.IsPaused ? 0 : Volume * (Channel?.Gain ?? 1);
 
     IPlayingSound Start(AudioClip clip, bool loops)

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Four tones that sound well together, such as "Am7", "Fmaj7" or "G6/B": the part behind the stroke is the lowest.</summary>
+/// <summary>A chord of four tones, such as "Am7", "Fmaj7" or "G6/B". The note after the slash is the bass note.</summary>
 sealed class Chord
 {
     static readonly Dictionary<string, int[]> kinds = new()
@@ -26,9 +26,10 @@ sealed class Chord
     }
 
     /// <summary>
-    /// "1" is the chord's first tone from the given note upwards, "2" the next one, so that an accompaniment stays where it is
-    /// and moves little from chord to chord. "r" is the lowest tone and "f" the fifth, for the bass.
+    /// Returns the pitch of one tone of the chord. "1" is the first tone of the chord from the given pitch upwards, "2" is the next one,
+    /// and so on. For the bass, "r" is the bass note and "f" the fifth.
     /// </summary>
+    /// <remarks>An accompaniment that counts from a fixed pitch stays in the same range when the chord changes.</remarks>
     public int Find(string word, float from)
     {
         var pitch = (int)from;

@@ -1,36 +1,45 @@
 namespace Pellorin.Engine;
 
-/// <summary>How a note sounds: some pure tones together, and a breath of noise. <see cref="SoundBook"/> tells how to write one.</summary>
+/// <summary>
+/// The sound of an instrument: a mixture of pure tones and noise, and how it changes over time. <see cref="SoundBook"/> describes how
+/// instruments are written in text files.
+/// </summary>
 sealed record Instrument
 {
-    // in seconds; what fades is a thousandth then
+    /// <summary>The time in which a note reaches its full volume, in seconds.</summary>
     public float Attack { get; private init; } = 0.004f;
+
+    /// <summary>The time in which a held note fades to a thousandth of its volume, in seconds.</summary>
     public float Fade { get; private init; } = float.PositiveInfinity;
+
+    /// <summary>The time in which a note fades to a thousandth of its volume after it is released, in seconds.</summary>
     public float Release { get; private init; } = float.PositiveInfinity;
 
-    /// <summary>Each a multiple of the pitch, with its strength.</summary>
+    /// <summary>
+    /// The pure tones that sound together in a note. Each has a frequency, as a multiple of the note's frequency, and a strength.
+    /// </summary>
     public (float Ratio, float Strength)[] Tones { get; private init; } = [(1, 1)];
 
     public float Noise { get; private init; }
 
-    /// <summary>In half-tones.</summary>
+    /// <summary>The distance by which the pitch moves up and down while a note sounds, in semitones.</summary>
     public float Vibrato { get; private init; }
 
     public float Volume { get; private init; } = 1;
 
-    /// <summary>From -1, the left, to 1.</summary>
+    /// <summary>The position of the sound between the speakers, from -1 (left) to 1 (right).</summary>
     public float Pan { get; private init; }
 
-    /// <summary>How much comes back from the walls.</summary>
+    /// <summary>The strength of the echoes.</summary>
     public float Echo { get; private init; } = 0.2f;
 
-    /// <summary>Seconds from note to note, where there are no bars.</summary>
+    /// <summary>The duration of each note in a sound that is not divided into bars, in seconds.</summary>
     public float Step { get; private init; } = 0.07f;
 
-    /// <summary>The lowest note that a chord's tones are counted from.</summary>
+    /// <summary>The pitch from which the tones of a chord are counted upwards.</summary>
     public int LowestPitch { get; private init; } = 60;
 
-    /// <summary>The same instrument with some things changed, such as "fade=300".</summary>
+    /// <summary>Returns a copy of this instrument with some properties changed. Each change is a text such as "fade=300".</summary>
     public Instrument With(IEnumerable<string> changes)
     {
         var changed = changes.Aggregate(this, (made, change) => made.With(change));

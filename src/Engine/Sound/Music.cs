@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Reads a piece of music, see <see cref="SoundBook"/>.</summary>
+/// <summary>Reads a piece of music from the lines of its text file. <see cref="SoundBook"/> describes the format.</summary>
 sealed class Music
 {
     sealed record Voice(TextLine Line, Instrument Instrument, List<string[]> Bars);
@@ -34,7 +34,7 @@ sealed class Music
 
     public Score Score { get; } = new();
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The duration of the piece in seconds, after which it repeats.</summary>
     public float Length { get; private set; }
 
     void Play(Part played)

@@ -2,10 +2,10 @@ using static Pellorin.Engine.SoundingNote;
 
 namespace Pellorin.Engine;
 
-/// <summary>Where notes sound together, with soft echoes from the walls.</summary>
+/// <summary>Mixes all notes that are currently sounding, and adds soft echoes as in a real room.</summary>
 sealed class Room
 {
-    // lengths without common divisors, so that no pitch rings
+    // The lengths have no common divisors. Otherwise, the echoes would make some pitches louder.
     readonly float[][] walls = [new float[1123], new float[1409], new float[1637], new float[1901]];
     readonly int[] places = new int[4];
     readonly float[] thrown = new float[4];
@@ -18,7 +18,7 @@ sealed class Room
 
     public void Add(SoundingNote sounding) => notes.Add(sounding);
 
-    /// <summary>Makes the next block, for each ear.</summary>
+    /// <summary>Generates the next block of samples for the left and right channels.</summary>
     public void Listen(Span<float> left, Span<float> right)
     {
         left.Clear();
@@ -42,7 +42,10 @@ sealed class Room
             AddEchoes(toWalls[i], ref left[i], ref right[i]);
     }
 
-    /// <summary>Four walls throw the sound to each other; each swallows some of it, most of all what is high.</summary>
+    /// <summary>
+    /// Adds the echoes of one sample to the left and right channels. Four simulated walls reflect the sound to each other. Each reflection
+    /// loses volume, most of all in the high frequencies.
+    /// </summary>
     void AddEchoes(float sound, ref float left, ref float right)
     {
         const float Brightness = 0.45f, Strength = 0.39f;

@@ -2,16 +2,20 @@ using static Pellorin.Engine.SoundingNote;
 
 namespace Pellorin.Engine;
 
-/// <summary>The notes of a sound or a piece of music.</summary>
+/// <summary>The notes of a sound or a piece of music. It can generate the samples that the game plays.</summary>
 sealed class Score
 {
     readonly List<(Instrument Instrument, Note Note)> notes = [];
 
-    /// <summary>Adds a voice without bars: each word lasts one step.</summary>
+    /// <summary>Adds a voice that is not divided into bars. Each word lasts for one step of the instrument.</summary>
     public void Add(Instrument instrument, string[] words) => Add(instrument, words, null, 0, instrument.Step * words.Length);
 
-    /// <summary>Adds a bar, divided evenly into its words.</summary>
-    /// <param name="chord">What notes without a name are tones of.</param>
+    /// <summary>Adds one bar of a voice. The time is divided evenly between the words.</summary>
+    /// <param name="instrument">The instrument that plays the voice.</param>
+    /// <param name="words">The notes, such as "C4", and the signs for held notes and pauses.</param>
+    /// <param name="chord">The chord whose tones can be used in the bar, such as "1". Null if there are only notes with names.</param>
+    /// <param name="start">The time at which the bar starts, in seconds.</param>
+    /// <param name="length">The duration of the bar in seconds.</param>
     public void Add(Instrument instrument, string[] words, Chord? chord, float start, float length)
     {
         for (var i = 0; i < words.Length; i++)
@@ -31,6 +35,7 @@ sealed class Score
             chord == null || name != "" && char.IsAsciiLetterUpper(name[0]) ? Pitch.Parse(name) : chord.Find(name, instrument.LowestPitch);
     }
 
+    /// <summary>Extends the notes of an instrument that would end at the given time.</summary>
     void HoldOn(Instrument instrument, float now, float step)
     {
         for (var i = notes.Count - 1; i >= 0 && ReferenceEquals(notes[i].Instrument, instrument); i--)
@@ -38,7 +43,10 @@ sealed class Score
                 notes[i] = (instrument, note with { Length = note.Length + step });
     }
 
-    /// <summary>Plays a short sound. Its highest sample is half of full scale, if the loudest voice has the volume 1.</summary>
+    /// <summary>
+    /// Generates the samples of a short sound. If the loudest voice has the volume 1, the largest amplitude is half of the possible
+    /// maximum.
+    /// </summary>
     public short[] Play()
     {
         const int Echoes = SampleRate * 2 / 5 / BlockLength, FadeOut = SampleRate / 10;
@@ -58,16 +66,21 @@ sealed class Score
         return [.. heard.Select(sample => ToSample(sample * scale))];
     }
 
-    /// <summary>Plays a piece in two channels, again and again: each call gives the next half second.</summary>
-    /// <param name="length">Seconds until it begins anew, while its end still sounds.</param>
+    /// <summary>
+    /// Starts a piece of music that repeats endlessly. Each call of the result generates the next half second, in two channels.
+    /// </summary>
+    /// <param name="length">
+    /// The time after which the piece starts again, in seconds. Notes that are still sounding fade out by themselves.
+    /// </param>
     public Func<short[]> Perform(float length)
     {
-        const float Volume = 0.25f; // it stays behind the effects
+        const float Volume = 0.25f; // The music is quieter than the sound effects.
         var next = Begin(length);
         var (left, right) = (new float[BlockLength], new float[BlockLength]);
         return () =>
         {
-            var samples = new short[SampleRate]; // small enough for the quick part of the heap
+            // An array of this size still fits in the part of the heap where memory is allocated quickly.
+            var samples = new short[SampleRate];
             for (var i = 0; i < samples.Length;)
             {
                 next(left, right);
@@ -78,7 +91,12 @@ sealed class Score
         };
     }
 
-    /// <returns>Makes the next block for each ear, and tells whether any note sounds or is still to come.</returns>
+    /// <summary>Starts to play the notes.</summary>
+    /// <param name="repeatAfter">The time after which the notes start again, in seconds. With 0, they are played once.</param>
+    /// <returns>
+    /// A function that generates the next block for the left and right channels. It returns whether any note still sounds or has yet to
+    /// start.
+    /// </returns>
     Func<float[], float[], bool> Begin(float repeatAfter = 0)
     {
         var ordered = notes.OrderBy(entry => entry.Note.Start).ToArray();
@@ -89,7 +107,7 @@ sealed class Score
         {
             for (; index < ordered.Length && ordered[index].Note.Start <= block * BlockSeconds; index++)
             {
-                // a player's hands are never quite even
+                // In music, the notes vary in strength, as if a person played them.
                 var strength = repeatAfter > 0 ? 0.75f + touch.NextSingle() / 4 : 1;
                 room.Add(new(ordered[index].Instrument, ordered[index].Note, strength));
             }

@@ -2,37 +2,39 @@ using System.Collections.Concurrent;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// All sounds and music, written down as notes. The file "instruments.txt" has the instruments:
+/// <summary>All sounds and music of the game. They are written as notes in text files, from which the game generates the audio.</summary>
+/// <remarks>
+/// The file "instruments.txt" defines the instruments:
 /// <code>
-/// glass  attack=3 fade=900 tones=1,2.76:0.3,5.4:0.1     # milliseconds; tones as multiples of the pitch, each with its strength
+/// glass  attack=3 fade=900 tones=1,2.76:0.3,5.4:0.1     # times in milliseconds; tones as multiples of the pitch, with strengths
 /// </code>
-/// There is also release, noise, vibrato, volume, pan and echo; what is left out is as usual. Any other file beside it is a
-/// list of short sounds. An indented line is a further voice of the sound above:
+/// Further properties are release, noise, vibrato, volume, pan and echo. Properties that are not set have default values. Each other file
+/// in the same folder is a list of short sounds. An indented line is an additional voice of the sound above it:
 /// <code>
-/// coin   glass volume=0.5 step=60   E6 A6 - .            # "-" holds a note, "." is silent, C5+E5 is both, C5~E5 glides
+/// coin   glass volume=0.5 step=60   E6 A6 - .            # "-" holds a note, "." is silent, C5+E5 plays both, C5~E5 glides
 ///        wood                       . . C4
 /// </code>
-/// A file in a folder is a piece of music, of parts with a chord for each bar. A bar is divided evenly into its words; a
-/// voice with fewer bars than there are chords begins again.
+/// Each file in a subfolder is a piece of music. It consists of parts, with one chord for each bar. The time of a bar is divided evenly
+/// between its words. A voice with fewer bars than there are chords repeats its bars.
 /// <code>
-/// bar 2.4                                                # seconds
+/// bar 2.4                                                # the duration of a bar in seconds
 /// play verse verse2 verse
 /// verse
 ///   chords  Cmaj7 Am7
 ///   harp    from=E4   1 2 3 4 | 4 3 2 1                  # tones of the chord, counted from E4 upwards
 ///   flute   E5 - G5 . | C5
-/// verse2 like verse                                      # has the same voices, except for those that it names
+/// verse2 like verse                                      # uses the voices of "verse", except for those that are listed here
 ///   flute   G5 | A5
 /// </code>
-/// </summary>
+/// </remarks>
 public sealed class SoundBook
 {
     readonly Dictionary<string, Instrument> instruments = [];
     readonly Dictionary<string, List<TextLine>> sounds = [];
     readonly ConcurrentDictionary<string, Lazy<AudioClip>> made = [];
 
-    /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
+    /// <summary>Reads the text files in a folder. The sounds themselves are generated later.</summary>
+    /// <exception cref="FormatException">A line cannot be read. The message contains its file and number.</exception>
     public SoundBook(string folder)
     {
         Folder = folder;
@@ -54,14 +56,17 @@ public sealed class SoundBook
 
     public string Folder { get; }
 
-    /// <summary>Each as "group/name".</summary>
+    /// <summary>The names of all sounds and pieces of music, in the form "group/name".</summary>
     public IReadOnlyCollection<string> Names => sounds.Keys;
 
-    /// <summary>Each sound is made once, for whichever thread asks first. Null if there is none.</summary>
-    /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
+    /// <summary>
+    /// Returns a sound or a piece of music, or null if it does not exist. A sound is generated when it is first requested. Can be called on
+    /// any thread.
+    /// </summary>
+    /// <exception cref="FormatException">A line cannot be read. The message contains its file and number.</exception>
     public AudioClip? Find(string group, string name) => sounds.ContainsKey($"{group}/{name}") ? Get($"{group}/{name}") : null;
 
-    /// <summary>Makes all sounds ahead.</summary>
+    /// <summary>Generates all sounds in advance, so that they can be played without a delay.</summary>
     public void MakeAll()
     {
         foreach (var path in Names)
@@ -88,7 +93,7 @@ public sealed class SoundBook
         return new(score.Play(), 1, SoundingNote.SampleRate) { Name = name };
     }
 
-    /// <summary>An instrument's name, changes to it, and what it plays.</summary>
+    /// <summary>Reads the name of an instrument, changes to it such as "fade=300", and the notes that it plays.</summary>
     (Instrument Instrument, string[] Notes) ReadVoice(string[] words)
     {
         if (!instruments.TryGetValue(words.FirstOrDefault(""), out var instrument))

@@ -1,11 +1,13 @@
 namespace Pellorin.Engine;
 
-/// <summary>A note while it sounds.</summary>
+/// <summary>A note that is currently playing. It generates the samples of the note.</summary>
 sealed class SoundingNote(Instrument instrument, Note note, float strength)
 {
     public const int SampleRate = 32000;
 
-    /// <summary>Samples are made in blocks of a millisecond. Pitch and loudness move from one to the next.</summary>
+    /// <summary>
+    /// The number of samples in a block, which lasts for a millisecond. Pitch and volume are calculated once for each block.
+    /// </summary>
     public const int BlockLength = 32;
 
     public const float BlockSeconds = (float)BlockLength / SampleRate;
@@ -26,12 +28,16 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
 
     public bool IsOver => time >= length;
 
-    /// <summary>In seconds, until it has faded to a thousandth, by itself or since its release.</summary>
+    /// <summary>
+    /// Returns the time until a note has faded to a thousandth of its volume, in seconds. It fades by itself, and faster after its release.
+    /// </summary>
+    /// <param name="instrument">The instrument that plays the note.</param>
+    /// <param name="held">The time until the note is released, in seconds.</param>
     public static float LengthOf(Instrument instrument, float held) =>
         instrument.Fade <= held || float.IsInfinity(instrument.Release) ? instrument.Fade
             : (1 + held / instrument.Release) / (1 / instrument.Fade + 1 / instrument.Release);
 
-    /// <summary>Makes the next block.</summary>
+    /// <summary>Generates the next block of samples.</summary>
     public void Play(Span<float> samples)
     {
         samples.Clear();
@@ -62,7 +68,7 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
         return time < note.Length ? swelling : swelling * MathF.Pow(0.001f, (time - note.Length) / instrument.Release);
     }
 
-    /// <summary>Noise that sounds about as high as the note.</summary>
+    /// <summary>Adds noise whose pitch is similar to that of the note.</summary>
     void AddNoise(Span<float> samples, float frequency)
     {
         var strength = instrument.Noise * MathF.Pow(0.001f, time / instrument.Fade);
@@ -76,10 +82,12 @@ sealed class SoundingNote(Instrument instrument, Note note, float strength)
         }
     }
 
-    /// <summary>A pure tone: a pointer that turns and shrinks, whose height is the wave.</summary>
+    /// <summary>A pure tone that fades. It is the height of a vector that rotates and becomes shorter with each sample.</summary>
     struct Tone(float ratio, float strength, float fade)
     {
-        /// <summary>What is left after each sample. High tones fade sooner, as they do in wood and metal.</summary>
+        /// <summary>
+        /// The factor by which the tone's amplitude changes with each sample. High tones fade sooner, as they do in wood and metal.
+        /// </summary>
         readonly float keep = MathF.Pow(0.001f, MathF.Pow(Math.Max(1, ratio), 0.6f) / fade / SampleRate);
 
         float x = strength;

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A line of a sound file, without its remark.</summary>
+/// <summary>A line of a sound file, divided into words. Comments are removed.</summary>
 sealed record TextLine(string File, int Number, bool IsIndented, string[] Words)
 {
     public static List<TextLine> Read(string path) =>
@@ -11,7 +11,10 @@ sealed record TextLine(string File, int Number, bool IsIndented, string[] Words)
             .Where(line => line.Words.Length > 0),
     ];
 
-    /// <summary>Names the line in what goes wrong with it.</summary>
+    /// <summary>
+    /// Runs an action that processes this line. If the action throws a <see cref="FormatException"/>, the file and the line number are
+    /// added to its message.
+    /// </summary>
     public void Do(Action work)
     {
         try
@@ -24,6 +27,6 @@ sealed record TextLine(string File, int Number, bool IsIndented, string[] Words)
         }
     }
 
-    /// <summary>A remark begins with "# "; the sign within a word is a sharp note.</summary>
+    /// <summary>Returns a line without its comment. A comment starts with " #". Within a word, # is the sign for a sharp note.</summary>
     static string WithoutRemark(string text) => text.StartsWith('#') ? "" : text.Split(" #")[0];
 }

@@ -7,16 +7,18 @@ using System.Text.RegularExpressions;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Texts and whole numbers that outlive the process, in one file that only its owner can read. A change is on disk
-/// before the call returns. Any thread may call, and several games may share the folder.
+/// Stores texts and whole numbers permanently, in a file that only the user can read. Every change is on disk before the call returns.
 /// </summary>
+/// <remarks>Any thread may call this class, and several games may share the folder.</remarks>
 public sealed partial class Preferences
 {
     readonly Lock gate = new();
     readonly string path;
-    readonly Dictionary<string, object?> changes = []; // not on disk yet; null for a removed key
-    readonly ArrayBufferWriter<byte> onDisk = new(4096); // the file, as it was read or written last
-    Dictionary<string, object> values = []; // string or int
+    // Changes that are not on disk yet. The value is null for a removed key.
+    readonly Dictionary<string, object?> changes = [];
+    // The content of the file when it was last read or written.
+    readonly ArrayBufferWriter<byte> onDisk = new(4096);
+    Dictionary<string, object> values = []; // Each value is a string or an int.
     bool isUnwritable;
 
     public Preferences(string folder)
@@ -25,7 +27,7 @@ public sealed partial class Preferences
         Refresh();
     }
 
-    /// <summary>Takes in what another game has written. Every change does so, too.</summary>
+    /// <summary>Reads what another running game has written to the file. This also happens with every change.</summary>
     public void Refresh()
     {
         lock (gate)
@@ -39,20 +41,25 @@ public sealed partial class Preferences
             }
     }
 
-    /// <summary>A number under this key counts as no text.</summary>
+    /// <summary>
+    /// Returns the text that is stored under the key. Returns the fallback if there is none, or if the key holds a number.
+    /// </summary>
     public string GetText(string key, string fallback = "") => Get(key, fallback);
 
     public void SetText(string key, string value) => Change(key, value);
 
-    /// <summary>32 random digits, made when they are first asked for.</summary>
+    /// <summary>Returns a random id of 32 hexadecimal digits that is stored under the key. The first call creates it.</summary>
     public string GetId(string key)
     {
-        if (!Guid.TryParseExact(GetText(key), "N", out _)) // it may be damaged
+        // A stored id that is damaged is replaced, too.
+        if (!Guid.TryParseExact(GetText(key), "N", out _))
             SetText(key, Guid.NewGuid().ToString("N"));
         return GetText(key);
     }
 
-    /// <summary>A text under this key counts as no number.</summary>
+    /// <summary>
+    /// Returns the number that is stored under the key. Returns the fallback if there is none, or if the key holds a text.
+    /// </summary>
     public int GetNumber(string key, int fallback = 0) => Get(key, fallback);
 
     public void SetNumber(string key, int value) => Change(key, value);
@@ -85,7 +92,7 @@ public sealed partial class Preferences
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // a full disk must not stop the game; the next change writes this one too
+                // A full disk must not stop the game. The next change tries to write this one as well.
                 onDisk.ResetWrittenCount();
                 if (!isUnwritable)
                     Log.Error(exception, path);
@@ -113,7 +120,10 @@ public sealed partial class Preferences
         changes.Clear();
     }
 
-    /// <summary>From reading to writing no other game may write.</summary>
+    /// <summary>
+    /// Locks the preferences until the returned stream is disposed, so that no other game can write between reading and writing. Waits if
+    /// another game holds the lock.
+    /// </summary>
     FileStream WaitForTurn()
     {
         for (var patience = 200; patience > 0; patience--)
@@ -129,11 +139,13 @@ public sealed partial class Preferences
     {
         var content = ReadBytes(path);
         if (onDisk.WrittenCount > 0 && (content is [] || content.AsSpan().SequenceEqual(onDisk.WrittenSpan)))
-            return; // a running game knows more than the version before
+            // The file is unchanged or missing. If it is missing, the values in memory are newer than those in the backup.
+            return;
         var read = TryParse(content);
         values = read ?? TryParse(ReadBytes(PrivateFile.Before(path))) ?? Salvage(Encoding.UTF8.GetString(content));
         if (read == null && content is not [])
-            File.Copy(path, path + ".damaged", overwrite: true); // what could not be read may still matter to its owner
+            // The user may still need the data in a file that could not be read.
+            File.Copy(path, path + ".damaged", overwrite: true);
         onDisk.ResetWrittenCount();
         onDisk.Write(content);
     }
@@ -164,7 +176,7 @@ public sealed partial class Preferences
 
     static bool IsDamage(Exception exception) => exception is JsonException or InvalidOperationException or FormatException;
 
-    /// <summary>The entries that are whole: the account's key may be among them.</summary>
+    /// <summary>Returns all entries of a damaged file that are still readable. The key of the player's account may be among them.</summary>
     static Dictionary<string, object> Salvage(string content)
     {
         var values = new Dictionary<string, object>();
@@ -176,7 +188,7 @@ public sealed partial class Preferences
             }
             catch (Exception exception) when (IsDamage(exception))
             {
-                // this one is lost
+                // This entry is damaged, but the next ones may be readable.
             }
         return values;
     }

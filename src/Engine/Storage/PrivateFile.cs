@@ -1,26 +1,33 @@
 namespace Pellorin.Engine;
 
-/// <summary>Files that only their owner can read.</summary>
+/// <summary>Writes and locks files that only the user who runs the game can read.</summary>
 public static class PrivateFile
 {
-    /// <summary>Where the version before the last one lies, should the file be damaged or gone.</summary>
+    /// <summary>
+    /// Returns the path of the backup copy that contains the previous version of a file. It is read when the file itself is damaged or
+    /// missing.
+    /// </summary>
     public static string Before(string path) => path + ".before";
 
     /// <summary>
-    /// Whatever happens meanwhile, the file then holds either all of the new content or all of the old. The old stays beside it.
+    /// Replaces the content of a file and keeps the previous version beside it. Even after a crash, the file contains either all of the new
+    /// content or all of the old.
     /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
-        var newFile = path + ".new"; // always the same: what a killed game leaves is used up by the next change
+        // The name is always the same, so the next change overwrites what a killed game has left.
+        var newFile = path + ".new";
         try
         {
             using var stream = new FileStream(newFile, Options(FileMode.Create));
             stream.Write(content);
-            stream.Flush(flushToDisk: true); // before the rename, or a power cut could leave an empty file under the old name
+            // The data must be on disk before the file is renamed. Otherwise a power cut could leave an empty file under the old name.
+            stream.Flush(flushToDisk: true);
         }
         catch (IOException)
         {
-            File.Delete(newFile); // on a full disk a half of it would take the last room from smaller files
+            // On a full disk, an incomplete file would take the space that smaller files could still use.
+            File.Delete(newFile);
             throw;
         }
         if (File.Exists(path))
@@ -30,22 +37,26 @@ public static class PrivateFile
     }
 
     /// <summary>
-    /// Null while another process has it. It ends with the stream or its process; the file stays: deleting it could let two of
-    /// them in.
+    /// Locks a file for this process. Returns null if another process has locked it. The lock ends when the stream is disposed or the
+    /// process ends.
     /// </summary>
+    /// <remarks>The lock file is never deleted, because deleting it could let two processes in.</remarks>
     public static FileStream? TryLock(string path)
     {
         try
         {
             return new(path, Options(FileMode.OpenOrCreate));
         }
-        catch (IOException exception) when ((exception.HResult & 0xFFFF) is 32 or 11 or 35) // held, on Windows, Linux, macOS
+        // The error codes for a locked file on Windows, Linux and macOS.
+        catch (IOException exception) when ((exception.HResult & 0xFFFF) is 32 or 11 or 35)
         {
             return null;
         }
     }
 
-    /// <summary>For writing, by nobody else at the same time.</summary>
+    /// <summary>
+    /// Returns the options to open a file for writing. Only its owner can read the file, and no one else can open it at the same time.
+    /// </summary>
     public static FileStreamOptions Options(FileMode mode)
     {
         var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = FileShare.None, BufferSize = 0 };

@@ -1,5 +1,6 @@
 namespace Pellorin.Engine;
 
+/// <summary>How an animation speeds up and slows down. "In" curves start slowly, "Out" curves end slowly.</summary>
 public enum Ease
 {
     Linear,
@@ -17,7 +18,10 @@ public enum Ease
 
 public static class Eases
 {
-    /// <summary>The way done, from 0 to 1 (some eases swing beyond), at a moment of the time from 0 to 1.</summary>
+    /// <summary>
+    /// Returns how much of an animation is done at a given moment. Both values run from 0 to 1, but some curves go beyond these ends for a
+    /// while.
+    /// </summary>
     public static float At(this Ease ease, float time)
     {
         if (ease == Ease.Linear || time is <= 0 or >= 1)
@@ -32,7 +36,7 @@ public static class Eases
         };
     }
 
-    /// <summary>Each family is one curve that speeds up; slowing down is the same curve turned round.</summary>
+    /// <summary>Calculates the curve of a family that starts slowly. The curve that ends slowly is the same one, reversed.</summary>
     static float In(int family, float t, float swing) => family switch
     {
         0 => 1 - MathF.Cos(t * MathF.PI / 2),

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// The game thread's queue. Whatever game code awaits resumes here, and other threads hand their results over here; it
-/// is emptied at the start of every frame, in order.
+/// The work queue of the game thread. Awaited game code resumes here, and other threads hand over their results here. The queue runs at the
+/// start of every frame, in order.
 /// </summary>
 public sealed class MainThread : SynchronizationContext
 {
@@ -13,10 +13,10 @@ public sealed class MainThread : SynchronizationContext
 
     public bool IsCurrent => Environment.CurrentManagedThreadId == threadId;
 
-    /// <summary>Work that has not run yet.</summary>
+    /// <summary>Whether the queue contains work that has not run yet.</summary>
     public bool HasWork => !queue.IsEmpty;
 
-    /// <summary>Runs an action at once on the game thread; from any other, in the next frame.</summary>
+    /// <summary>Runs an action on the game thread: immediately if the caller is on that thread, otherwise in the next frame.</summary>
     public void Run(Action action)
     {
         if (IsCurrent)
@@ -51,7 +51,10 @@ public sealed class MainThread : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>Runs what waits, and what that adds; a task that yields for ever still lets the frame go on.</summary>
+    /// <summary>
+    /// Runs all queued work, including work that is added by it. The number of calls is limited, so that a task that yields endlessly
+    /// cannot block the frame.
+    /// </summary>
     internal void RunQueue()
     {
         for (var i = 0; i < 10_000 && queue.TryDequeue(out var work); i++)

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Delayed and repeating calls. They belong to a component and die with it.</summary>
+/// <summary>Runs the delayed and repeated calls of components. The calls of a destroyed component are cancelled.</summary>
 sealed class Timers
 {
     readonly PriorityQueue<Timer, (double Due, long Number)> waiting = new();
@@ -18,7 +18,7 @@ sealed class Timers
 
     internal void Run()
     {
-        // taken out first, so that a call with delay 0 made now waits for the next frame
+        // Take out all due timers first. A call with delay 0 that is added by one of them has to wait for the next frame.
         while (waiting.TryPeek(out _, out var next) && next.Due <= App.Time)
             due.Add(waiting.Dequeue());
         foreach (var timer in due)
@@ -27,7 +27,7 @@ sealed class Timers
                 continue;
             if (timer.Interval > 0)
             {
-                // after a long gap one call makes up for all that were missed
+                // After a long pause, a single call replaces all missed ones.
                 timer.Due = Math.Max(timer.Due + timer.Interval, App.Time);
                 waiting.Enqueue(timer, (timer.Due, count++));
             }
@@ -54,6 +54,6 @@ sealed class Timer(Component owner, Action call, float interval)
     public double Due { get; set; }
     public bool IsDropped { get; private set; }
 
-    /// <summary>Drops this timer if it runs that call; tells whether it does.</summary>
+    /// <summary>Cancels this timer if it runs the given action. Returns whether it does.</summary>
     public bool Drop(Action which) => call == which && (IsDropped = true);
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>One change over time.</summary>
+/// <summary>An animation that changes a value over time, such as the position of a scene object.</summary>
 public sealed class Tween(
     SceneObject target, Tween.Property which, Action<float> step, float seconds, Ease ease, float delay, Action? onEnd, Loop loop)
 {
@@ -13,10 +13,13 @@ public sealed class Tween(
     public bool IsPunch => which is Property.PunchPosition or Property.PunchScale;
     public bool IsStopped { get; private set; }
 
-    /// <summary>Puts back what was only lent.</summary>
+    /// <summary>Resets the temporary change that an unfinished animation has made, such as the offset of a shaken object.</summary>
     internal Action? Undo { get; init; }
 
-    /// <summary>Leaves everything where it is, but a punched object comes to rest; the end callback does not run.</summary>
+    /// <summary>
+    /// Stops this animation without calling its end callback. The object stays as it is, but one that is swinging after a push returns to
+    /// its resting position or scale.
+    /// </summary>
     public void Stop()
     {
         if (IsStopped)

@@ -4,16 +4,18 @@ namespace Pellorin.Engine;
 
 public enum Loop { None, Restart, PingPong }
 
-/// <summary>Something whose whole look can fade.</summary>
+/// <summary>A component with an opacity that can be animated.</summary>
 public interface IFading
 {
     float Alpha { get; set; }
 }
 
 /// <summary>
-/// Changes over time. Each belongs to a scene object: it waits while the object is inactive and dies with it. A new tween
-/// of a property takes the place of the old one; value tweens run side by side.
+/// Starts and runs animations of scene objects. An animation pauses while its object is inactive, and ends when the object is destroyed.
 /// </summary>
+/// <remarks>
+/// A new animation of a property replaces the previous one of the same object. Animations of free values run side by side.
+/// </remarks>
 public sealed class Tweens
 {
     public const float DefaultSeconds = 1;
@@ -21,11 +23,14 @@ public sealed class Tweens
 
     readonly List<Tween> running = [];
 
+    /// <summary>
+    /// Animates a number from one value to another, and passes it to the callback in every frame while the target object is active.
+    /// </summary>
     public Tween Value(SceneObject target, float from, float to, Action<float> step, float seconds = DefaultSeconds,
         Ease ease = DefaultEase, float delay = 0, Action? onEnd = null, Loop loop = Loop.None) =>
         Start(new(target, Tween.Property.Value, t => step(from + (to - from) * t), seconds, ease, delay, onEnd, loop));
 
-    /// <summary>Moves against the parent.</summary>
+    /// <summary>Moves an object over time to a position relative to its parent.</summary>
     public Tween Move(SceneObject target, Vector3 to, float seconds = DefaultSeconds, Ease ease = DefaultEase, float delay = 0,
         Action? onEnd = null, Loop loop = Loop.None) =>
         Between(target, Tween.Property.Position, () => target.Transform.LocalPosition, to, p => target.Transform.LocalPosition = p,
@@ -36,7 +41,10 @@ public sealed class Tweens
         Between(target, Tween.Property.Position, () => target.Transform.Position, to, p => target.Transform.Position = p,
             seconds, ease, delay, onEnd, loop);
 
-    /// <summary>Moves along one axis (0 to 2) against the parent and leaves the others alone.</summary>
+    /// <summary>
+    /// Moves an object over time along one axis (0 for x, 1 for y, 2 for z), relative to its parent. The position on the other axes stays
+    /// free.
+    /// </summary>
     public Tween MoveAxis(SceneObject target, int axis, float to, float seconds = DefaultSeconds, Ease ease = DefaultEase,
         float delay = 0, Action? onEnd = null, Loop loop = Loop.None)
     {
@@ -50,7 +58,9 @@ public sealed class Tweens
         }, seconds, ease, delay, onEnd, loop));
     }
 
-    /// <summary>Moves in the world through straight lines from point to point, at one speed.</summary>
+    /// <summary>
+    /// Moves an object over time through a list of points in the world, in straight lines. By default the speed is constant.
+    /// </summary>
     public Tween MoveAlong(SceneObject target, IReadOnlyList<Vector3> points, float seconds = DefaultSeconds, Ease ease = Ease.Linear,
         float delay = 0, Action? onEnd = null, Loop loop = Loop.None)
     {
@@ -81,7 +91,10 @@ public sealed class Tweens
         }, seconds, ease, delay, onEnd, loop));
     }
 
-    /// <summary>Fades the object's own look (a group with all that is in it, or its picture or text).</summary>
+    /// <summary>
+    /// Changes the opacity of an object over time. If the object has a <see cref="CanvasGroup"/>, its whole content fades, otherwise only
+    /// its own image or text.
+    /// </summary>
     public Tween Fade(SceneObject target, float to, float seconds = DefaultSeconds, Ease ease = DefaultEase, float delay = 0,
         Action? onEnd = null, Loop loop = Loop.None)
     {
@@ -94,16 +107,17 @@ public sealed class Tweens
         }, seconds, ease, delay, onEnd, loop));
     }
 
-    /// <summary>Knocks the object away by an amount; it swings back to where it was.</summary>
+    /// <summary>Pushes an object away by the given offset and lets it swing back to its position.</summary>
     public Tween PunchPosition(SceneObject target, Vector3 amount, float seconds = DefaultSeconds, float delay = 0, Action? onEnd = null) =>
         Punch(target, Tween.Property.PunchPosition, () => target.Transform.LocalPosition, p => target.Transform.LocalPosition = p,
             amount, seconds, delay, onEnd);
 
+    /// <summary>Enlarges an object by the given amount and lets it swing back to its normal scale.</summary>
     public Tween PunchScale(SceneObject target, Vector3 amount, float seconds = DefaultSeconds, float delay = 0, Action? onEnd = null) =>
         Punch(target, Tween.Property.PunchScale, () => target.Transform.LocalScale, s => target.Transform.LocalScale = s,
             amount, seconds, delay, onEnd);
 
-    /// <summary>Stops all tweens of an object (<see cref="Tween.Stop"/>).</summary>
+    /// <summary>Stops all animations of an object. Their end callbacks are not called.</summary>
     public void Stop(SceneObject target) => Stop(target, _ => true);
 
     public void StopPunches(SceneObject target) => Stop(target, tween => tween.IsPunch);
@@ -135,14 +149,15 @@ public sealed class Tweens
         var shown = Vector3.Zero;
         return Start(new(target, property, t =>
         {
-            if (rest == null || get() != shown) // who moves it meanwhile is right: it swings on there
+            // If other code has moved the object since the last step, the object continues to swing around its new position.
+            if (rest == null || get() != shown)
                 rest = get();
-            // three swings that die away
+            // The object swings three times, each time less.
             set(t == 1 ? rest.Value : rest.Value + amount * (MathF.Sin(t * 3 * MathF.PI) * (1 - t) * (1 - t)));
             shown = get();
         }, seconds, Ease.Linear, delay, onEnd, Loop.None)
         {
-            // or one punch after the other would carry the object away
+            // Without this, a new punch that replaces an unfinished one would move the object away for good.
             Undo = () =>
             {
                 if (rest != null && get() == shown)

@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Something in a box that has a size of its own, such as a text.</summary>
+/// <summary>A component whose content needs a certain size, such as a text. A box without a fixed size adapts to it.</summary>
 public interface IContent
 {
+    /// <summary>The width that the content needs, in design units.</summary>
     float AskedWidth { get; }
 
+    /// <summary>Returns the height that the content needs if it has the given width. Both are in design units.</summary>
     float AskedHeight(float width);
 }
 
-/// <summary>What a box holds, and the size it asks for because of it.</summary>
+/// <summary>A rectangle of the user interface. This part of the class finds its components and the size that their content needs.</summary>
 public partial class Box
 {
     static readonly IContent[] nothing = [];
@@ -59,7 +61,7 @@ public partial class Box
         private set;
     }
 
-    /// <summary>Whether it can show its content in less room than that asks for.</summary>
+    /// <summary>Whether this box has a scroll view, which can show its content in less space than the content needs.</summary>
     internal bool Scrolls
     {
         get
@@ -80,7 +82,7 @@ public partial class Box
         private set;
     } = invisible;
 
-    /// <summary>Whether something here wants touches, also where nothing is painted.</summary>
+    /// <summary>Whether a component of this box handles touches. Then the box catches them even where nothing is drawn.</summary>
     internal bool IsTouchable
     {
         get
@@ -124,7 +126,10 @@ public partial class Box
         ContentResized();
     }
 
-    /// <summary>To be called when something in this box asks for another size, or its layout for another order.</summary>
+    /// <summary>
+    /// Updates the layout. Call it when something in this box needs another size, or when its layout has to arrange the boxes in another
+    /// way.
+    /// </summary>
     public void ContentResized()
     {
         if (Layout is { } layout)
@@ -136,7 +141,7 @@ public partial class Box
             AskedSizeChanged();
     }
 
-    /// <summary>Takes back what a new parent did to the size.</summary>
+    /// <summary>Restores the size that this box had before it was moved to a new parent.</summary>
     internal void KeepSize(Vector2 old)
     {
         var change = old - ActualSize;
@@ -149,7 +154,7 @@ public partial class Box
 
     bool FollowsContent => fitWidth || fitHeight || Stretches(0) || Stretches(1);
 
-    /// <summary>Goes up as far as a layout's or a fitting box's size may depend on this one's.</summary>
+    /// <summary>Marks the placement of all parents as outdated whose layout or size may depend on the size of this box.</summary>
     void AskedSizeChanged()
     {
         var top = this;

@@ -2,10 +2,12 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Short ways to say where a box belongs.</summary>
+/// <summary>A rectangle of the user interface. This part of the class has short methods that create boxes in common positions.</summary>
 public partial class Box
 {
-    /// <summary>As large as the parent, or, in a row or column, as the room that is left.</summary>
+    /// <summary>
+    /// Creates a box that is as large as its parent, apart from the margin. In a row or column, the box takes the remaining space.
+    /// </summary>
     public static Box Fill(Edges margin = default) => new()
     {
         anchorMin = Vector2.Zero,
@@ -14,19 +16,31 @@ public partial class Box
         anchoredPosition = new((margin.Left - margin.Right) / 2, (margin.Bottom - margin.Top) / 2),
     };
 
-    /// <summary>A strip along the parent's upper edge.</summary>
+    /// <summary>
+    /// Creates a box along the upper edge of its parent, over the full width. Without a height, it is as high as its content.
+    /// </summary>
     public static Box Top(float? height = null, float distance = 0) => Strip(Anchor.Top, null, height, new(0, -distance));
 
+    /// <summary>
+    /// Creates a box along the lower edge of its parent, over the full width. Without a height, it is as high as its content.
+    /// </summary>
     public static Box Bottom(float? height = null, float distance = 0) => Strip(Anchor.Bottom, null, height, new(0, distance));
 
+    /// <summary>
+    /// Creates a box along the left edge of its parent, over the full height. Without a width, it is as wide as its content.
+    /// </summary>
     public static Box Left(float? width = null, float distance = 0) => Strip(Anchor.Left, width, null, new(distance, 0));
 
+    /// <summary>
+    /// Creates a box along the right edge of its parent, over the full height. Without a width, it is as wide as its content.
+    /// </summary>
     public static Box Right(float? width = null, float distance = 0) => Strip(Anchor.Right, width, null, new(-distance, 0));
 
     /// <summary>
-    /// Moved from the middle of the parent, x to the right and y up; or from another place of it, at which the same place
-    /// of the box then stands: <c>Box.At(-10, -10, 50, 50, Anchor.TopRight)</c> is a badge in the corner.
+    /// Creates a box at an offset from the center of its parent, x to the right and y up. With another anchor, the offset counts from that
+    /// point of the parent to the same point of the box.
     /// </summary>
+    /// <remarks><c>Box.At(-10, -10, 50, 50, Anchor.TopRight)</c> is a badge in the corner.</remarks>
     public static Box At(float x, float y, float? width = null, float? height = null, Anchor anchor = Anchor.Center)
     {
         var point = anchor.Point();

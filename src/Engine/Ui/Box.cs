@@ -3,10 +3,13 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// A rectangle of the user interface. It hangs at its parent by anchors, or stands where the parent's layout puts it; a
-/// size that is not given follows the content. All of it is found when somebody asks, on inactive objects too, so
-/// there is nothing to rebuild. Under a right-to-left parent everything is mirrored.
+/// A rectangle of the user interface. It is placed by anchors relative to its parent, or by the parent's layout. A width or height that is
+/// not set follows the content.
 /// </summary>
+/// <remarks>
+/// The placement is calculated when it is read, even on inactive objects, so nothing has to be rebuilt. Under a right-to-left parent,
+/// everything is mirrored.
+/// </remarks>
 public partial class Box : Transform
 {
     Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
@@ -16,35 +19,48 @@ public partial class Box : Transform
     Vector2? clearance;
     float squeeze = 1, maxWidth = float.MaxValue;
 
-    // the placement as found last
+    // The placement that was calculated last.
     Vector3 localPosition;
     Vector2 actualSize, actualPivot;
     bool isRightToLeft;
 
-    /// <summary>A rectangle in the middle of its parent, or one for the parent's layout to place.</summary>
+    /// <summary>
+    /// Creates a box in the middle of its parent, unless the parent's layout places it. Without a width or height, that length follows the
+    /// content.
+    /// </summary>
     public Box(float? width = null, float? height = null) => Ask(width, height);
 
-    /// <summary>The part of the parent that the box is tied to, as shares from the bottom left. A span stretches the box.</summary>
+    /// <summary>
+    /// The bottom left corner of the area in the parent to which this box is attached, as fractions of the parent's size. Where it differs
+    /// from <see cref="AnchorMax"/>, the box stretches with the parent.
+    /// </summary>
     public Vector2 AnchorMin
     {
         get => anchorMin;
         set => Set(ref anchorMin, value);
     }
 
+    /// <summary>
+    /// The top right corner of the area in the parent to which this box is attached, as fractions of the parent's size. Where it differs
+    /// from <see cref="AnchorMin"/>, the box stretches with the parent.
+    /// </summary>
     public Vector2 AnchorMax
     {
         get => anchorMax;
         set => Set(ref anchorMax, value);
     }
 
-    /// <summary>The point of the box that positions, turning and scaling go by, as shares from its bottom left.</summary>
+    /// <summary>
+    /// The point of this box that is placed at its position, and around which it rotates and scales. Fractions of its size, from the bottom
+    /// left.
+    /// </summary>
     public Vector2 Pivot
     {
         get => pivot;
         set => Set(ref pivot, value);
     }
 
-    /// <summary>Where the pivot stands, seen from its place between the anchors.</summary>
+    /// <summary>The position of this box's pivot relative to its anchor in the parent, in design units.</summary>
     public Vector2 AnchoredPosition
     {
         get
@@ -66,7 +82,10 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The size asked for; along an axis that the anchors stretch, what is added to their span (margins are below 0).</summary>
+    /// <summary>
+    /// The requested size in design units. If the box stretches with its parent, this is added to the stretched size, so margins make it
+    /// negative.
+    /// </summary>
     public Vector2 Size
     {
         get => size;
@@ -77,21 +96,21 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>As wide as the content asks for.</summary>
+    /// <summary>Whether this box is as wide as its content.</summary>
     public bool FitWidth
     {
         get => fitWidth;
         set => Set(ref fitWidth, value);
     }
 
-    /// <summary>A box that is as wide as its content stops growing here; long texts wrap.</summary>
+    /// <summary>The maximum width of a box that is as wide as its content. Longer texts wrap.</summary>
     public float MaxWidth
     {
         get => maxWidth;
         set => Set(ref maxWidth, value);
     }
 
-    /// <summary>As high as the content asks for.</summary>
+    /// <summary>Whether this box is as high as its content.</summary>
     public bool FitHeight
     {
         get => fitHeight;
@@ -99,8 +118,8 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// What stays free on either side of it, and above and below. In a parent that is too small for that, the box gets
-    /// smaller than it asks for.
+    /// The space that must stay free on the left and right of this box (x), and above and below it (y). In a small parent, the box shrinks
+    /// to keep it. Null means no limit.
     /// </summary>
     public Vector2? Clearance
     {
@@ -109,23 +128,23 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// Where its row or column lacks room, it gives way down to this length, before boxes without such a word do: what cannot scroll
-    /// first, such as pictures, and then what can.
+    /// The length to which this box may shrink when its row or column is too long. Boxes that set it shrink first; those that cannot
+    /// scroll, such as images, shrink before those that can.
     /// </summary>
     public float? GivesWayTo { get; set; }
 
-    /// <summary>Left alone by the parent's layout.</summary>
+    /// <summary>Whether the parent's layout ignores this box, so that only its anchors place it.</summary>
     public bool Floats { get; init; }
 
-    /// <summary>Shows its content only within its rectangle, and catches touches only there.</summary>
+    /// <summary>Whether content outside of this box is hidden and cannot be touched.</summary>
     public bool Clips { get; set; }
 
-    /// <summary>How far from the edges where it clips its content begins to fade.</summary>
+    /// <summary>The width of the strip along each edge in which clipped content fades out, in design units.</summary>
     internal Edges Fading { get; set; }
 
     /// <summary>
-    /// Mirrors all that lies in this box, from the place of a corner badge to the order of a row. Without a word, as the
-    /// parent does.
+    /// Whether the content is mirrored for right-to-left text, from the order of a row to the position of a badge. Null inherits the
+    /// parent's value.
     /// </summary>
     public bool? RightToLeft
     {
@@ -133,6 +152,7 @@ public partial class Box : Transform
         set => Set(ref rightToLeft, value);
     }
 
+    /// <summary>Whether the content of this box is mirrored for right-to-left text, by its own setting or by that of a parent.</summary>
     public bool IsRightToLeft
     {
         get
@@ -142,11 +162,13 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The true size, however it came about.</summary>
+    /// <summary>The width of this box after layout, in design units.</summary>
     public float Width => ActualSize.X;
 
+    /// <summary>The height of this box after layout, in design units.</summary>
     public float Height => ActualSize.Y;
 
+    /// <summary>The size of this box after layout, in design units.</summary>
     public Vector2 ActualSize
     {
         get
@@ -156,7 +178,7 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The pivot as it counts here: mirrored under a right-to-left parent.</summary>
+    /// <summary>The pivot that is used for the placement: under a right-to-left parent, left and right are swapped.</summary>
     internal Vector2 ActualPivot
     {
         get
@@ -166,7 +188,7 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The bottom left corner, seen from the pivot.</summary>
+    /// <summary>The position of this box's bottom left corner relative to its pivot, in design units.</summary>
     public Vector2 LocalMin
     {
         get
@@ -176,7 +198,7 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The pivot's place, seen from the parent's pivot.</summary>
+    /// <summary>The position of this box's pivot relative to the parent's pivot, in design units.</summary>
     public override Vector3 LocalPosition
     {
         get
@@ -191,7 +213,9 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The rectangle in the world, for the user interface in pixels of the screen; of a turned box, what it covers.</summary>
+    /// <summary>
+    /// The upright rectangle in the world that contains this box. In the user interface, it is measured in screen pixels.
+    /// </summary>
     public ClipRectangle WorldRectangle
     {
         get
@@ -208,7 +232,7 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>Takes design units from the bottom left corner to the screen.</summary>
+    /// <summary>The transformation to the screen from design units that are measured from this box's bottom left corner.</summary>
     internal Matrix3x2 Placement
     {
         get
@@ -220,8 +244,8 @@ public partial class Box : Transform
     }
 
     /// <summary>
-    /// Whether this is a cell of a layout that lies more than its own size outside: then nothing of it can be seen. So
-    /// a long list costs as much as its visible rows.
+    /// Whether a layout has placed this box so far outside of the given area that nothing of it can be visible. Long lists skip such rows,
+    /// so that they cost no more than the visible ones.
     /// </summary>
     internal bool IsCellOutside(in ClipRectangle area)
     {
@@ -233,7 +257,7 @@ public partial class Box : Transform
             || own.Bottom - height >= area.Top || own.Top + height <= area.Bottom;
     }
 
-    /// <summary>Whether a point of the screen lies in the rectangle.</summary>
+    /// <summary>Whether a point of the screen, in pixels, lies in this box.</summary>
     public bool Contains(Vector2 point)
     {
         if (Scale.X == 0 || Scale.Y == 0)
@@ -242,10 +266,16 @@ public partial class Box : Transform
         return inside.X >= 0 && inside.Y >= 0 && inside.X < actualSize.X && inside.Y < actualSize.Y;
     }
 
-    /// <summary>Where a point of the screen lies in the rectangle: (0, 0) is the bottom left corner, (1, 1) the top right one.</summary>
+    /// <summary>
+    /// Returns where a point of the screen lies in this box, as fractions of its size. The bottom left corner is (0, 0), the top right one
+    /// (1, 1).
+    /// </summary>
     public Vector2 ShareAt(Vector2 point) => FromCorner(point) / Vector2.Max(ActualSize, new(0.001f));
 
-    /// <summary>As if it were not squeezed: whoever presses a button at its edge still holds it.</summary>
+    /// <summary>
+    /// Converts a point of the screen into design units from the bottom left corner. Ignores that a pressed button shrinks, because a
+    /// finger at its edge must not lose it.
+    /// </summary>
     Vector2 FromCorner(Vector2 point)
     {
         var local = FromWorld(new(point, Position.Z));
@@ -253,7 +283,10 @@ public partial class Box : Transform
         return middle + (new Vector2(local.X, local.Y) - LocalMin - middle) * squeeze;
     }
 
-    /// <summary>A scale beside the local one, so that a pressed button can shrink while a tween pulses it.</summary>
+    /// <summary>
+    /// An additional scale factor of this box. It is separate from the local scale, so that a pressed button can shrink while an animation
+    /// changes that scale.
+    /// </summary>
     internal float Squeeze
     {
         get => squeeze;
@@ -264,10 +297,15 @@ public partial class Box : Transform
         }
     }
 
-    /// <summary>The bottom left corner and size that the parent's layout chose, in the parent's rectangle.</summary>
+    /// <summary>
+    /// The bottom left corner and the size that the parent's layout has chosen for this box, relative to the parent's bottom left corner.
+    /// </summary>
     internal Vector2 SlotMin, SlotSize;
 
-    /// <summary>How far a scroll view has moved it from there. That lasts when the layout puts all in order again.</summary>
+    /// <summary>
+    /// How far a scroll view has moved this box from the position that the layout has chosen. It is kept when the layout arranges the boxes
+    /// again.
+    /// </summary>
     Vector2 scrolled;
 
     bool IsInLayout => !Floats && Parent is Box { Layout: not null };
@@ -281,7 +319,7 @@ public partial class Box : Transform
             return FillScreen();
         var parentSize = parent?.actualSize ?? default;
 
-        // the bottom left corner in the parent's rectangle
+        // The position of this box's bottom left corner relative to the parent's one.
         Vector2 min;
         if (IsInLayout)
         {
@@ -303,7 +341,7 @@ public partial class Box : Transform
             actualPivot.X = 1 - pivot.X;
         }
         localPosition = new(min + actualPivot * actualSize - (parent?.actualPivot ?? default) * parentSize, 0);
-        // squeezed around the middle, wherever the pivot is
+        // A pressed button shrinks towards its middle, wherever its pivot is.
         var middle = new Vector3((new Vector2(0.5f) - actualPivot) * actualSize, 0);
         return (localPosition + middle * LocalScale * (1 - squeeze), LocalScale * new Vector3(squeeze, squeeze, 1));
     }

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Calls its listeners when it is clicked. Its area is its box.</summary>
+/// <summary>A control that calls its listeners when the user clicks it. Its whole box can be clicked.</summary>
 public class Button : Control, IPointerClick
 {
     Action? clicked;
@@ -14,18 +14,22 @@ public class Button : Control, IPointerClick
     }
 
     /// <summary>
-    /// Each press counts, however soon it comes: for the next such button, if that has taken this one's place before the finger lets
-    /// go. Of any other button a double click is one click.
+    /// Whether each of several quick clicks counts, for example to page through a text. On all other buttons, a double click counts as a
+    /// single one.
     /// </summary>
+    /// <remarks>If another button of this type has replaced this one before the finger is lifted, that button gets the click.</remarks>
     public bool IsForQuickSteps { get; set; }
 
-    /// <summary>A press too many costs nothing, as in a talk: people who hammer on need not stop before one counts.</summary>
+    /// <summary>
+    /// Whether an unintended click on this button does no harm, as in a conversation. Then a user who keeps clicking need not pause before
+    /// the next click counts.
+    /// </summary>
     public bool IsHarmless { get; set; }
 
-    /// <summary>Removes all listeners, also the first one.</summary>
+    /// <summary>Removes all listeners, including the one that was given to the constructor.</summary>
     public void ClearListeners() => clicked = null;
 
-    /// <summary>Does what a click does, if the button can be used.</summary>
+    /// <summary>Calls the listeners as if the user had clicked the button. Does nothing while the button is disabled.</summary>
     public void Click()
     {
         if (IsUsable)

@@ -1,15 +1,18 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// A surface of the user interface: what is in no canvas is not drawn. At the top of a scene its box fills the screen, in
-/// design units; world positions below it are pixels. Within another canvas it changes nothing until it gets an order of
-/// its own, which lifts its box out of the tree and its clips.
-/// </summary>
+/// <summary>A surface on which the user interface is drawn. Boxes that are not below a canvas are invisible.</summary>
+/// <remarks>
+/// At the top of a scene, its box fills the screen and is measured in design units; world positions below it are pixels. Within another
+/// canvas it has no effect until its order is set. Then it is drawn separately, and the boxes around it no longer clip it.
+/// </remarks>
 public sealed class Canvas : Widget
 {
     int? order;
 
-    /// <summary>A higher one is drawn later and touched first; among equals the younger one.</summary>
+    /// <summary>
+    /// The drawing order of this canvas. A canvas with a higher order is drawn above the others and gets touches first. Among equal ones,
+    /// the one that was opened last is on top.
+    /// </summary>
     public int Order
     {
         get => order ?? 0;
@@ -21,10 +24,10 @@ public sealed class Canvas : Widget
         }
     }
 
-    /// <summary>The pixels of a design unit.</summary>
+    /// <summary>The number of screen pixels per design unit. Layouts are designed for a screen of 1280 x 720 such units.</summary>
     public float ScaleFactor => DesignSize.ScaleFor(App.Platform.Graphics);
 
-    /// <summary>Whether it has its own turn, and is no part of the canvas around it.</summary>
+    /// <summary>Whether this canvas is drawn separately instead of as a part of the canvas around it.</summary>
     internal bool StandsAlone { get; private set; }
 
     protected internal override void OnActivated() => Show();

@@ -1,13 +1,13 @@
 namespace Pellorin.Engine;
 
-/// <summary>Fades and blocks everything in a box together.</summary>
+/// <summary>Changes the opacity of everything in a box together, and can exclude all of it from touches.</summary>
 public sealed class CanvasGroup : Widget, IFading
 {
     public float Alpha { get; set; } = 1;
 
-    /// <summary>Off: touches go through all that is in here.</summary>
+    /// <summary>Whether the content of this group gets touches. If false, they go through to what lies behind it.</summary>
     public bool CatchesTouches { get; set; } = true;
 
-    /// <summary>Off: buttons and other controls in here do not answer, but catch touches.</summary>
+    /// <summary>Whether buttons and other controls in this group react to touches. If false, they still catch them.</summary>
     public bool Interactable { get; set; } = true;
 }

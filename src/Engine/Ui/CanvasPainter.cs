@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Draws a canvas from the bottom up, leaving out what cannot be seen.</summary>
+/// <summary>Draws the content of a canvas from back to front, without the parts that are not visible.</summary>
 static class CanvasPainter
 {
     public static void Draw(Canvas canvas, Painter painter)
@@ -39,7 +39,7 @@ static class CanvasPainter
         {
             var child = o.Children[i];
             var childBox = child.Transform as Box;
-            // a canvas with an order of its own has its own turn
+            // A canvas with its own order is drawn separately.
             if (child.Active && childBox is not { Canvas.StandsAlone: true })
                 DrawTree(child, childBox, alpha, painter);
         }
@@ -51,7 +51,7 @@ static class CanvasPainter
         if (box.Graphics.Length == 0)
             return;
         var placement = box.Placement;
-        // a disabled control shows it by its first picture; its text stays readable
+        // Only the first image of a disabled control is tinted, so that the text on it stays readable.
         var tint = (box.Control?.Tint ?? Color.White) * Color.White.WithAlpha(alpha);
         foreach (var graphic in box.Graphics)
         {
@@ -64,7 +64,7 @@ static class CanvasPainter
             }
             catch (Exception error)
             {
-                // once is enough: the next frame would only say it again
+                // Switch the component off, because it would log the same error in every frame.
                 graphic.Enabled = false;
                 Log.Error(error, graphic);
             }

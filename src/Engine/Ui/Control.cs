@@ -1,25 +1,30 @@
 namespace Pellorin.Engine;
 
-/// <summary>Something to press: it shrinks a little under the finger and looks pale when it cannot be used.</summary>
+/// <summary>
+/// Base class of buttons and other controls that the user presses. A control shrinks a little while it is pressed, and looks pale while it
+/// is disabled.
+/// </summary>
 public abstract class Control : Widget, IPointerDown, IPointerUp
 {
-    /// <summary>The tint of what cannot be used now.</summary>
+    /// <summary>The default colour that tints a disabled control.</summary>
     public static readonly Color Grey = new(0.78f, 0.78f, 0.78f, 0.5f);
 
     const float PressSeconds = 0.08f;
 
     bool isPressed;
 
-    /// <summary>Off: it catches touches, but does nothing.</summary>
+    /// <summary>Whether the control reacts to touches. If false, it still catches them.</summary>
     public virtual bool Interactable { get; set; } = true;
 
-    /// <summary>Tints the object's first picture, or its text if it has none, while it cannot be used.</summary>
+    /// <summary>
+    /// The colour that tints the control while it is disabled. It applies to the first image, or to the text if there is no image.
+    /// </summary>
     public Color DisabledColor { get; set; } = Grey;
 
-    /// <summary>The size under the finger; 1: stays as it is.</summary>
+    /// <summary>The scale of the control while it is pressed. With 1, it keeps its size.</summary>
     public float PressedScale { get; set; } = 0.94f;
 
-    /// <summary>Interactable, and not in a group that is not.</summary>
+    /// <summary>Whether the control reacts to touches: it is interactable itself, and so are all groups that contain it.</summary>
     public bool IsUsable
     {
         get
@@ -43,7 +48,9 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
         Box.Squeeze = 1;
     }
 
-    /// <summary>Moves on towards the size it should have; false once it is there.</summary>
+    /// <summary>
+    /// Changes the size of the control a little towards its pressed or normal size. Returns false when that size is reached.
+    /// </summary>
     internal bool Shrink(float seconds)
     {
         var target = isPressed && IsActive ? PressedScale : 1;

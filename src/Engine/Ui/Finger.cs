@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Turns the way of one finger, or of the mouse, into events for the objects under it.</summary>
+/// <summary>Converts the touches of one finger, or of the mouse, into events for the user interface objects under it.</summary>
 sealed class Finger(UserInterface ui, int id)
 {
-    /// <summary>The two presses of a double click are no further apart, in design units.</summary>
+    /// <summary>The maximum distance between the two presses of a double click, in design units.</summary>
     const float DoubleClickReach = 24;
 
     readonly PointerEvent pointer = new() { FingerId = id };
 
     SceneObject? over, pressed, clicked, dragged;
 
-    /// <summary>Where a drag is looked for.</summary>
+    /// <summary>The object that was under the finger when it was pressed. Null when the finger has moved far enough for a drag.</summary>
     SceneObject? touched;
 
     bool isDown;
 
     public int Id => id;
 
-    /// <summary>Its press was meant for what is no longer there: nobody gets it.</summary>
+    /// <summary>Whether the current press is ignored, because the user meant it for something that is no longer there.</summary>
     public bool IsLate { get; private set; }
 
     public void Follow(in Touch touch)
@@ -32,7 +32,7 @@ sealed class Finger(UserInterface ui, int id)
             Release(touch.Phase == TouchPhase.Ended);
     }
 
-    /// <summary>The mouse moves without a button, or turns its wheel.</summary>
+    /// <summary>Handles the movement of a mouse without a pressed button, and its wheel.</summary>
     public void Hover(Vector2 position, float wheel)
     {
         if (!isDown && position != pointer.Position)
@@ -87,7 +87,8 @@ sealed class Finger(UserInterface ui, int id)
             return;
         if (IsLate)
         {
-            (IsLate, touched) = (false, ui.ObjectAt(pointer.PressPosition)); // who drags means what he sees now
+            // An ignored press counts after all when it becomes a drag, because the user then drags what is visible now.
+            (IsLate, touched) = (false, ui.ObjectAt(pointer.PressPosition));
             TellPress();
             clicked = null;
         }
@@ -110,7 +111,7 @@ sealed class Finger(UserInterface ui, int id)
             Click();
         Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
         clicked = dragged = touched = null;
-        // the mouse stays where it is, a finger is gone
+        // The mouse is still over the object after its button was released. A lifted finger is not.
         if (id != 0)
             ComeOver(null);
     }
@@ -119,7 +120,7 @@ sealed class Finger(UserInterface ui, int id)
     {
         var hit = Taker<IPointerClick>(ui.ObjectAt(pointer.Position));
         var isQuickStep = IsForQuickSteps(clicked) && IsForQuickSteps(hit);
-        // while people press on, the next button may come into the place of the one that they have just pressed
+        // While the user clicks on quickly, the next button may replace the pressed one. Then that button gets the click.
         if (hit != clicked && !(isQuickStep && touched != null))
             return;
         if (!isQuickStep && hit?.Get<Button>() is not { IsUsable: false })
@@ -150,7 +151,7 @@ sealed class Finger(UserInterface ui, int id)
             return;
         for (; old != null && !Holds(old, hit); old = old.Parent)
             Send<IPointerExit>(old, static (taker, e) => taker.OnPointerExit(e));
-        // old is now the nearest that both share
+        // Now old is the nearest common parent of both objects.
         for (; o != null && o != old; o = o.Parent)
             Send<IPointerEnter>(o, static (taker, e) => taker.OnPointerEnter(e));
     }
@@ -163,7 +164,9 @@ sealed class Finger(UserInterface ui, int id)
         return false;
     }
 
-    /// <summary>The object, or its nearest parent, with a component that takes this kind of event.</summary>
+    /// <summary>
+    /// Returns the object, or its nearest parent, that has an active component for this type of event. Null if there is none.
+    /// </summary>
     static SceneObject? Taker<T>(SceneObject? o, Predicate<T>? isMeant = null) where T : class
     {
         for (; o != null; o = o.Parent)

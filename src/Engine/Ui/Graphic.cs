@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Something painted in a box.</summary>
+/// <summary>Base class of components that draw something in a box, such as an image or a text.</summary>
 public abstract class Graphic : Widget, IFading
 {
-    /// <summary>The colour itself, or the tint of a picture.</summary>
+    /// <summary>The colour of a text or rectangle, or the tint of an image.</summary>
     public Color Color { get; set; } = Color.White;
 
     public float Alpha
@@ -14,12 +14,15 @@ public abstract class Graphic : Widget, IFading
         set => Color = Color.WithAlpha(value);
     }
 
-    /// <summary>Whether touches end here, or go through to what lies below.</summary>
+    /// <summary>Whether this graphic catches touches. If false, they go through to what lies behind it.</summary>
     public bool CatchesTouches { get; set; } = true;
 
-    /// <param name="painter">Draws.</param>
-    /// <param name="placement">Takes the box's bottom left corner and its design units to the screen.</param>
-    /// <param name="color">The colour as it shows here, in a faded group or on a disabled button.</param>
+    /// <summary>Draws this graphic on the screen.</summary>
+    /// <param name="painter">The object that draws images, texts and shapes.</param>
+    /// <param name="placement">
+    /// The transformation to the screen from design units that are measured from the box's bottom left corner.
+    /// </param>
+    /// <param name="color">The colour of the graphic, after groups have changed its opacity and a disabled control has tinted it.</param>
     protected internal abstract void Draw(Painter painter, in Matrix3x2 placement, in Color color);
 
     internal virtual bool Catches(Vector2 point) => CatchesTouches && IsActive && Box.Contains(point);

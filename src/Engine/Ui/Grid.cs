@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Boxes in cells of one size, line by line. With a number of rows the lines run down, for lists that scroll sideways. Cells
-/// of width 0 share the width among the columns.
-/// </summary>
+/// <summary>Arranges boxes in cells of the same size, line by line.</summary>
+/// <remarks>
+/// With a fixed number of rows, the lines run from top to bottom, for lists that scroll sideways. Cells with a width of 0 share the width
+/// among the columns.
+/// </remarks>
 public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
 {
     Vector2 cellSize = new(cellWidth, cellHeight), spacing;
@@ -23,14 +24,14 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
         set => Set(ref spacing, value);
     }
 
-    /// <summary>Boxes in a line; 0: as many as there is room for.</summary>
+    /// <summary>The number of cells in a horizontal line. 0 means as many as fit.</summary>
     public int Columns
     {
         get => columns;
         set => Set(ref columns, value);
     }
 
-    /// <summary>Boxes in a line that runs down; 0: lines run across.</summary>
+    /// <summary>The number of cells in a vertical line, for grids that scroll sideways. 0 means that the lines are horizontal.</summary>
     public int Rows
     {
         get => rows;
@@ -38,12 +39,12 @@ public sealed class Grid(float cellWidth, float cellHeight) : LayoutGroup
     }
 
     /// <summary>
-    /// Cells have at least their width, and grow until they fill the line, but not to more than twice that. The lines are about
-    /// equally full: of four cells, where there is room for three, two stand above two.
+    /// Whether cells grow up to twice their width to fill a line, and all lines get about the same number of cells. For example, four cells
+    /// form two lines of two, even if three would fit.
     /// </summary>
     public bool FillsLines { get; init; }
 
-    /// <summary>How many cells a line of the grid has as it stands.</summary>
+    /// <summary>The number of cells in a line at the current width of the grid.</summary>
     public int CellsInLine => rows > 0 ? rows : InLine(Box.Width - Padding.Sum.X, CountCells());
 
     protected override float MeasureWidth()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Finds what lies under a point, from the top down.</summary>
+/// <summary>Finds the topmost object of a canvas that catches touches at a point of the screen.</summary>
 static class HitTest
 {
     public static SceneObject? Find(Canvas canvas, Vector2 point)
@@ -26,7 +26,7 @@ static class HitTest
         {
             var child = o.Children[i];
             var childBox = child.Transform as Box;
-            // a canvas with an order of its own has its own turn
+            // A canvas with its own order is tested separately.
             if (child.Active && childBox is not { Canvas.StandsAlone: true } && InTree(child, childBox, point, clip) is { } hit)
                 return hit;
         }

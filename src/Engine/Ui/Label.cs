@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A text in its box. Persian arrives shaped; <see cref="ReadingDirection"/> tells in which order. Touches go through.</summary>
+/// <summary>
+/// Displays a text in a box. Persian letters must already be joined, and <see cref="ReadingDirection"/> marks set their order. Touches go
+/// through a label by default.
+/// </summary>
 public class Label : Graphic, IContent
 {
     float? askedWidth, askedHeight;
@@ -16,7 +19,7 @@ public class Label : Graphic, IContent
 
     protected TextLayout Layout { get; } = new();
 
-    /// <summary>May hold tags such as <c>&lt;color=#ff0000&gt;</c>.</summary>
+    /// <summary>The displayed text. It may contain tags such as <c>&lt;color=#ff0000&gt;</c>.</summary>
     public virtual string Text
     {
         get => Layout.Text;
@@ -39,7 +42,7 @@ public class Label : Graphic, IContent
         }
     }
 
-    /// <summary>Where the text stands in its box; mirrored with it.</summary>
+    /// <summary>The position of the text in its box. In a mirrored box, left and right are swapped.</summary>
     public Anchor Anchor { get; set; } = Anchor.Center;
 
     public bool IsBold
@@ -58,7 +61,9 @@ public class Label : Graphic, IContent
         set => Layout.IsItalic = value;
     }
 
-    /// <summary>Times the font's own line height; below 0 the lines run upwards.</summary>
+    /// <summary>
+    /// The distance between lines, as a multiple of the font's line height. With a negative value, the lines run from bottom to top.
+    /// </summary>
     public float LineSpacing
     {
         get => Layout.LineSpacing;
@@ -69,7 +74,7 @@ public class Label : Graphic, IContent
         }
     }
 
-    /// <summary>Breaks lines at the box's width.</summary>
+    /// <summary>Whether lines break at the width of the box.</summary>
     public bool Wraps
     {
         get => Layout.Wraps;
@@ -80,21 +85,24 @@ public class Label : Graphic, IContent
         }
     }
 
-    /// <summary>Leaves out the lines that do not fit in the box.</summary>
+    /// <summary>Whether lines that do not fit in the height of the box are left out.</summary>
     public bool Truncates
     {
         get => Layout.Truncates;
         set => Layout.Truncates = value;
     }
 
-    /// <summary>A text that is too large for its box shrinks, but not below this font size. 0: it does not.</summary>
+    /// <summary>The font size down to which a text shrinks if it is too large for its box. With 0, the text does not shrink.</summary>
     public float SmallestSize
     {
         get => Layout.SmallestSize;
         set => Layout.SmallestSize = value;
     }
 
-    /// <summary>Only what stands before this index shows, and all of the text keeps its place.</summary>
+    /// <summary>
+    /// The number of characters, from the start of the text, that are visible. The hidden ones keep their space, so a text can appear
+    /// letter by letter.
+    /// </summary>
     public int ShownLength
     {
         get => Layout.ShownLength;
@@ -113,10 +121,10 @@ public class Label : Graphic, IContent
         set => Layout.Outline = value;
     }
 
-    /// <summary>The way from a character to the next one, in this font, size and style.</summary>
+    /// <summary>Returns the width that a character takes in a line, in this label's font, size and style.</summary>
     public float AdvanceOf(int character) => Layout.AdvanceOf(character);
 
-    /// <summary>The letters in their places, seen from the box's bottom left corner.</summary>
+    /// <summary>The characters of the text with their positions, measured from the box's bottom left corner.</summary>
     public ReadOnlySpan<Letter> Letters
     {
         get

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Puts the boxes below its own in order.</summary>
+/// <summary>Base class of rows, columns and grids: arranges the boxes directly below its own box.</summary>
 public abstract class LayoutGroup : Widget, IContent
 {
     Edges padding;
     Anchor align = Anchor.TopLeft;
     bool reversed;
 
-    // what was found last, until something changes
+    // Cached results. They are valid until the content or a setting changes.
     float? askedWidth, askedHeight;
     float heightFor;
     bool isArranged;
@@ -21,14 +21,14 @@ public abstract class LayoutGroup : Widget, IContent
         set => Set(ref padding, value);
     }
 
-    /// <summary>Where the boxes gather when there is room left.</summary>
+    /// <summary>Where the boxes are placed if there is more space than they need.</summary>
     public Anchor Align
     {
         get => align;
         set => Set(ref align, value);
     }
 
-    /// <summary>From the other end: a row or grid begins at the right, a column at the bottom.</summary>
+    /// <summary>Whether the boxes are arranged from the other end: from the right in a row or grid, from the bottom in a column.</summary>
     public bool Reversed
     {
         get => reversed;
@@ -41,25 +41,27 @@ public abstract class LayoutGroup : Widget, IContent
     {
         if (askedHeight != null && heightFor == width)
             return askedHeight.Value;
-        // measuring may use the slots for its notes
+        // Measuring may overwrite the sizes that the last arrangement has stored in the boxes.
         isArranged = false;
         heightFor = width;
         return (askedHeight = Padding.Sum.Y + MeasureHeight(width - Padding.Sum.X)).Value;
     }
 
-    /// <summary>The width that the cells ask for.</summary>
+    /// <summary>Returns the width that the arranged boxes need together, without the padding.</summary>
     protected abstract float MeasureWidth();
 
+    /// <summary>Returns the height that the arranged boxes need together at the given width, without the padding.</summary>
     protected abstract float MeasureHeight(float width);
 
-    /// <summary>Gives each cell its slot in a box of this size.</summary>
+    /// <summary>Sets the position and size of each arranged box within a parent of the given size.</summary>
     protected abstract void Arrange(Vector2 size);
 
     internal void ArrangeIn(Vector2 size)
     {
         if (isArranged && arrangedFor == size)
             return;
-        // first, so that a cell which asks for its own place meanwhile gets the old one
+        // Must come first: a box that reads its own position while it is arranged then gets the old one instead of starting another
+        // arrangement.
         (isArranged, arrangedFor) = (true, size);
         Arrange(size);
     }
@@ -72,7 +74,9 @@ public abstract class LayoutGroup : Widget, IContent
 
     protected int ChildCount => SceneObject.Children.Count;
 
-    /// <summary>The child's box, or null when it takes no part.</summary>
+    /// <summary>
+    /// Returns the box of a child object. Null if the layout does not arrange it, because it is inactive or placed only by its anchors.
+    /// </summary>
     protected Box? CellAt(int index) =>
         SceneObject.Children[index] is { Active: true, Transform: Box { Floats: false } box } ? box : null;
 

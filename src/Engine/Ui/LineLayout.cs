@@ -2,16 +2,17 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Boxes one after the other. Each has the size it asks for; one that stretches along the line (<see cref="Box.Fill"/>)
-/// shares what is left, and one that stretches across it is as wide as the line; none is wider than its column. One without
-/// length leaves no gap. Where room is lacking, some give way (<see cref="Box.GivesWayTo"/>), and then all that can scroll.
-/// </summary>
+/// <summary>Base class of rows and columns: arranges boxes one after the other, with the same space between them.</summary>
+/// <remarks>
+/// Each box gets the size that it needs. Boxes that stretch along the line (<see cref="Box.Fill"/>) share the remaining space, and a box
+/// that stretches across the line is as wide as the line. No box is wider than its column. A box without length gets no gap. If space is
+/// lacking, boxes with a minimum length shrink first, and then all that can scroll.
+/// </remarks>
 public abstract class LineLayout(int along) : LayoutGroup
 {
     float spacing;
 
-    /// <summary>Whether a row is so narrow that its boxes stand one below the other.</summary>
+    /// <summary>Whether this row is currently too narrow to place its boxes side by side, so that they are stacked vertically.</summary>
     bool isTurned;
 
     public float Spacing
@@ -20,12 +21,12 @@ public abstract class LineLayout(int along) : LayoutGroup
         set => Set(ref spacing, value);
     }
 
-    /// <summary>A row with less width than this is turned.</summary>
+    /// <summary>The width, in design units, below which a row stacks its boxes vertically.</summary>
     protected float TurnsBelow { get; init; }
 
     int Along => isTurned ? 1 : along;
 
-    /// <summary>Of a row as it is with room enough.</summary>
+    /// <summary>Returns the width that the boxes need side by side, even if the row is too narrow for it and stacks them.</summary>
     protected override float MeasureWidth()
     {
         isTurned = false;
@@ -51,7 +52,7 @@ public abstract class LineLayout(int along) : LayoutGroup
             if (CellAt(i) is { } cell)
                 total += WithGap(cell, cell.SlotSize[Along]);
 
-        // in shares from the bottom left, while columns run from the top
+        // The alignment counts from the bottom left, but columns start at the top.
         var gather = Align.Point();
         var corner = new Vector2(Padding.Left, Padding.Bottom);
         var free = room[Along] - total;
@@ -88,12 +89,15 @@ public abstract class LineLayout(int along) : LayoutGroup
             Shrink(-left);
     }
 
-    /// <summary>In a turned row strips along any side are as wide as the row, and as high as they need.</summary>
+    /// <summary>
+    /// Whether a box takes the available space along an axis. In a stacked row, a box along any side of the row is as wide as the row and
+    /// as high as its content.
+    /// </summary>
     bool Stretches(Box cell, int axis) => !isTurned ? cell.Stretches(axis)
         : axis == 0 ? cell.Stretches(0) || cell.Stretches(1)
         : cell.Stretches(0) && cell.Stretches(1);
 
-    /// <summary>What the boxes of a turned row need that share what is left.</summary>
+    /// <summary>Returns the height that is needed by the boxes of a stacked row that share the remaining space.</summary>
     float AskedByRest()
     {
         var sum = 0f;
@@ -114,7 +118,10 @@ public abstract class LineLayout(int along) : LayoutGroup
         TakeFromScrolling(lacking);
     }
 
-    /// <returns>What is still lacking.</returns>
+    /// <summary>Shrinks the boxes that have a minimum length, one after the other, until enough space is free.</summary>
+    /// <param name="lacking">The length that is missing in the line.</param>
+    /// <param name="scrolls">Whether to shrink the boxes that can scroll, or the others.</param>
+    /// <returns>The length that is still missing.</returns>
     float TakeFromWilling(float lacking, bool scrolls)
     {
         for (var i = 0; i < ChildCount; i++)
@@ -127,7 +134,7 @@ public abstract class LineLayout(int along) : LayoutGroup
         return lacking;
     }
 
-    /// <summary>From the longest first: they end up equally long.</summary>
+    /// <summary>Shrinks the boxes that can scroll, starting with the longest, so that the shortened ones have the same length.</summary>
     void TakeFromScrolling(float lacking)
     {
         var (longest, before) = (0f, -1f);
@@ -163,15 +170,16 @@ public abstract class LineLayout(int along) : LayoutGroup
     static float Asked(Box cell, int axis) => axis == 0 ? cell.AskedWidth : cell.AskedHeight(cell.SlotSize.X);
 }
 
-/// <summary>Boxes from left to right.</summary>
+/// <summary>Arranges boxes from left to right.</summary>
 public sealed class Row() : LineLayout(0)
 {
-    /// <summary>
-    /// In less width than this they stand one below the other: strips along the sides as high as they need, but no more than
-    /// half of the room or what the rest leaves, and the rest shares what is left.
-    /// </summary>
+    /// <summary>The width, in design units, below which the boxes are stacked vertically instead of placed side by side.</summary>
+    /// <remarks>
+    /// Boxes along the sides of the row are then as high as they need, but not higher than half of the space or than what the other boxes
+    /// leave. The others share the remaining space.
+    /// </remarks>
     public float Narrow { init => TurnsBelow = value; }
 }
 
-/// <summary>Boxes from top to bottom.</summary>
+/// <summary>Arranges boxes from top to bottom.</summary>
 public sealed class Column() : LineLayout(1);

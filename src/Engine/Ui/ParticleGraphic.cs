@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Particles around the middle of a box. They begin when the object is activated; touches go through.</summary>
+/// <summary>
+/// Draws moving particles around the middle of a box. They start when the object is activated, and touches go through them.
+/// </summary>
 public sealed class ParticleGraphic : Graphic, IFrameHook
 {
     public ParticleGraphic() => CatchesTouches = false;

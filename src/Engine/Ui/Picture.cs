@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A picture that fills its box; one with borders stretches in its middle. Without a picture nothing shows.</summary>
+/// <summary>
+/// Displays an image that fills its box. An image with borders stretches only between them. Without an image, nothing is drawn.
+/// </summary>
 public class Picture(Sprite? sprite = null) : Graphic, IContent
 {
     bool isPlain;
 
-    /// <summary>A plain rectangle.</summary>
+    /// <summary>Creates a rectangle of a single colour instead of an image.</summary>
     public Picture(in Color color) : this()
     {
         Color = color;
@@ -28,13 +30,19 @@ public class Picture(Sprite? sprite = null) : Graphic, IContent
         }
     }
 
-    /// <summary>Shows the picture whole and unstretched, in the middle of the box.</summary>
+    /// <summary>
+    /// Whether the whole image is shown in its own proportions, in the middle of the box. If false, it is stretched to fill the box.
+    /// </summary>
     public bool PreservesAspect { get; set; }
 
-    /// <summary>Shows a part of the picture. In a mirrored box what began at the left begins at the right.</summary>
+    /// <summary>
+    /// Which part of the image is visible, as in a progress bar. Null shows the whole image. In a mirrored box, left and right are swapped.
+    /// </summary>
     public Fill? Fill { get; set; }
 
-    /// <summary>How much of the picture shows, from 0 to 1; from the left, if <see cref="Fill"/> does not say otherwise.</summary>
+    /// <summary>
+    /// The visible fraction of the image, from 0 to 1. It starts at the left, unless <see cref="Fill"/> sets another direction.
+    /// </summary>
     public float FillAmount
     {
         get => Fill?.Amount ?? 1;
@@ -72,7 +80,9 @@ public class Picture(Sprite? sprite = null) : Graphic, IContent
             painter.Draw(sprite, size, place, color);
     }
 
-    /// <summary>Plain rectangles fill along a line only.</summary>
+    /// <summary>
+    /// Draws a rectangle of a single colour. A part of it can only be cut off horizontally or vertically, not around its middle.
+    /// </summary>
     static void DrawPlain(Painter painter, Vector2 size, Fill? fill, in Matrix3x2 placement, in Color color)
     {
         var part = Math.Clamp(fill?.Amount ?? 1, 0, 1);

@@ -2,74 +2,89 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>What a finger or the mouse does. The same object tells of the finger's next step, so take from it what you need.</summary>
+/// <summary>
+/// The state of a finger or the mouse when an event happens. The same object is reused for the next event, so copy the values that are
+/// needed later.
+/// </summary>
 public sealed class PointerEvent
 {
-    /// <summary>Distance in design units that a finger may move before a press becomes a drag; about the same as on the map.</summary>
+    /// <summary>
+    /// The distance in design units that a pressed finger may move before the press becomes a drag. It is about the same as on the city
+    /// map.
+    /// </summary>
     public const float Trembling = 16;
 
     public int FingerId { get; internal set; }
 
-    /// <summary>In pixels of the screen.</summary>
+    /// <summary>The current position in screen pixels, from the bottom left.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>Where the finger went down.</summary>
+    /// <summary>The position where the finger was pressed, in screen pixels from the bottom left.</summary>
     public Vector2 PressPosition { get; internal set; }
 
-    /// <summary>The way since the last event, in pixels.</summary>
+    /// <summary>The movement since the previous event, in screen pixels.</summary>
     public Vector2 Movement { get; internal set; }
 
-    /// <summary>Steps of the wheel, away from the person above 0.</summary>
+    /// <summary>The steps by which the mouse wheel was turned. They are positive if it was turned away from the user.</summary>
     public float Wheel { get; internal set; }
 
-    /// <summary>The press has done its work while the finger was still down, so that no click follows.</summary>
+    /// <summary>
+    /// Whether the press has already had its effect while the finger was down. Set it to true to prevent the click that would follow.
+    /// </summary>
     public bool IsUsed { get; set; }
 
-    /// <summary>The topmost object under the finger.</summary>
+    /// <summary>The topmost object under the finger. Null if there is none.</summary>
     public SceneObject? Hit { get; internal set; }
 }
 
-/// <summary>
-/// A component that wants touches: they end at its box, also where nothing is painted. What the topmost object does not
-/// want goes to its nearest parent that does.
-/// </summary>
+/// <summary>A component that handles touches. It catches them in its whole box, even where nothing is drawn.</summary>
+/// <remarks>An event that the topmost object does not handle goes to its nearest parent that does.</remarks>
 public interface ITouchable;
 
+/// <summary>A component that is called when a finger or the mouse button is pressed on it.</summary>
 public interface IPointerDown : ITouchable
 {
     void OnPointerDown(PointerEvent pointer);
 }
 
-/// <summary>The finger that went down here is gone, wherever it is now, or drags something.</summary>
+/// <summary>
+/// A component that is called when the finger that has pressed it is lifted, wherever the finger is then, or when that finger starts a
+/// drag.
+/// </summary>
 public interface IPointerUp : ITouchable
 {
     void OnPointerUp(PointerEvent pointer);
 }
 
-/// <summary>Pressed and released here, without a drag.</summary>
+/// <summary>A component that is called when a finger is pressed and lifted on it without a drag.</summary>
 public interface IPointerClick : ITouchable
 {
     void OnPointerClick(PointerEvent pointer);
 }
 
-/// <summary>The pointer came over this object or one below it.</summary>
+/// <summary>A component that is called when the pointer moves onto its object or onto an object below it.</summary>
 public interface IPointerEnter
 {
     void OnPointerEnter(PointerEvent pointer);
 }
 
+/// <summary>A component that is called when the pointer leaves its object and all objects below it.</summary>
 public interface IPointerExit
 {
     void OnPointerExit(PointerEvent pointer);
 }
 
-/// <summary>Can be dragged. The drag begins once the finger has moved a few pixels, and takes the click away.</summary>
+/// <summary>
+/// A component that can be dragged. A drag starts when the pressed finger has moved a few pixels, and no click follows it.
+/// </summary>
 public interface IDragged : ITouchable
 {
-    /// <summary>Whether a drag that begins this way is meant for this one, and not for a parent that drags.</summary>
+    /// <summary>
+    /// Whether this component should get a drag that starts in the given direction. If false, a parent that can be dragged gets it.
+    /// </summary>
     bool WantsDrag(Vector2 way) => true;
 
-    /// <summary>A finger went down that may begin a drag.</summary>
+    /// <summary>Called when a finger is pressed on this component or on something in it. A drag may follow.</summary>
     void OnTouched(PointerEvent pointer) { }
 
     void OnDragBegin(PointerEvent pointer) { }
@@ -79,9 +94,10 @@ public interface IDragged : ITouchable
     void OnDragEnd(PointerEvent pointer) { }
 }
 
+/// <summary>A component that is called when the mouse wheel is turned over it.</summary>
 public interface IWheelTurned : ITouchable
 {
-    /// <summary>Whether there is something to turn; otherwise a parent gets it.</summary>
+    /// <summary>Whether this component can react to the mouse wheel now. If false, a parent gets the event.</summary>
     bool WantsWheel => true;
 
     void OnWheel(PointerEvent pointer);

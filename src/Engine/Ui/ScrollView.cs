@@ -3,32 +3,35 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Shows a part of its first child, which can be larger, and lets people move it: by dragging, with a fling, and with the
-/// wheel. Beyond its ends the content springs back.
+/// Shows a part of its content, which can be larger, and lets the user scroll by dragging, with a fling or with the mouse wheel. At its
+/// ends, the content springs back.
 /// </summary>
 public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHook
 {
     const float SpringSeconds = 0.1f;
 
-    /// <summary>What is left of a fling's speed after a second.</summary>
+    /// <summary>The fraction of a fling's speed that is left after one second.</summary>
     const float SpeedLeft = 0.135f;
 
     const float WheelStep = 80;
 
-    /// <summary>Scrolling speed, in design units per second, above which a touch only stops the list and presses nothing.</summary>
+    /// <summary>The scrolling speed, in design units per second, above which a touch only stops the list and presses nothing.</summary>
     const float RunningSpeed = 150;
 
-    /// <summary>Less than this, in design units, is no way.</summary>
+    /// <summary>The length in design units below which a distance counts as 0.</summary>
     const float Nothing = 0.01f;
 
-    /// <summary>Where the content goes on beyond an edge, it fades out over so many design units.</summary>
+    /// <summary>The width of the strip, in design units, in which the content fades out at an edge if more of it is hidden there.</summary>
     const float SoftEdge = 30;
 
     readonly List<Scrollbar> bars = [];
 
     Vector2 dragStart, speed, lastCorner;
 
-    /// <summary>The content moves by whole pixels, so that its texts and frames keep together; this is what is left over.</summary>
+    /// <summary>
+    /// The rest of a movement, smaller than a pixel, that the content has not made yet. The content moves by whole pixels, so that its
+    /// texts and frames keep their distances.
+    /// </summary>
     Vector2 rest;
 
     bool isDragged, rests;
@@ -38,48 +41,50 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
-    /// <summary>Off: the content stops at its ends.</summary>
+    /// <summary>Whether the content can be dragged beyond its ends and springs back. If false, it stops there.</summary>
     public bool IsElastic { get; set; } = true;
 
-    /// <summary>What is moved; without a word, the first child.</summary>
+    /// <summary>The object that is scrolled. By default, this is the first child object.</summary>
     public SceneObject? Content
     {
         get => field.Alive() ?? (SceneObject.Children.Count > 0 ? SceneObject.Children[0] : null);
         set;
     }
 
-    /// <summary>Raised when the content has moved or changed its size, with the <see cref="NormalizedPosition"/>.</summary>
+    /// <summary>Raised when the content has moved or changed its size, with the new <see cref="NormalizedPosition"/>.</summary>
     public event Action<Vector2>? Moved;
 
     public void ClearListeners() => Moved = null;
 
-    /// <summary>Which part shows: 0 is the left or lower end, 1 the right or upper one.</summary>
+    /// <summary>The scroll position on both axes. 0 shows the left or lower end of the content, 1 the right or upper end.</summary>
     public Vector2 NormalizedPosition
     {
         get => new(HorizontalPosition, VerticalPosition);
         set => (HorizontalPosition, VerticalPosition) = (value.X, value.Y);
     }
 
+    /// <summary>The horizontal scroll position, from 0 at the left end of the content to 1 at the right end.</summary>
     public float HorizontalPosition
     {
         get => Position(0, whenAllShows: 0);
         set => SetPosition(0, value);
     }
 
+    /// <summary>The vertical scroll position, from 0 at the lower end of the content to 1 at the upper end.</summary>
     public virtual float VerticalPosition
     {
         get => Position(1, whenAllShows: 1);
         set => SetPosition(1, value);
     }
 
-    /// <summary>In design units a second.</summary>
+    /// <summary>The current scrolling speed, in design units per second.</summary>
     public Vector2 Speed => speed;
 
     public bool IsDragged => isDragged;
 
     public void Stop() => speed = Vector2.Zero;
 
-    /// <summary>Shows the upper end, and the one from which people read.</summary>
+    /// <summary>Scrolls to the start of the content: to the upper end, and to the side where its language starts to read.</summary>
     public void MoveToStart()
     {
         if (ContentBox is not { } content)
@@ -90,12 +95,14 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         MoveTo(content, start + WayBack(content, start));
     }
 
-    /// <summary>It is as wide as it is told, and as high as its content where there is room.</summary>
+    /// <summary>
+    /// Always 0, because the width of a scroll view does not follow its content. Only its height does, if there is enough space.
+    /// </summary>
     public float AskedWidth => 0;
 
     public virtual float AskedHeight(float width) => Content is { Active: true, Transform: Box content } ? content.AskedHeight(width) : 0;
 
-    /// <summary>The share of the content that shows.</summary>
+    /// <summary>The visible fraction of the content's width and height, from 0 to 1.</summary>
     protected internal virtual Vector2 VisibleShare =>
         Vector2.Min(Vector2.One, Box.ActualSize / Vector2.Max(ContentBox?.ActualSize ?? Vector2.One, Vector2.One));
 
@@ -118,13 +125,16 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     protected internal override void OnDeactivated()
     {
         (isDragged, rest) = (false, default);
-        shown = default; // opened again, its bars look at it before its rows are there
+        // When the view is opened again, its scrollbars read its size before its rows exist. After this reset, they are updated again in
+        // the next frame.
+        shown = default;
         Stop();
     }
 
     public virtual void OnTouched(PointerEvent pointer)
     {
-        // A list that springs back after an end or a removed row accepts presses: players go on collecting there.
+        // While a list springs back at its end or after a row was removed, presses still count, because players continue to collect rewards
+        // there.
         pointer.IsUsed |= speed.Length() > RunningSpeed && ContentBox is { } content && WayBack(content, Corner(content)).Length() <= Nothing;
         Stop();
     }
@@ -136,7 +146,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         if (ContentBox is not { } content)
             return;
         isDragged = true;
-        // Ignore only the distance that made the press a drag: a quick flick may move all its way within this frame.
+        // Ignore only the distance that turned the press into a drag. A quick flick may cover its whole distance within this frame.
         var way = (pointer.Position - pointer.PressPosition) / PixelsPerUnit;
         way *= PointerEvent.Trembling / Math.Max(way.Length(), PointerEvent.Trembling);
         dragStart = Corner(content) - pointer.PressPosition / PixelsPerUnit - way;
@@ -171,7 +181,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     public void OnLateFrame()
     {
-        // nothing moves and nothing changed: most frames end here
+        // In most frames nothing moves and no size changes, so there is nothing to do.
         if (ContentBox is not { } content || rests && !isDragged && versions == (Box.Version, content.Version))
             return;
         var seconds = Math.Min(App.DeltaTime, 0.1f);
@@ -180,25 +190,27 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         else
             MoveOn(content, seconds);
         Tell(content);
-        // only now: rows may have come, and the end with them
+        // Must come after the listeners were called: they may have added rows, which moves the end of the content.
         rests = speed == Vector2.Zero && WayBack(content, Corner(content)).Length() <= Nothing;
-        // read after the placement was found, so that the next change is seen
+        // Must come after the placement was read. Otherwise, the next change might not increase these versions.
         versions = (Box.Version, content.Version);
     }
 
-    /// <summary>Called when the content has moved or changed its size, before anybody sees it.</summary>
+    /// <summary>
+    /// Called when the content has moved or changed its size, before the frame is drawn. Lists then fill the rows that have become visible.
+    /// </summary>
     protected virtual void ContentMoved() { }
 
-    /// <summary>Moves the content by design units, as a finger would.</summary>
+    /// <summary>Scrolls the content by a distance in design units, as a drag would.</summary>
     protected void MoveBy(Vector2 way)
     {
         if (ContentBox is { } content)
             MoveTo(content, Corner(content) + way);
     }
 
-    /// <summary>Moves the content without a finger or a fling feeling it, because it has grown or shrunk.</summary>
-    /// <param name="way">In design units.</param>
-    /// <param name="before">Where its corner was before that.</param>
+    /// <summary>Moves the content because it has grown or shrunk, without an effect on a drag or fling in progress.</summary>
+    /// <param name="way">The distance in design units.</param>
+    /// <param name="before">The position of the content's bottom left corner before its size changed.</param>
     protected void Shift(Vector2 way, Vector2 before)
     {
         if (ContentBox is not { } content)
@@ -236,7 +248,9 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         MoveTo(content, corner);
     }
 
-    /// <summary>A spring that comes to rest without swinging.</summary>
+    /// <summary>
+    /// Returns the next position of a damped spring, which reaches its target without swinging past it. Also updates the speed.
+    /// </summary>
     static float Spring(float from, float to, ref Vector2 speed, int axis, float seconds)
     {
         const float Stiffness = 2 / SpringSeconds;
@@ -264,7 +278,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             Moved.Raise(listener => listener(NormalizedPosition));
     }
 
-    /// <summary>Says without a word that there is more. At its ends the content shows whole.</summary>
+    /// <summary>
+    /// Fades the content out at each edge where more of it is hidden, so that the user notices it. At its ends, the content is fully
+    /// visible.
+    /// </summary>
     void FadeEdges(Vector2 corner, Vector2 size)
     {
         var beyond = corner + size - Box.ActualSize;
@@ -276,7 +293,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
 
     Vector2 PixelsPerUnit => Vector2.Max(new(Box.Scale.X, Box.Scale.Y), new(0.001f));
 
-    /// <summary>The content's bottom left corner, seen from the view's.</summary>
+    /// <summary>Returns the position of the content's bottom left corner relative to that of this view, in design units.</summary>
     protected Vector2 Corner(Box content) => new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + content.LocalMin - Box.LocalMin + rest;
 
     void MoveTo(Box content, Vector2 corner)
@@ -289,13 +306,18 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         if (way == Vector2.Zero)
             return;
         way += rest;
-        var scale = DesignSize.ScaleFor(App.Platform.Graphics); // the canvas's: while a popup grows from nothing, its own would round the way off
+        // This is the scale of the canvas. The scale of the content is almost 0 while a popup starts to grow, and would round every
+        // movement to 0.
+        var scale = DesignSize.ScaleFor(App.Platform.Graphics);
         var whole = Vector2.Round(way * scale) / scale;
         rest = way - whole;
         content.LocalPosition += new Vector3(whole, 0);
     }
 
-    /// <summary>How far the content must go so that no room is left empty; what is smaller than the view rests by its pivot.</summary>
+    /// <summary>
+    /// Returns how far the content must move so that no part of the view is empty. Content that is smaller than the view is aligned by its
+    /// pivot.
+    /// </summary>
     protected virtual Vector2 WayBack(Box content, Vector2 corner)
     {
         var hidden = content.ActualSize - Box.ActualSize;
@@ -310,7 +332,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         return back;
     }
 
-    /// <summary>How far the content follows a pull beyond its end: less and less.</summary>
+    /// <summary>Returns how far the content follows a drag beyond its end. The further the user drags, the less it follows.</summary>
     static float Rubber(float pull, float view) =>
         pull == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * 0.55f / view + 1)) * view * MathF.Sign(pull);
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Shows which part of a list is on screen, and moves it. Inside a scroll view it serves that one. Its child "Handle" is
-/// the moving part.
+/// Shows which part of a list is visible, and scrolls the list when the user drags the handle. It controls the scroll view that contains
+/// it. The child object "Handle" is the part that moves.
 /// </summary>
 public class Scrollbar : Widget, IDragged, IPointerDown
 {
@@ -16,7 +16,7 @@ public class Scrollbar : Widget, IDragged, IPointerDown
 
     public bool IsHorizontal { get; set; }
 
-    /// <summary>From 0 at the left or lower end to 1.</summary>
+    /// <summary>The scroll position, from 0 at the left or lower end to 1 at the right or upper end.</summary>
     public float Value
     {
         get;
@@ -31,7 +31,9 @@ public class Scrollbar : Widget, IDragged, IPointerDown
         }
     }
 
-    /// <summary>The handle's share of the bar; at 1 there is nothing to scroll, and the handle hides.</summary>
+    /// <summary>
+    /// The visible fraction of the list, which sets the length of the handle. At 1 there is nothing to scroll, and the handle is hidden.
+    /// </summary>
     public float Size
     {
         get;
@@ -68,7 +70,7 @@ public class Scrollbar : Widget, IDragged, IPointerDown
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        // a press beside the handle brings it there
+        // A press beside the handle moves the middle of the handle there.
         var share = Box.ShareAt(pointer.Position)[Axis];
         var (from, to) = HandleEnds();
         grip = share >= from && share <= to ? share - from : (to - from) / 2;
@@ -104,7 +106,7 @@ public class Scrollbar : Widget, IDragged, IPointerDown
             return;
         handle.Active = Size < 1;
         var (from, to) = HandleEnds();
-        // the place is the true one, also where the rest is mirrored
+        // Scroll positions always count from the left, so undo the mirroring of a right-to-left box.
         if (IsHorizontal && Box.IsRightToLeft)
             (from, to) = (1 - to, 1 - from);
         box.AnchorMin = IsHorizontal ? new(from, 0) : new(0, from);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A skeleton in a box, and what it is doing.</summary>
+/// <summary>Displays an animated skeleton in a box.</summary>
 public class SkeletonGraphic : Graphic, IFrameHook
 {
-    /// <summary>The drawing. Another one begins anew: as drawn, and doing nothing.</summary>
+    /// <summary>The drawing of the skeleton. Setting it shows the skeleton in its original pose, without an animation.</summary>
     public SkeletonData? Data
     {
         get;
@@ -20,9 +20,12 @@ public class SkeletonGraphic : Graphic, IFrameHook
     public AnimationState? State { get; private set; }
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>As large as the box allows; otherwise in its own size, with its origin at the box's pivot.</summary>
+    /// <summary>
+    /// Whether the skeleton is as large as the box allows. If false, it has its own size, with its origin at the box's pivot.
+    /// </summary>
     public bool FitsBox { get; set; } = true;
 
+    /// <summary>Resets the skeleton to its original pose, without an animation.</summary>
     public void Initialize()
     {
         Skeleton = Data == null ? null : new(Data);
@@ -31,7 +34,10 @@ public class SkeletonGraphic : Graphic, IFrameHook
 
     public void OnFrame() => Step(App.DeltaTime);
 
-    /// <summary>Moves on by so many seconds, times <see cref="TimeScale"/>. With 0 the present state shows at once.</summary>
+    /// <summary>
+    /// Advances the animation by the given number of seconds, multiplied by <see cref="TimeScale"/>. With 0, a new animation becomes
+    /// visible at once.
+    /// </summary>
     public void Step(float seconds)
     {
         if (Skeleton == null || State == null)

@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// A value between two ends, set by dragging. Its child "Fill" covers the part below the value, its child "Handle" stands
-/// at it; both may be missing. In a mirrored box it grows from the right, and below the least value there is nothing to cover.
-/// </summary>
+/// <summary>A control for a value between a minimum and a maximum, which the user sets by dragging.</summary>
+/// <remarks>
+/// The child object "Fill" covers the part below the value, and the child object "Handle" is placed at the value. Both are optional. In a
+/// mirrored box, the slider starts at the right. At the minimum, the fill is hidden.
+/// </remarks>
 public class Slider : Control, IDragged
 {
     public float Min
@@ -47,7 +48,7 @@ public class Slider : Control, IDragged
         }
     }
 
-    /// <summary>What covers the part below the value; without a word, the child "Fill".</summary>
+    /// <summary>The object that covers the part of the slider below the value. By default, this is the child object "Fill".</summary>
     public SceneObject? Fill
     {
         get => field.Alive() ?? SceneObject?.Find("Fill");

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Pellorin.Engine;
 
-/// <summary>A text that people write. A click begins, Enter or a touch elsewhere ends it.</summary>
+/// <summary>A text field. A click on it starts the editing, and the Enter key or a touch elsewhere ends it.</summary>
 public class TextInput : Label, IPointerClick
 {
     const float BlinkSeconds = 0.5f;
@@ -11,13 +11,15 @@ public class TextInput : Label, IPointerClick
     string text = "";
     double typedAt;
 
-    /// <summary>Where the next letter goes, always between two whole code points.</summary>
+    /// <summary>The index in the text where the next typed character is inserted. It never splits a code point.</summary>
     int caret;
 
-    /// <summary>All of it: the next letter takes its place.</summary>
+    /// <summary>Whether the whole text is selected, so that the next typed character replaces it.</summary>
     bool isMarked;
 
-    /// <summary>So much of the text before the caret an input method is still putting together, such as a Korean syllable.</summary>
+    /// <summary>
+    /// The length of the text before the caret that the system's input method has not finished yet, such as a Korean syllable.
+    /// </summary>
     int composed;
 
     public TextInput()
@@ -27,7 +29,7 @@ public class TextInput : Label, IPointerClick
         Anchor = Anchor.Left;
     }
 
-    /// <summary>What was written, in the order of writing.</summary>
+    /// <summary>The text as the user has typed it, in reading order.</summary>
     public override string Text
     {
         get => text;
@@ -43,7 +45,9 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    /// <summary>Shown while nothing is written, as it should look on the screen.</summary>
+    /// <summary>
+    /// The text that is displayed while the field is empty. It is displayed as it is, without the conversion that typed text gets.
+    /// </summary>
     public string Placeholder
     {
         get;
@@ -54,7 +58,9 @@ public class TextInput : Label, IPointerClick
         }
     } = "";
 
-    /// <summary>Turns what was written into what shows: Persian is joined, and says how it runs (<see cref="ReadingDirection"/>).</summary>
+    /// <summary>
+    /// Converts the typed text into the displayed one. For Persian, it joins the letters and marks the reading direction.
+    /// </summary>
     public Func<string, string>? Display
     {
         get;
@@ -75,29 +81,33 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    /// <summary>In code points; 0: no limit.</summary>
+    /// <summary>The maximum length of the text in code points. 0 means no limit.</summary>
     public int MaxLength { get; set; }
 
-    /// <summary>Tells which characters may be written; without a word, all.</summary>
+    /// <summary>Checks whether a character may be typed. Null allows all characters.</summary>
     public Predicate<Rune>? Accepts { get; set; }
 
-    /// <summary>Enter begins a new line.</summary>
+    /// <summary>Whether the Enter key starts a new line instead of ending the editing.</summary>
     public bool IsMultiline
     {
         get;
         set => field = Wraps = value;
     }
 
-    /// <summary>What it is written on, if that is larger than its own box: touches there are meant for the text.</summary>
+    /// <summary>
+    /// The area in which touches count for this text field, if it is larger than the box of the text, such as the frame around it.
+    /// </summary>
     public Box? Paper { get; set; }
 
     public bool Interactable { get; set; } = true;
     public bool IsFocused => App.Ui.Focus == this;
 
-    /// <summary>Whether the text has something that an input method may still change. It stays when the writing ends.</summary>
+    /// <summary>
+    /// Whether the text contains characters that the system's input method may still change. They stay in the text if the editing ends.
+    /// </summary>
     public bool IsComposing => composed > 0;
 
-    /// <summary>The caret on the screen.</summary>
+    /// <summary>The position of the text cursor on the screen, in pixels from the bottom left.</summary>
     public ClipRectangle CaretArea
     {
         get
@@ -109,13 +119,13 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    /// <summary>Raised with every change of the text.</summary>
+    /// <summary>Raised with the new text whenever the text changes.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Raised when Enter is pressed and when the writing ends in any other way.</summary>
+    /// <summary>Raised with the text when the editing ends, by the Enter key or in any other way.</summary>
     public event Action<string>? Ended;
 
-    /// <summary>Raised after that when it was Enter.</summary>
+    /// <summary>Raised after <see cref="Ended"/> if the Enter key has ended the editing.</summary>
     public event Action? Entered;
 
     public void ClearListeners()
@@ -169,7 +179,8 @@ public class TextInput : Label, IPointerClick
         if (input.Typed != "" || input.Composed == "" && IsComposing)
             Write(input.Typed);
         if (IsComposing)
-            return; // the keys are the input method's
+            // Until its text is finished, the input method handles the keys itself.
+            return;
         foreach (var key in input.KeysDown)
         {
             if (IsPassword && key is Key.Copy or Key.Cut)
@@ -198,14 +209,17 @@ public class TextInput : Label, IPointerClick
         }
     }
 
-    /// <summary>Shows what an input method has not finished, until that changes or becomes typed text.</summary>
+    /// <summary>
+    /// Inserts the text that the system's input method has not finished yet. It stays until it changes or is replaced by typed text.
+    /// </summary>
     internal void Compose(string? unfinished)
     {
         if (!string.IsNullOrEmpty(unfinished))
-            composed = Math.Min(Write(unfinished), caret); // a listener may have set a shorter text
+            // A listener may have replaced the text with a shorter one.
+            composed = Math.Min(Write(unfinished), caret);
     }
 
-    /// <summary>The next text that a click could reach; after the last one the first.</summary>
+    /// <summary>Moves the focus to the next text field that can be clicked, and from the last one to the first.</summary>
     void FocusNext()
     {
         var inputs = App.Scenes.FindAll<TextInput>().Where(static input => input.IsActive && input.Interactable && input.IsOnTop).ToList();
@@ -213,7 +227,7 @@ public class TextInput : Label, IPointerClick
             inputs[(inputs.IndexOf(this) + 1) % inputs.Count].Focus();
     }
 
-    /// <summary>In the place of what is marked or not finished; tells how much was accepted.</summary>
+    /// <summary>Inserts text in place of selected or unfinished text. Returns the length of the part that was accepted.</summary>
     int Write(string typed)
     {
         var (from, to) = isMarked ? (0, text.Length) : (caret - composed, caret);
@@ -241,7 +255,7 @@ public class TextInput : Label, IPointerClick
     {
         typedAt = App.Time;
         Text = changed;
-        // a listener may have set another text
+        // A listener may have replaced the text.
         caret = Math.Min(newCaret, text.Length);
     }
 
@@ -285,7 +299,7 @@ public class TextInput : Label, IPointerClick
         painter.Clip = clip;
     }
 
-    /// <summary>A mark or a line behind some of what was written.</summary>
+    /// <summary>Draws a selection or an underline behind a part of the text. Its start and end are indices in the typed text.</summary>
     void DrawBehind(int from, int to, float height, Painter painter, in Matrix3x2 placement, in Color color)
     {
         (from, to) = (PlaceOf(from), PlaceOf(to));
@@ -295,10 +309,10 @@ public class TextInput : Label, IPointerClick
                     Matrix3x2.CreateTranslation(letter.Position - new Vector2(0, FontSize * 0.3f)) * placement, color);
     }
 
-    /// <summary>How far a long text is pushed out so that the caret shows.</summary>
+    /// <summary>Returns how far a text that is too long for its box is shifted to the left, so that the caret is visible.</summary>
     float Hidden(Vector2 place) => IsMultiline ? 0 : Math.Min(0, place.X - 2) + Math.Max(0, place.X + 2 - Box.Width);
 
-    /// <summary>Where the caret stands on its line, seen from the bottom left corner of the box.</summary>
+    /// <summary>Returns the position of the caret on its line, relative to the box's bottom left corner.</summary>
     Vector2 CaretPlace()
     {
         var letters = text == "" ? [] : Letters;
@@ -316,7 +330,7 @@ public class TextInput : Label, IPointerClick
             if (letter.Index >= place && !(letter.Index > after?.Index))
                 after = letter;
         }
-        // after a space at which the line was broken, the next word is at hand
+        // After a space at which the line was broken, the caret belongs at the start of the next word, not at the end of the line.
         var isBroken = place > 0 && shown[place - 1] == ' ' && after?.Position.Y < before?.Position.Y;
         if (before is { } last && shown[last.Index] != '\n' && !isBroken)
             return last.Position + new Vector2(last.IsRightToLeft ? 0 : last.Advance, 0);
@@ -325,7 +339,10 @@ public class TextInput : Label, IPointerClick
         return new(start, before!.Value.Position.Y - FontSize * Fonts.LineHeight * LineSpacing);
     }
 
-    /// <summary>In what shows. That may have other characters than what was written, but they come in the same order.</summary>
+    /// <summary>
+    /// Converts an index in the typed text into one in the displayed text. The displayed text may have other characters, but in the same
+    /// order.
+    /// </summary>
     int PlaceOf(int index)
     {
         var shown = base.Text;
@@ -336,7 +353,10 @@ public class TextInput : Label, IPointerClick
         return place;
     }
 
-    /// <summary>Whether it shows, and is not the second half of one that does.</summary>
+    /// <summary>
+    /// Whether a character counts when the typed text is compared with the displayed one. Direction marks and the second halves of
+    /// surrogate pairs do not.
+    /// </summary>
     static bool IsLetter(char character) =>
         character is not (ReadingDirection.RightToLeft or ReadingDirection.LeftToRight or ReadingDirection.End) && !char.IsLowSurrogate(character);
 

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A switch that a click turns on and off.</summary>
+/// <summary>A switch that each click turns on or off.</summary>
 public class Toggle : Control, IPointerClick
 {
     bool isOn;
@@ -20,7 +20,9 @@ public class Toggle : Control, IPointerClick
         }
     }
 
-    /// <summary>Shown only while the toggle is on; without a word, the child "Mark".</summary>
+    /// <summary>
+    /// The object that is visible only while the toggle is on, such as a check mark. By default, this is the child object "Mark".
+    /// </summary>
     public SceneObject? Mark
     {
         get => field.Alive() ?? SceneObject?.Find("Mark");

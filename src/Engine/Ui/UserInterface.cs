@@ -2,13 +2,18 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>All canvases on the screen: who is hit by a touch, and in which order they are drawn.</summary>
+/// <summary>
+/// Manages all visible canvases: draws them in their order, and passes touches and typed text to the objects that they are meant for.
+/// </summary>
 public sealed class UserInterface
 {
-    /// <summary>Until people have seen what is new, and have kept back a press that was on its way. By then a double click is over, too.</summary>
+    /// <summary>
+    /// The time in seconds that a user needs to notice a change on the screen and to hold back a press that is no longer meant. A double
+    /// click is over by then, too.
+    /// </summary>
     public const float SecondsToSee = 0.4f;
 
-    /// <summary>Who presses on faster than this does not look.</summary>
+    /// <summary>The maximum time in seconds between the presses of a user who presses repeatedly without looking at the screen.</summary>
     const float SecondsOfHammering = 0.3f;
 
     readonly List<Canvas> canvases = [];
@@ -16,13 +21,17 @@ public sealed class UserInterface
     readonly List<Control> moving = [];
     (int Width, int Height) screen;
 
-    /// <summary>How long a second press is late after what has changed since the last frame, and whether that came unasked.</summary>
+    /// <summary>How long repeated presses are ignored after the changes since the last frame, in seconds.</summary>
     float lateSeconds;
+    /// <summary>Whether something has changed since the last frame without any input from the user.</summary>
     bool isUnasked;
 
+    /// <summary>
+    /// The times until which presses are ignored: those at the position of the previous press, and those at any position.
+    /// </summary>
     double samePlaceUntil = double.NegativeInfinity, anywhereUntil = double.NegativeInfinity;
 
-    /// <summary>The text that takes what is typed.</summary>
+    /// <summary>The text field that gets typed text. Null if the user is not editing a text.</summary>
     public TextInput? Focus
     {
         get => field.Alive();
@@ -37,24 +46,28 @@ public sealed class UserInterface
     }
 
     /// <summary>
-    /// Something changes. Who presses before he has seen it means what was there before, and nobody gets that press: where the last
-    /// one was, and for a moment anywhere if it was no press that changed it. Each click does this by itself; it is called for what
-    /// comes later than the click, after a tap on the city, or unasked.
+    /// Ignores presses that follow a change on the screen so quickly that the user must have meant what was there before. Call it when the
+    /// change happens.
     /// </summary>
-    /// <param name="comesIn">Seconds until the change is on the screen.</param>
+    /// <remarks>
+    /// Further presses at the position of the last one are ignored. If the change did not follow an input of the user, all presses are
+    /// ignored for a moment. Each click calls this method by itself. Other callers are needed for changes that appear later than the click,
+    /// after a tap on the city, or without any input.
+    /// </remarks>
+    /// <param name="comesIn">The time in seconds until the change is visible.</param>
     public void IgnoreLatePresses(float comesIn = 0)
     {
         lateSeconds = Math.Max(lateSeconds, comesIn + SecondsToSee);
         isUnasked |= App.Input is { Touches.Count: 0, KeysDown.Count: 0 };
     }
 
-    /// <summary>Whether the press of this frame is one that nobody gets.</summary>
+    /// <summary>Whether the current press is ignored, because the user cannot have seen yet what is there now.</summary>
     public bool IsPressLate => fingers.Exists(static finger => finger.IsLate);
 
-    /// <summary>Whether a point of the screen lies over something that catches touches.</summary>
+    /// <summary>Whether an object of the user interface catches touches at a point of the screen, in pixels.</summary>
     public bool IsOver(Vector2 point) => ObjectAt(point) != null;
 
-    /// <summary>The topmost object that catches touches at a point of the screen.</summary>
+    /// <summary>Returns the topmost object that catches touches at a point of the screen, in pixels. Null if there is none.</summary>
     public SceneObject? ObjectAt(Vector2 point)
     {
         for (var i = canvases.Count - 1; i >= 0; i--)
@@ -63,9 +76,12 @@ public sealed class UserInterface
         return null;
     }
 
-    /// <summary>Whether a press is meant for what was there before. Then the next one is, too, if it follows at once.</summary>
-    /// <param name="isSecond">It comes where the last one was.</param>
-    /// <param name="isHarmless">What lies there now is: <see cref="Button.IsHarmless"/>.</param>
+    /// <summary>
+    /// Whether a press has to be ignored, because the user must have meant what was there before. If so, a press that follows quickly is
+    /// ignored as well.
+    /// </summary>
+    /// <param name="isSecond">Whether the press is at the position of the previous one.</param>
+    /// <param name="isHarmless">Whether an unintended press does no harm at this position; see <see cref="Button.IsHarmless"/>.</param>
     internal bool IsLate(bool isSecond, bool isHarmless)
     {
         var isLate = App.Time < anywhereUntil || isSecond && App.Time < samePlaceUntil;
@@ -83,16 +99,16 @@ public sealed class UserInterface
 
     internal void Hide(Canvas canvas) => canvases.Remove(canvas);
 
-    /// <summary>Passes on what people did since the last frame.</summary>
+    /// <summary>Passes the user's input since the last frame to the objects that it is meant for.</summary>
     internal void Answer(InputState input)
     {
         FollowScreen();
-        // counts from now on: the last frame has drawn the change, and may have taken long for it
+        // The time starts now and not in the last frame, because drawing the change may have taken long.
         samePlaceUntil = Math.Max(samePlaceUntil, App.Time + lateSeconds);
         if (isUnasked)
             anywhereUntil = App.Time + SecondsToSee;
         (lateSeconds, isUnasked) = (0, false);
-        // before a press ends the writing: in a long frame it comes with the last letters
+        // Typed text must come before a touch that ends the editing. In a long frame, the touch arrives together with the last letters.
         var isWriting = Focus != null;
         if (isWriting)
             Write(input);
@@ -107,7 +123,8 @@ public sealed class UserInterface
     void Write(InputState input)
     {
         Focus?.Type(input);
-        Focus?.Compose(input.Composed); // perhaps in the next text already
+        // The typed keys may have moved the focus to the next text field.
+        Focus?.Compose(input.Composed);
     }
 
     internal void Animate(Control control)
@@ -118,7 +135,7 @@ public sealed class UserInterface
 
     internal void Draw(Painter painter)
     {
-        // by index: what is drawn may be the game's own code, and open another canvas
+        // Not a foreach loop, because drawing can run code of the game that opens another canvas.
         for (var i = 0; i < canvases.Count; i++)
         {
             try

@@ -1,6 +1,8 @@
 namespace Pellorin.Engine;
 
-/// <summary>A component of the user interface. Its object has a <see cref="Engine.Box"/>.</summary>
+/// <summary>
+/// Base class of all components of the user interface. The object of such a component must have a <see cref="Engine.Box"/>.
+/// </summary>
 public abstract class Widget : Component
 {
     public Box Box => SceneObject.Box;

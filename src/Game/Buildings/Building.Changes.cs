@@ -1,13 +1,14 @@
 namespace Pellorin.Buildings;
 
-// What happens to a building that stands: it grows, moves and goes.
+// Upgrading, moving and removing an existing building.
 public partial class Building
 {
-    /// <summary>Has begun to grow to a new level.</summary>
+    /// <summary>Raised when an upgrade of the building has started. The building's level is already the new one.</summary>
     public event BuildingEvent.LevelEvent? ChangeLevel;
 
-    /// <summary>Begins to build the next level.</summary>
-    /// <param name="gemCount">Paid for what was missing.</param>
+    /// <summary>Starts the upgrade of the building to its next level.</summary>
+    /// <param name="gemCount">The gems that the player paid for missing resources.</param>
+    /// <returns>Whether the upgrade has started.</returns>
     public virtual bool Upgrade(int gemCount)
     {
         if (!BeginUpgrade())
@@ -22,18 +23,22 @@ public partial class Building
         state = State.underConstruction;
         OpenIfReady();
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
-        if (!isGone) // bought land makes room at once
+        if (!isGone) // An upgrade buys land. A platform replaces the land at once, so it can no longer be selected.
             Select(false);
         return true;
     }
 
-    /// <summary>Lets the rules take the costs and raise the level, and notes when the work will be done.</summary>
+    /// <summary>
+    /// Fires the rules' upgrade event, which deducts the costs and raises the level, and stores the time at which the upgrade will be
+    /// finished.
+    /// </summary>
     protected bool BeginUpgrade()
     {
         if (state != State.normal)
             return false;
         var question = About("OnUpgrade");
-        var finishTime = TimeManagerCore.UtcNowTimestamp + constructionTime; // of the level before
+        // Calculated before the event raises the level, because the construction time depends on the level.
+        var finishTime = TimeManagerCore.UtcNowTimestamp + constructionTime;
         if (!_scriptEngine.FireCheck(question) || !_scriptEngine.FireEvent(question))
             return false;
         buildingData!.FinishTime = finishTime;
@@ -56,7 +61,10 @@ public partial class Building
         _sceneManager.RefillAllEmptyTilesWithPlatforms();
     }
 
-    /// <summary>Sells or clears it. What has grown stays.</summary>
+    /// <summary>
+    /// Removes the building from the city, for example when the player sells a decoration. Buildings above level 1 cannot be removed.
+    /// </summary>
+    /// <returns>Whether the building was removed.</returns>
     public virtual bool DestroyBuilding()
     {
         if (!CanGo() || !_scriptEngine.FireEvent(About("OnDestroy")))
@@ -67,7 +75,9 @@ public partial class Building
         return true;
     }
 
-    /// <summary>Removes it without a word to rules and server.</summary>
+    /// <summary>
+    /// Removes the building from the map without informing the game's rules or the server. Buildings above level 1 cannot be removed.
+    /// </summary>
     public virtual void DestroyBuildingManually()
     {
         ForgetEarthTouch();

@@ -1,16 +1,18 @@
 namespace Pellorin.Buildings;
 
-// How a building comes: chosen from the menu, placed, paid, waited for and opened.
+// Creating a building: it is chosen from the menu, placed, paid for, built and opened.
 public partial class Building
 {
-    /// <summary>Off the map; its object lives until the end of the frame.</summary>
+    /// <summary>Whether the building has been removed from the map. Its object still exists until the end of the frame.</summary>
     bool isGone;
 
-    /// <summary>It leaves the map.</summary>
+    /// <summary>Raised when the building is removed from the map.</summary>
     public event BuildingEvent.DestroyEvent? OnDestroy;
 
-    /// <summary>Puts it up as a preview near the middle of the screen, for the player to place.</summary>
-    /// <returns>False when there is no room. The caller then cancels it.</returns>
+    /// <summary>
+    /// Shows a building chosen from the build menu as a preview near the middle of the window, where the player can place it.
+    /// </summary>
+    /// <returns>Whether there is free space for the building. If not, the caller must cancel the construction.</returns>
     public virtual bool CreateFromMenu(string name)
     {
         BeNew(name);
@@ -27,17 +29,22 @@ public partial class Building
         TileTouchHandler.PREVIEWED_ELEMENT = this;
         if (assetRules is { menuType: not MenuTabs.Decorations }
             && _tileManager2.GetTiles(this).Exists(tile => tile?.mapElement is { assetRules.isFloor: true }))
-            LogManager.Alert("no_room_on_grass_alert"); // or he wonders why it stands on the road
+            // Only floor was left to build on. Without this hint the player would wonder why the preview stands on a road.
+            LogManager.Alert("no_room_on_grass_alert");
         return true;
     }
 
-    /// <summary>Begins to build the preview. What is missing is offered for gems; then it all begins anew.</summary>
-    /// <param name="args">The answer of that offer.</param>
+    /// <summary>
+    /// Starts the construction of a building that is shown as a preview. If resources are missing, offers them for gems and tries again
+    /// after the purchase.
+    /// </summary>
+    /// <param name="args">The result of that purchase. Null at the first attempt.</param>
     public void Construct(BaseConfirmPopup.BasePopupArgs? args = null, bool selectIfNotLocked = true)
     {
         if (AchievementLoader.instance?.achievementSetter is { } achievements)
         {
-            StateChanged -= achievements.Building_StateChangedHandler; // once, also for who comes back from the store
+            // Removed first, because this method runs again after missing resources were bought, and the handler must be added only once.
+            StateChanged -= achievements.Building_StateChangedHandler;
             StateChanged += achievements.Building_StateChangedHandler;
         }
         var question = About("OnCreateStarted");
@@ -50,7 +57,7 @@ public partial class Building
         _cameraPan.lockForBuildingManipulation = false;
     }
 
-    /// <summary>Gives the preview up.</summary>
+    /// <summary>Cancels the construction of a building that is shown as a preview, and removes it from the map.</summary>
     public void CancelCreate()
     {
         if (isGone)
@@ -60,20 +67,20 @@ public partial class Building
         Leave();
     }
 
-    /// <summary>Ends a construction or an upgrade.</summary>
-    /// <param name="gems">Paid to end it now.</param>
-    /// <param name="setToOpening">The player opens it himself.</param>
+    /// <summary>Finishes the construction or upgrade that is in progress, and reports it to the server.</summary>
+    /// <param name="gems">The gems that the player paid to finish it early, or 0.</param>
+    /// <param name="setToOpening">Whether the player must still open the finished building with a tap. If not, it opens at once.</param>
     public virtual void FinishCreate(int gems, bool setToOpening)
     {
-        if (state == State.underConstruction) // what took no time is open already
+        if (state == State.underConstruction) // A building without construction time is already open.
             state = setToOpening ? State.opening : State.normal;
         _player.buildings.TryAdd(id, this);
         SetPreviewModeStatus(false);
         Tell("OnCreateFinished", ("gems", gems), ("cgem", _player.pearl));
     }
 
-    /// <summary>Puts it up and finishes it in one go, unasked and unplaced.</summary>
-    /// <returns>False when there is no room for it, or the rules refuse it.</returns>
+    /// <summary>Creates a building and finishes it at once, without asking the player where to place it.</summary>
+    /// <returns>Whether the building was created. False if there is no free space, or if the rules refuse it.</returns>
     public virtual bool CreateQuickly(string name, bool openAutomatically, bool moveCamera, bool zoomCamera)
     {
         BeNew(name);
@@ -90,7 +97,7 @@ public partial class Building
         return true;
     }
 
-    /// <summary>Moves a preview that stands in the way to the nearest room.</summary>
+    /// <summary>Moves the preview of a new building from an occupied position to the nearest free space.</summary>
     public void MoveBackToEmptySpace()
     {
         var place = _tileManager2.FindEmptySpot(this, _cameraPan.raycastHit.Point);
@@ -99,7 +106,10 @@ public partial class Building
         DispatchMoveEvent(new(place, isBegin: false, isEnd: false, []));
     }
 
-    /// <summary>Without a state: the others hear of it when all is ready.</summary>
+    /// <summary>
+    /// Creates the data of a new building. Does not call Building.Init, which would already place the building on the map and change its
+    /// state.
+    /// </summary>
     void BeNew(string name) =>
         base.Init(new BuildingData(ID_COUNTER, (int)GetType(name), (int)State.preview, 0, 0) { Variant = variation });
 
@@ -147,7 +157,8 @@ public partial class Building
             MenuData.instance.AddElement(rules.menuType);
         _tileManager2.PlaceByTransformPosition(this);
         ForgetTouch();
-        _sceneManager.DispatchEarthTouch(passTrainingLock: true); // this one lets go, too
+        // Deselects every building, also this one, which has been selected since it was a preview.
+        _sceneManager.DispatchEarthTouch(passTrainingLock: true);
         if (IsLockedForTraining())
         {
             selected = true;
@@ -159,7 +170,10 @@ public partial class Building
         _sceneManager.DispatchBuildingConstructionStartEvent(this);
     }
 
-    /// <summary>The preview waits behind the popup. However that closes, the building is paid for or goes.</summary>
+    /// <summary>
+    /// Offers the missing resources for gems while the preview stays on the map. If the player closes the popup without buying them, the
+    /// preview is removed.
+    /// </summary>
     void OfferMissing()
     {
         var popup = BuyRequirementsPopup.Offer(constructionRequirements);
@@ -169,20 +183,22 @@ public partial class Building
         void Popup_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
         {
             popup.OnClosed -= Popup_ClosedHandler;
-            // who has gone to the store for gems comes back by way of the navigator
+            // If the player has opened the store to get gems, the preview stays until the store closes. See Navigator_PopHandler.
             if (state == State.preview && !isGone && _navigator.GetLastScreenType() != Navigator.ScreenType.purchase)
                 CancelCreate();
         }
     }
 
-    /// <summary>The store has been closed: nobody waits any more for the gems that were missing.</summary>
+    /// <summary>
+    /// Removes the preview of a new building when the player closes the store, which opens if the player lacks gems for missing resources.
+    /// </summary>
     void Navigator_PopHandler(Navigator sender, ScreenEvent.Args args)
     {
         if (args.type == Navigator.ScreenType.purchase && state == State.preview)
             CancelCreate();
     }
 
-    /// <summary>What takes no time needs no site either.</summary>
+    /// <summary>Opens the building at once if it has no construction time.</summary>
     protected void OpenIfReady()
     {
         if (constructionTime != 0)
@@ -211,7 +227,7 @@ public partial class Building
         TileTouchHandler.ClearDisplacedElement();
     }
 
-    /// <summary>Takes it off the map for good.</summary>
+    /// <summary>Removes the building from the map and destroys its object.</summary>
     void Leave()
     {
         isGone = true;

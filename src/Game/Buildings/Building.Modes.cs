@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-// What the player is doing to the map. These modes live as long as the process.
+// The modes in which the player edits the map. They are static, so BeginSession has to reset them.
 public partial class Building
 {
     static bool _EDIT_MODE, _EDIT_MODE_FLOOR, _PREVIEW_MODE;
@@ -11,7 +11,7 @@ public partial class Building
 
     public static event BuildingEvent.PreviewModeChangeHandler? OnPreviewModeChange;
 
-    /// <summary>Buildings are being moved about.</summary>
+    /// <summary>Whether the player is rearranging the buildings of the city.</summary>
     public static bool EDIT_MODE
     {
         get => _EDIT_MODE;
@@ -26,7 +26,10 @@ public partial class Building
         }
     }
 
-    /// <summary>Floors are being laid: touches mean the ground, not what stands on it.</summary>
+    /// <summary>
+    /// Whether the player is laying floor tiles. A touch then selects the element on the touched tile, even if the image of a building
+    /// covers the tile.
+    /// </summary>
     public static bool EDIT_MODE_FLOOR
     {
         get => _EDIT_MODE_FLOOR;
@@ -34,15 +37,19 @@ public partial class Building
         {
             if (_EDIT_MODE_FLOOR == value)
                 return;
-            OnEditModeFloorChange.Raise(handler => handler(new(value))); // who asks now gets the old mode
+            // Raised before the value changes, so handlers that read this property still get the old mode.
+            OnEditModeFloorChange.Raise(handler => handler(new(value)));
             _EDIT_MODE_FLOOR = value;
         }
     }
 
-    /// <summary>A new building waits for its place to be confirmed.</summary>
+    /// <summary>Whether the preview of a new building is on the map and waits for the player to confirm its position.</summary>
     public static bool PREVIEW_MODE => _PREVIEW_MODE;
 
-    /// <summary>No mode and nothing that was being placed is left of the last session.</summary>
+    /// <summary>
+    /// Resets the edit and preview modes, the ids for new buildings, and the building that was being placed or moved, before a new session
+    /// starts.
+    /// </summary>
     public static void BeginSession()
     {
         ID_COUNTER = -1;

@@ -1,21 +1,24 @@
 namespace Pellorin.Buildings;
 
-// What the rules say of this building: its costs, times and limits.
+// Values that the game's rules define for this building: its costs, times and limits.
 public partial class Building
 {
-    /// <summary>The unlock level of what cannot be had at all, and the one from which a kind never counts as locked.</summary>
+    /// <summary>
+    /// Special unlock levels. Buildings with the level <see cref="Unreachable"/> cannot be obtained. From the level <see
+    /// cref="NeverLocked"/> on, buildings never count as locked.
+    /// </summary>
     const int Unreachable = 500, NeverLocked = 1000;
 
-    /// <summary>Seconds for the step that is under way, or else for the next one.</summary>
+    /// <summary>The duration of the construction in progress, or else of the next upgrade, in seconds.</summary>
     public int constructionTime => GetVariable("constructionTime",
         ("level", new(Math.Max(0, state is State.underConstruction or State.opening ? level - 1 : level)))).AsInt;
 
-    /// <summary>Seconds; below 0 once the time is over.</summary>
+    /// <summary>The remaining construction time in seconds. Below 0 once the time is over.</summary>
     public int constructionRemainingTime => countdownRemaining;
 
     public Requirements constructionRequirements => AskRequirements("constructionRequirements");
 
-    /// <summary>The money comes last.</summary>
+    /// <summary>The resources that the upgrade to the next level costs. Money is the last entry.</summary>
     public Requirements upgradeRequirements
     {
         get
@@ -27,38 +30,40 @@ public partial class Building
         }
     }
 
-    /// <summary>What the player finds in it when he opens it.</summary>
+    /// <summary>The rewards that the player receives for opening the finished building.</summary>
     public Requirements openingReward => AskRequirements("openingReward");
 
     public int xpGain => GetVariable("xpGain", ("level", new(level))).AsInt;
 
-    /// <summary>How many the player may have; -1: any number.</summary>
+    /// <summary>The number of buildings of this type that the player may have at the current level, or -1 for no limit.</summary>
     public int constructionLimit => GetVariable("constructionLimit").AsInt;
 
-    /// <summary>The people that the first one of its kind needs.</summary>
+    /// <summary>The population that the city needs for its first building of this type.</summary>
     public int firstRequiredPopulation => GetVariable("firstRequiredPopulation").AsInt;
 
-    /// <summary>The people that each further one needs.</summary>
+    /// <summary>The population that the city needs for each further building of this type.</summary>
     public int requiredPopulation => GetVariable("requiredPopulation").AsInt;
 
-    /// <summary>The part of its price that comes back when it is sold.</summary>
+    /// <summary>The part of the building's price that the player gets back when selling it, from 0 to 1.</summary>
     public float refundRate => GetVariable("refundRate").AsFloat;
 
     public bool upgradable => GetVariable("upgradable").AsBool;
 
     public int unlockLevel => _scriptEngine.GetBuildingUnlockLevel(typeString);
 
-    /// <summary>The player's level is too low for it.</summary>
+    /// <summary>Whether the player's level is too low for this building.</summary>
     public bool locked => _player.level < unlockLevel && unlockLevel < NeverLocked;
 
     public bool isMaxedLevel => assetRules is { } rules && level >= rules.numLevels;
 
-    /// <summary>For people: the level that unlocks it, in words where there is none.</summary>
+    /// <summary>
+    /// The level that unlocks this building, as text for the player. For buildings that cannot be obtained, a phrase instead of a number.
+    /// </summary>
     public string unlockLevelText => unlockLevel == Unreachable
         ? _localization.GetString("unreachable_buildings_unlock_level")
         : unlockLevel.ToString();
 
-    /// <summary>Asks the rules for an attribute of this building.</summary>
+    /// <summary>Returns an attribute that the game's rules define for this building, such as a cost or a time.</summary>
     public Variant GetVariable(string varName, params ReadOnlySpan<(string Name, Variant Value)> variables)
     {
         var question = new ExecutionContext(typeString, this);
@@ -67,15 +72,20 @@ public partial class Building
         return _scriptEngine.GetVariable("@" + varName, question);
     }
 
-    // After so many collections an animal grows, or a bar is full.
 
+    /// <summary>Returns how many collections an animal needs in total to reach its next level. 0 if it is fully grown.</summary>
     public int GetNextInteractCountCheckpoint() => AskCheckpoint("@nextInteractCheckpoint", interactCount);
 
+    /// <summary>Returns how many collections an animal needed in total to reach its current level.</summary>
     public int GetPreviousInteractCountCheckpoint() => AskCheckpoint("@previousInteractCheckpoint", interactCount);
 
+    /// <summary>Whether the latest collection brought an animal to a new level.</summary>
     public bool CheckIfAtInteractCountCheckpoint() => AskCheckpoint("@nextInteractCheckpoint", interactCount - 1) == interactCount;
 
-    /// <summary>Asks the rules as if the player did not have this building yet: prices and times may grow with the number.</summary>
+    /// <summary>
+    /// Evaluates the rules as if the player did not have this building yet. Prices and times may rise with the number of buildings of a
+    /// type.
+    /// </summary>
     protected T WithoutCountingThis<T>(Func<T> ask)
     {
         var counts = _player.buildingCount;
@@ -92,7 +102,7 @@ public partial class Building
         }
     }
 
-    /// <summary>An event of the rules about this building, for a check and for what follows it.</summary>
+    /// <summary>Creates the context in which the rules check or execute an event of this building, such as "OnUpgrade".</summary>
     protected ExecutionContext About(string eventName) => new(typeString, this, eventName);
 
     Requirements AskRequirements(string name) => GetVariable(name).AsMap is { } map ? new(map) : [];

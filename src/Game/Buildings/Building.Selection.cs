@@ -1,13 +1,14 @@
 namespace Pellorin.Buildings;
 
-// What a tap and a long press do.
+// Selecting the building with a tap or a long press.
 public partial class Building
 {
     public bool selected { get; private set; }
 
+    /// <summary>Selects the building after a tap or a long press.</summary>
     /// <returns>
-    /// Whether it was selected as it stands there, ready and outside of edit mode, and no screen was opened: a kind of building
-    /// then opens its own.
+    /// Whether a subclass may now open its own screen: the building is selected and finished, the game is not in edit mode, and no other
+    /// screen was opened.
     /// </returns>
     public override bool Select(bool holdSelect)
     {
@@ -17,7 +18,8 @@ public partial class Building
             return false;
         }
         isStationary = holdSelect &= !_trainingManager.locked;
-        // the tutorial selects again what it holds back, and nobody else does
+        // Normally only a building that is not selected can be selected. A building that the tutorial locks must already be selected,
+        // because the tutorial selects such a building again.
         if (selected != IsLockedForTraining() || holdSelect && !CanStationarySelect())
             return false;
         if (locked && holdSelect && level == 0)
@@ -33,7 +35,8 @@ public partial class Building
             state = State.normal;
             selected = false;
             DispatchSelectEvent(false, holdSelect);
-            App.Ui.IgnoreLatePresses(); // its present is open, and nobody has asked for more
+            // The tap has opened the finished building. A second tap that follows at once was not meant for what appears now.
+            App.Ui.IgnoreLatePresses();
             return false;
         }
         SceneManager.OnEarthTouch += SceneManager_EarthTouchHandler;
@@ -48,7 +51,7 @@ public partial class Building
         if (level > 0 || !upgradable)
         {
             if (!isStationary && GetType() == typeof(Building))
-                LogManager.Alert(typeString + "_info_tooltip"); // nothing opens
+                LogManager.Alert(typeString + "_info_tooltip"); // This type of building has no screen, so the tap shows its description.
             return true;
         }
         _navigator.Push(Navigator.ScreenType.obstacle, new(this, null));
@@ -79,7 +82,7 @@ public partial class Building
 
     public override bool CanChangeModeToEditMode() => CanStationarySelect() && !(locked && level == 0) && (level > 0 || !upgradable);
 
-    /// <summary>Tells which level unlocks it.</summary>
+    /// <summary>Shows the player a message that names the level at which this building is unlocked.</summary>
     protected void AlertLocked() => LogManager.Alert(
         assetRules?.notifType == "character" ? "locked_building_with_character" : "locked_building_with_name",
         alertPosiotion: LogManager.AlertPosition.middle, param: [_localization.GetString(typeString), unlockLevelText]);

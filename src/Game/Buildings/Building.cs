@@ -1,14 +1,17 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// What stands in the player's city, also its land, roads and trees. The rules read and write its public properties by name, as
-/// they do the player's.
+/// An element of the player's city: a building, but also land, a road or a tree. The game's rules read and write its public properties by
+/// name, so they must not be renamed.
 /// </summary>
 public partial class Building : MapElement, IContext
 {
     public enum State { none = -1, normal = 0, underConstruction = 1, opening = 2, preview = 4 }
 
-    /// <summary>The next building that the server does not know yet gets this id.</summary>
+    /// <summary>
+    /// The id for the next building that the player creates. Ids of new buildings are negative and count down, because the server does not
+    /// know these buildings yet.
+    /// </summary>
     public static int ID_COUNTER { get; set; } = -1;
 
     readonly Context context;
@@ -17,7 +20,7 @@ public partial class Building : MapElement, IContext
 
     public event BuildingEvent.StateEvent? StateChanged;
 
-    /// <summary>Another second of the construction has passed.</summary>
+    /// <summary>Raised once a second while the building is under construction or being upgraded.</summary>
     public event BuildingEvent.TimeEvent? TimeChanged;
 
     public State state
@@ -33,16 +36,19 @@ public partial class Building : MapElement, IContext
         }
     } = State.none;
 
-    /// <summary>The state as the rules can read it.</summary>
+    /// <summary>The building's state as a number, for the game's rules.</summary>
     public int status => (int)state;
 
-    /// <summary>0 for what was never built.</summary>
+    /// <summary>The building's level. 0 if the player has not built or unlocked it yet.</summary>
     public int level { get; set; }
 
-    /// <summary>How often something was collected here.</summary>
+    /// <summary>The number of times that the player has collected products from this building.</summary>
     public int interactCount { get; set; }
 
-    /// <summary>Binds it to its record and puts it on the map. A kind that the game does not know becomes an unknown building.</summary>
+    /// <summary>
+    /// Connects the building to its data and places it on the map. A building type that this version of the game does not know becomes an
+    /// "unknown building".
+    /// </summary>
     public override void Init(BuildingData? buildingData)
     {
         if (buildingData != null && !_player.buildingCount.Contains((Type)buildingData.Type))
@@ -60,7 +66,7 @@ public partial class Building : MapElement, IContext
 
     public void setVariable(string varName, Variant value) => context.setVariable(varName, value);
 
-    // Buildings come when the session is up: they need none of its hooks.
+    // Does not call the base method, which provides hooks for the loading of a session. Buildings are created after that and need none.
     protected override Task OnCreated()
     {
         StateChanged += StateChangeHandler;

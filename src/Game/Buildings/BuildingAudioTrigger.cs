@@ -1,13 +1,13 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What is heard when a building is touched, lifted and moved.</summary>
+/// <summary>Plays the sounds of a building when the player selects, lifts or moves it.</summary>
 public sealed class BuildingAudioTrigger : DravelObject
 {
-    /// <summary>Every other step is silent.</summary>
+    /// <summary>Whether the next movement plays a sound. Only every other movement of a lifted building does.</summary>
     bool everyOtherMove = true;
     Vector3 lastPlace;
 
-    /// <summary>Set by the template.</summary>
+    /// <summary>The building whose sounds are played.</summary>
     public Building building { get; init; } = null!;
 
     protected override void OnStarted()

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Arguments and handlers of what happens to things on the map.</summary>
+/// <summary>The delegates and arguments of events about buildings and other map elements.</summary>
 public static class BuildingEvent
 {
     public delegate void StateEvent(Building sender, StateArgs args);
@@ -29,15 +29,17 @@ public static class BuildingEvent
 
     public sealed record StateArgs(Building.State newState, Building.State oldState);
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The progress of a building's construction. All times are in seconds.</summary>
     public sealed record TimeEventArgs(int elapsedTime, int remaining, int totalTime);
 
     public sealed record LevelEventArgs(int level);
 
-    /// <param name="grids">For each tile below the thing, whether it may stand there.</param>
+    /// <summary>The new position of a map element that the player is moving.</summary>
+    /// <param name="grids">For each tile below the map element, whether the element may stand there.</param>
     public sealed record MoveEventArgs(Vector3 position, bool isBegin, bool isEnd, List<bool> grids);
 
-    /// <param name="isLong">A long press lifts the thing.</param>
+    /// <summary>Describes whether a map element was selected or deselected.</summary>
+    /// <param name="isLong">Whether a long press selected the map element, which lifts it so that the player can move it.</param>
     public sealed record SelectEventArgs(bool isSelected, bool isLong);
 
     public sealed record MapElementSelectEventArgs(SelectEventArgs selectionArgs, MapElement mapElement);

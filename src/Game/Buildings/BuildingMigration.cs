@@ -1,17 +1,19 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Puts up a building that every city should have, where one lacks it.</summary>
-/// <param name="buildingName">Its kind.</param>
-/// <param name="isMigrationNecessary">Whether the city lacks it.</param>
+/// <summary>Adds a building that every city should have to an older city that lacks it.</summary>
+/// <param name="buildingName">The building type.</param>
+/// <param name="isMigrationNecessary">Whether the city lacks the building.</param>
 public sealed class BuildingMigration(string buildingName, Func<bool> isMigrationNecessary)
 {
     readonly MenuBuildingData buildingData =
         MenuData.GetMenuItem(AppController.instance!.assetsData.buildings.First(rules => rules.name == buildingName));
 
-    /// <summary>Runs after the attempt, whatever came of it.</summary>
+    /// <summary>Called after the attempt to create the missing building, even if the attempt failed.</summary>
     public Action? MigrateCallback { get; init; }
 
-    /// <summary>It stands there, opened, before the player has seen it.</summary>
+    /// <summary>
+    /// Whether the new building is already open when the player first sees it. If not, the player has to open it with a tap.
+    /// </summary>
     public bool openAutomatically { get; init; } = true;
 
     public bool moveCameraToBuilding { get; init; }

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A kind of building in a sentence.</summary>
+/// <summary>A tooltip with the name and a short description of a building type.</summary>
 public sealed class BuildingTooltip : BaseTooltip
 {
     readonly TextLocalization nameTextLocalization = new(), bodyTextLocalization = new();

@@ -1,6 +1,8 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What the rules say of one kind of building. The server's program asks by these names.</summary>
+/// <summary>
+/// The values that the game's rules define for a building type. The server's JavaScript program reads these properties by name.
+/// </summary>
 public sealed class BuildingType(int type)
 {
     bool? _isSingleFactory;
@@ -18,10 +20,10 @@ public sealed class BuildingType(int type)
 
     public int unlockLevel => _unlockLevel ??= ScriptEngine.instance!.GetBuildingUnlockLevel(name);
 
-    /// <summary>-1: any number.</summary>
+    /// <summary>The number of buildings of this type that the player may have, or -1 for no limit.</summary>
     public int constructionLimit => _constructionLimit ??= Ask("@constructionLimit").AsInt;
 
-    /// <summary>Seconds for the first level.</summary>
+    /// <summary>The time that it takes to construct a new building of this type, in seconds.</summary>
     public int constructionTime => Ask("@constructionTime", ("level", new(0))).AsInt;
 
     public Requirement[] constructionRequirements =>
@@ -30,7 +32,7 @@ public sealed class BuildingType(int type)
     public string[] availableProducts =>
         _availableProducts ??= [.. Ask("@availableProducts").AsMap?.Values.Select(product => product.AsString) ?? []];
 
-    /// <summary>Opens the build menu where it stands.</summary>
+    /// <summary>Opens the build menu and scrolls to this building type.</summary>
     public void showInMenu() => Navigator.instance!.Push(Navigator.ScreenType.menu, new(null, new() { ["buildingType"] = type }));
 
     Variant Ask(string attribute, params ReadOnlySpan<(string Name, Variant Value)> arguments)

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Explains the item that it stands on, when it is tapped or when the mouse rests there.</summary>
+/// <summary>Shows a tooltip for the item that it is attached to, when the player taps the item or rests the mouse on it.</summary>
 public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     : BaseUIToolTipTrigger(toolTipItem), IPointerDown, IPointerEnter, IPointerExit
 {
@@ -8,13 +8,21 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
 
     PointerEvent? mouse;
 
-    /// <summary>Where the mouse stood when the item came to it, and not the other way round: it has not asked yet.</summary>
+    /// <summary>
+    /// The position of the mouse if the item appeared under the resting mouse. No tooltip opens until the mouse moves away from there. Null
+    /// if the mouse moved to the item.
+    /// </summary>
     Vector2? still;
 
-    /// <summary>It came with its button down, so not to ask: that begins with its next step from where it lets go.</summary>
+    /// <summary>
+    /// Whether the mouse came with its button pressed, for example in a drag. No tooltip opens until the button is released and the mouse
+    /// moves again.
+    /// </summary>
     bool isCarrying;
 
-    /// <summary>What is touched, where no row tells it.</summary>
+    /// <summary>
+    /// The item that the tooltip describes. Rows of lists need not set it, because their triggers read the item from the row.
+    /// </summary>
     public object? Item { get; set; }
 
     public void OnPointerEnter(PointerEvent pointer)
@@ -48,10 +56,10 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
             base.OnPointerUp(pointer);
     }
 
-    /// <summary>The mouse rests, but what it stands on may have closed or scrolled away.</summary>
+    /// <summary>Whether the item is still below the resting mouse. The item may have closed or scrolled away in the meantime.</summary>
     bool IsBelowMouse => App.Ui.ObjectAt(mouse!.Position)?.GetInParents<ItemTooltipTrigger>() == this;
 
-    /// <summary>Its own card would take the place of the one that it stands on.</summary>
+    /// <summary>Whether the item is itself part of a tooltip, which its own tooltip would replace.</summary>
     bool IsOnCard => SceneObject.GetInParents<BaseTooltip>() != null;
 
     void ExplainToMouse()
@@ -70,38 +78,43 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
         _tooltipManager.ShowToolTip(this, data);
     }
 
-    /// <summary>Takes what its row shows now.</summary>
+    /// <summary>Reads the item that the tooltip describes. Triggers on rows of a list get the item from the row.</summary>
     protected virtual void SetData() => data = Item;
 }
 
-/// <summary>On a row of a cost list.</summary>
+/// <summary>Shows the tooltip of an item in a list of costs.</summary>
 public class RequirementItemTooltipTrigger : ItemTooltipTrigger
 {
     protected override void SetData() => data = Get<RequirementItemRenderer>()?.requirement?.product;
 }
 
-/// <summary>On what an order asks for.</summary>
+/// <summary>Shows the tooltip of an item that an order requires.</summary>
 public class OrderRequirementTooltipTrigger : RequirementItemTooltipTrigger;
 
-/// <summary>On an item that a factory with a queue offers: a tap tells the same as a finger that stays.</summary>
+/// <summary>
+/// Shows the tooltip of a product that a factory with a queue can make. A tap shows the same tooltip as the start of a drag.
+/// </summary>
 public sealed class ProductItemTooltipTrigger() : ItemTooltipTrigger(nameof(SingleFactoryResourceTooltip))
 {
     protected override void SetData() => data = Get<FactoryAvailabledQueueItemRenderer>()?.product;
 }
 
-/// <summary>On an item that a new level brings. Its card does not lead away from the level's popup.</summary>
+/// <summary>
+/// Shows the tooltip of an item that a new player level has unlocked. The tooltip has no button that would lead away from the level-up
+/// popup.
+/// </summary>
 public sealed class LevelupProductItemTooltipTrigger : OrderRequirementTooltipTrigger
 {
     protected override void SetData() => data = Get<LevelupProductItemRenderer>()?.product;
 }
 
-/// <summary>On a kind of building that a new level brings.</summary>
+/// <summary>Shows the tooltip of a building type that a new player level has unlocked.</summary>
 public sealed class LevelupBuildingItemTooltipTrigger() : ItemTooltipTrigger(nameof(BuildingTooltip))
 {
     protected override void SetData() => data = Get<LevelupBuildingItemRenderer>()?.dataInfo;
 }
 
-/// <summary>On an item that does something when it is tapped: it must be held.</summary>
+/// <summary>Shows the tooltip of an item after a long press. Used for items on which a tap does something else.</summary>
 public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
 {
     const float HoldSeconds = 0.4f;
@@ -129,7 +142,7 @@ public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
     }
 }
 
-/// <summary>On an item in the warehouse. A tap sells it.</summary>
+/// <summary>Shows the tooltip of an item in the warehouse after a long press. A tap would sell the item.</summary>
 public sealed class StorageItemTooltipTrigger : HeldItemTooltipTrigger
 {
     protected override void SetData() => data = Get<StorageItemRenderer>()?._data?.product;

@@ -1,8 +1,8 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// Where an item comes from, how long it takes, and from which level on there is any. The building on it leads to its page, its
-/// pointer to the city.
+/// The tooltip of an item. It shows which building produces the item, how long that takes, and which level unlocks it. Buttons lead to the
+/// building's description and to its position in the city.
 /// </summary>
 public sealed class ResourceTooltip : BaseTooltip
 {
@@ -13,7 +13,10 @@ public sealed class ResourceTooltip : BaseTooltip
     BuildingsRules? currentBuilding;
     MapElement.Type buildingType = (MapElement.Type)(-1);
 
-    /// <summary>The building may lead away from what is open now.</summary>
+    /// <summary>
+    /// Whether the tooltip's buttons may close the current screens and lead to the building. False for money, and for items in the level-up
+    /// popup.
+    /// </summary>
     bool allowHelpScreen;
 
     public static SceneObject Build()
@@ -71,7 +74,7 @@ public sealed class ResourceTooltip : BaseTooltip
         _navigator.Push(Navigator.ScreenType.buildinginfo, new(null, new() { ["buildingType"] = buildingType }));
     }
 
-    /// <summary>Looks at the first one in the city.</summary>
+    /// <summary>Closes all screens and moves the camera to the player's first building that produces this item.</summary>
     public void ViewBuildingInMap()
     {
         if (currentBuilding == null || !allowHelpScreen || TrainingManager.IsLocked)

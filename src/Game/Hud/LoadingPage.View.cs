@@ -1,19 +1,21 @@
 namespace Pellorin.Hud;
 
-/// <summary>What the page looks like: a piece of the city floats through a starry sky.</summary>
+// Builds the page, on which a piece of the city floats through a starry sky.
 public sealed partial class LoadingPage : ILateFrameHook
 {
     const float TileLength = 64;
     const float LandScale = 0.82f;
 
-    /// <summary>What stands on the piece of land, from back to front, with the middle of its place in tiles.</summary>
+    /// <summary>
+    /// The drawings on the floating piece of land, from back to front. X and Z are the position of a drawing's middle, in tiles.
+    /// </summary>
     static readonly (string Name, float X, float Z)[] town =
     [
         ("platform", 4, 4), ("townHall", 2.2f, 5.8f), ("smallHouse", 6.3f, 6.3f), ("bigTree", 4.2f, 4.2f), ("mill", 1.8f, 1.7f),
         ("garden", 6.2f, 1.8f),
     ];
 
-    /// <summary>All that floats in the sky, called after its drawings.</summary>
+    /// <summary>All planets and buildings on the loading page. Each object has the same name as its drawing.</summary>
     readonly List<SceneObject> things = [];
 
     readonly Slider slider = new() { Interactable = false, DisabledColor = Color.White };
@@ -36,7 +38,8 @@ public sealed partial class LoadingPage : ILateFrameHook
         {
             new Canvas { Order = CanvasOrder.LoadingPage },
             page,
-            new SceneObject("Sky", Box.Fill(-40)) { Kit.Picture("sky") }, // its edges are soft, the more the larger it is
+            // The image of the sky has soft edges, which must be outside the window.
+            new SceneObject("Sky", Box.Fill(-40)) { Kit.Picture("sky") },
             new SceneObject("Stars", Box.Fill()) { new Stars(150) },
             page.Planet("sun", -548, 268, 330, 14, 22),
             page.Planet("planetMerman", 60, 270, 120, 30, 16),
@@ -48,7 +51,10 @@ public sealed partial class LoadingPage : ILateFrameHook
         };
     }
 
-    /// <summary>In a window that is higher than wide the words stand below the island, not beside it.</summary>
+    /// <summary>
+    /// Arranges the page for the shape of the window: the texts are beside the floating island, or below it if the window is taller than
+    /// wide.
+    /// </summary>
     public void OnLateFrame()
     {
         var window = SceneObject.Box.ActualSize;
@@ -60,7 +66,10 @@ public sealed partial class LoadingPage : ILateFrameHook
         words.Box.AnchoredPosition = becomesHigh ? new(0, -310) : new(-325, 10);
     }
 
-    /// <summary>Near ones drift faster. The place is for a window of the design size, and keeps its share of another one.</summary>
+    /// <summary>
+    /// Creates a planet that drifts slowly to and fro. Its position is given for a window of the design size, and scales with the window.
+    /// </summary>
+    /// <param name="way">The distance of the drift, in design units. Planets that should appear near need a longer distance.</param>
     SceneObject Planet(string name, float x, float y, float size, float way, float seconds)
     {
         var drift = new SceneObject("Drift", Box.Fill()) { Thing(name, Box.Fill(), fitsBox: true) };
@@ -91,7 +100,10 @@ public sealed partial class LoadingPage : ILateFrameHook
         return thing;
     }
 
-    /// <summary>The sky is there at once. What floats in it is drawn beside the game, and then appears one by one.</summary>
+    /// <summary>
+    /// Draws the planets and buildings of the loading page on other threads, and then lets them appear one by one. The sky is visible from
+    /// the start.
+    /// </summary>
     async Task ShowThings()
     {
         const ResourceManager.SkeletonType Map = ResourceManager.SkeletonType.map;
@@ -129,7 +141,7 @@ public sealed partial class LoadingPage : ILateFrameHook
             {
                 Kit.Picture("bar-back"),
                 slider,
-                // the round end of the light is there from the beginning
+                // The fill extends beyond its value, so that its round end is visible from the start.
                 new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
                 {
                     (slider.Fill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") }),

@@ -2,10 +2,12 @@ using static Pellorin.Core.AppController.LoadingStates;
 
 namespace Pellorin.Hud;
 
-/// <summary>Covers the start of a session, and ends it: once the city is there it goes, and the game begins.</summary>
+/// <summary>
+/// The page that covers the game while a session is loading. When the city has loaded, the page removes itself and the game starts.
+/// </summary>
 public sealed partial class LoadingPage : DravelObject
 {
-    /// <summary>The value of the last state that counted.</summary>
+    /// <summary>The loading progress that the page has last shown.</summary>
     float progress;
 
     List<string> stories = [];
@@ -13,10 +15,10 @@ public sealed partial class LoadingPage : DravelObject
     bool isGettingKilled;
     DateTimeOffset nextUpdate;
 
-    /// <summary>The load goes to another player's city, or comes back from one.</summary>
+    /// <summary>Whether the game is loading another player's city, or the player's own city after a visit.</summary>
     public static bool MapVisitLoadingMode { get; set; }
 
-    /// <summary>A load has failed and is tried again.</summary>
+    /// <summary>Whether the game is loading again because the last attempt has failed.</summary>
     public static bool Retrying { get; set; }
 
     protected override Task OnCreated()
@@ -35,7 +37,7 @@ public sealed partial class LoadingPage : DravelObject
     {
         versionText.Text = _localization.GetNumbers(_appController.bundleVersion, extended: false);
         ShowTip();
-        Delay(CheckBackgroundMusic, 0.2f); // the picture comes first
+        Delay(CheckBackgroundMusic, 0.2f); // The page must appear before the music is loaded.
         _appController.StateChanged += AppController_StateChangedHandler;
         stories = _localization.GetIndexedKeysEndIndex("loading_story_", 0, out var last)
             ? [.. Enumerable.Range(0, last + 1).Select(i => _localization.GetString("loading_story_" + i))]
@@ -56,7 +58,10 @@ public sealed partial class LoadingPage : DravelObject
         tip.Active = !isRetrying;
     }
 
-    /// <summary>A fresh page ignores the first state, whose progress is 0.</summary>
+    /// <summary>
+    /// Shows the new state of the loading process, and removes the page after the last state. A new page ignores the first state, because
+    /// its progress is 0.
+    /// </summary>
     void AppController_StateChangedHandler(AppController sender, Events.StateChangeEventArgs args)
     {
         if (args.progress == progress || args.loadingState > loaded)
@@ -81,7 +86,8 @@ public sealed partial class LoadingPage : DravelObject
             updateSliderValue(fraction * slider.Max, seconds, stutter: true);
     }
 
-    /// <returns>How much of the bar is full in a state, and the seconds that it takes to get there.</returns>
+    /// <summary>Returns the value of the progress bar for a loading state.</summary>
+    /// <returns>The filled share of the bar, and the time in seconds that the bar takes to reach it.</returns>
     static (float Fraction, float Seconds) getLoadPercentageForState(AppController.LoadingStates state) => state switch
     {
         loadingUser => (0.1f, 0.3f),
@@ -94,7 +100,8 @@ public sealed partial class LoadingPage : DravelObject
         _ => (0, 0),
     };
 
-    /// <param name="stutter">In jumps, as work goes on.</param>
+    /// <summary>Moves the progress bar to a new value.</summary>
+    /// <param name="stutter">Whether the bar moves in irregular steps, like real progress.</param>
     void updateSliderValue(float val, float duration, bool stutter)
     {
         App.Tweens.Stop(slider.SceneObject);
@@ -131,7 +138,7 @@ public sealed partial class LoadingPage : DravelObject
         GlowAnimation(mapVisitLoadingLogo, 0.5f, 0.9f, 0, 1.3f);
     }
 
-    /// <summary>Fades to the one end, then back to the other, until the page goes.</summary>
+    /// <summary>Fades an image between two opacities, again and again, until the page is removed.</summary>
     void GlowAnimation(Graphic element, float minGlowOpacity, float maxGlowOpacity, float initialDelay, float time) =>
         App.Tweens.Value(SceneObject, element.Alpha, maxGlowOpacity, alpha =>
         {
@@ -158,17 +165,23 @@ public sealed partial class LoadingPage : DravelObject
         Delay(Killed, 0.05f);
     }
 
-    /// <summary>Once the scene is unloaded this page is gone.</summary>
+    /// <summary>
+    /// Removes the loading page and starts the game. The method is static, because the page no longer exists after its scene is unloaded.
+    /// </summary>
     static void Killed()
     {
-        var controller = _appController; // a reload that has begun takes it along with the scene
+        // Get the controller first. If a reload has started, the controller is destroyed together with the scene.
+        var controller = _appController;
         App.Scenes.Unload("loading");
         controller.ChangeState(loaderKilled);
         if (MapVisitLoadingMode)
             MapVisitBlurHandler.instance?.StartFadeInAnimation();
     }
 
-    /// <summary>Also called at the next reload, when this page is long gone.</summary>
+    /// <summary>
+    /// Called at the next reload, when the session's AppController is destroyed. After a completed start this page no longer exists by
+    /// then.
+    /// </summary>
     void Instance_OnDestroyEnd(SceneObject sender)
     {
         _appController.OnDestroyEnd -= Instance_OnDestroyEnd;

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Darkens the city before a journey to another one, and brings that one out of the dark.</summary>
+/// <summary>Darkens the city before the player visits another one, and fades in the new city after it has loaded.</summary>
 public sealed class MapVisitBlurHandler : DravelObject
 {
     const float fadeOutAnimationDuration = 0.5f, fadeInAnimationDuration = 0.8f;
@@ -11,7 +11,7 @@ public sealed class MapVisitBlurHandler : DravelObject
 
     public bool IsAnimationPlaying { get; private set; }
 
-    /// <summary>Above all that belongs to the city.</summary>
+    /// <summary>Creates the dark overlay, which covers the city with all its counters and screens.</summary>
     public static SceneObject Build()
     {
         var handler = new MapVisitBlurHandler();
@@ -21,14 +21,14 @@ public sealed class MapVisitBlurHandler : DravelObject
         };
     }
 
-    /// <summary>It stays dark: the city goes.</summary>
+    /// <summary>Darkens the screen before the city is removed. The screen stays dark afterwards.</summary>
     public void StartFadeOutAnimation()
     {
         overlay.CatchesTouches = true;
         Play(fadeOutAnimationDuration, value => (value, QualityManager.Quality == GameQuality.High ? value : 0));
     }
 
-    /// <summary>What begins to show can be pressed.</summary>
+    /// <summary>Fades in the city that has just loaded. The player can already use the city while it appears.</summary>
     public void StartFadeInAnimation()
     {
         overlay.CatchesTouches = false;
@@ -36,7 +36,8 @@ public sealed class MapVisitBlurHandler : DravelObject
         Play(fadeInAnimationDuration, value => (1 - value, 0), () => overlay.SceneObject.Active = false);
     }
 
-    /// <param name="look">How dark it is and how blurred, from the share of the time.</param>
+    /// <summary>Animates the darkness and the blur of the overlay.</summary>
+    /// <param name="look">Returns the darkness and the blur for the elapsed share of the time. All values are between 0 and 1.</param>
     void Play(float seconds, Func<float, (float, float)> look, Action? onEnd = null)
     {
         IsAnimationPlaying = true;

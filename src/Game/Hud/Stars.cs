@@ -1,9 +1,9 @@
 namespace Pellorin.Hud;
 
-/// <summary>A sky full of stars: they twinkle, and the large ones pass the small ones.</summary>
+/// <summary>Draws a sky full of twinkling stars, which drift slowly to the right. Large stars move faster than small ones.</summary>
 sealed class Stars : Graphic
 {
-    /// <summary>Of the sky's width, in a second, for the largest.</summary>
+    /// <summary>The speed at which large stars drift, as a share of the sky's width per second.</summary>
     const float Speed = 0.004f;
 
     readonly Sprite? star = Kit.Sprite("twinkle");
@@ -12,7 +12,7 @@ sealed class Stars : Graphic
     public Stars(int count)
     {
         CatchesTouches = false;
-        var random = new Random(7); // the same sky at every start
+        var random = new Random(7); // The fixed seed creates the same sky at every start.
         stars = [.. Enumerable.Range(0, count).Select(_ =>
             (new Vector2(random.NextSingle(), random.NextSingle()), MathF.Pow(random.NextSingle(), 3), random.NextSingle() * MathF.Tau))];
     }

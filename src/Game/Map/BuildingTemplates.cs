@@ -1,15 +1,21 @@
 namespace Pellorin.Map;
 
-/// <summary>The templates of all buildings: which template a record asks for, and what each is made of.</summary>
+/// <summary>
+/// Registers the templates from which buildings, ships and creatures are created, and returns the template name for a building type.
+/// </summary>
 static class BuildingTemplates
 {
-    /// <summary>Ships lie off the land's western edge, behind what stands on it.</summary>
+    /// <summary>
+    /// The drawing order of ships. They lie off the western edge of the land and appear behind everything that stands there.
+    /// </summary>
     const int ShipOrder = -100;
 
-    /// <summary>Above all that stands.</summary>
+    /// <summary>The drawing order of flying birds, in front of everything on the ground.</summary>
     const int InTheAir = 1000;
 
-    /// <summary>The supports that have a template and a class of their own.</summary>
+    /// <summary>
+    /// The template name and the constructor of each service building type that has its own class, such as the warehouse.
+    /// </summary>
     static readonly Dictionary<MapElement.Type, (string Template, Func<Building> Make)> supports = new()
     {
         [MapElement.Type.club] = ("ClubPrefab", () => new Club()),
@@ -82,7 +88,8 @@ static class BuildingTemplates
         Templates.Add(nameof(SingleFactoryProgressbar), SingleFactoryProgressbar.Make);
         Templates.Add("_ArrowsPrefab", () => new("Arrows")
         {
-            // seen through the colours, even a wide base does not hide what is below it
+            // The tile colours are drawn over the lifted building, because a wide building would hide them. They are transparent, so the
+            // building stays visible.
             new FixedSkeletonAnimation
             {
                 Data = ResourceManager.GetSkeleton("arrows", ResourceManager.SkeletonType.map), Layer = SortingLayer.Displaced, Order = 10_000,
@@ -93,7 +100,7 @@ static class BuildingTemplates
             var skeleton = new FixedSkeletonAnimation();
             return new("SelectGlow") { skeleton, new SelectGlowDecorator { skeletonAnimation = skeleton } };
         });
-        // their area and rate follow from the size of the building
+        // ParticleActivator sets the area and the rate of both effects to suit the size of the building.
         Templates.Add("BuildingOpeningParticle", () => Sparks("building-opening", new()
         {
             Sprite = Star("twinkle"), Burst = 16, Duration = 0.5f, Lifetime = 1.2f, Speed = 420, Spread = 140, Gravity = 620, Size = 30,
@@ -139,7 +146,10 @@ static class BuildingTemplates
         Templates.Add("FactoryAgriculture*Prefab", _ => Body(new Factory2(), new AgricultureDecorator()));
     }
 
-    /// <summary>The template of a new building: the same that its record will ask for.</summary>
+    /// <summary>
+    /// Returns the template name for a new building of the given type. A building that is loaded from the player's data uses the same
+    /// template.
+    /// </summary>
     public static string For(MapElement.Type type) => SceneManager.GetBuildingFamily((int)type) switch
     {
         SceneManager.BuildingFamily.factory => ForFactory((int)type),
@@ -162,7 +172,10 @@ static class BuildingTemplates
 
     public static string ForResidency(int type) => $"Residency{(MapElement.Type)type}Prefab";
 
-    /// <summary>Animals have one place and one product, fields one place and a choice, laboratories a queue.</summary>
+    /// <summary>
+    /// Returns the template name for a factory type. The name contains "Queued" for laboratories, which have a production queue,
+    /// "Agriculture" for fields, which offer several products, and "Single" for animal homes.
+    /// </summary>
     public static string ForFactory(int type)
     {
         var name = ((MapElement.Type)type).ToString();
@@ -173,7 +186,7 @@ static class BuildingTemplates
         return $"Factory{form}{name}Prefab";
     }
 
-    /// <summary>It shows when it sails in.</summary>
+    /// <summary>Creates the object of a ship. The ship stays hidden until it arrives at the harbor.</summary>
     static SceneObject Ship(ShipElement ship, ShipDecorator decorator)
     {
         var skeleton = new FixedSkeletonAnimation
@@ -181,7 +194,7 @@ static class BuildingTemplates
             Data = ResourceManager.GetSkeleton(ship.typeString, ResourceManager.SkeletonType.map), Order = ShipOrder, IsShown = false,
         };
         (decorator.owner, decorator.skeletonAnimation) = (ship, skeleton);
-        ship.capsuleColider!.Enabled = false; // unseen it must catch no touch
+        ship.capsuleColider!.Enabled = false; // The ship is still hidden, so it must not react to touches.
         var made = new SceneObject(ship.typeString) { ship, skeleton, decorator, ship.capsuleColider!, new MapElementTouchHandler { mapElement = ship } };
         if (ship.portalObject != null)
             made.Add(ship.portalObject);
@@ -196,9 +209,13 @@ static class BuildingTemplates
 
     static Sprite? Star(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 
-    /// <param name="building">What it is.</param>
-    /// <param name="decorator">What shows it.</param>
-    /// <param name="balloon">Tells the owner what waits there. Fields need none: one sees what is ripe.</param>
+    /// <summary>Creates the object of a building that has a body and can be covered, for example by a construction site.</summary>
+    /// <param name="building">The building component.</param>
+    /// <param name="decorator">The component that displays the building, or null for the standard one.</param>
+    /// <param name="balloon">
+    /// Creates the balloon that shows what the player can collect at the building. Null for buildings without one: on fields, the ripe crop
+    /// is visible anyway.
+    /// </param>
     static SceneObject Body(Building building, BodyDecorator? decorator = null, Func<Building, BaseBalloonTrigger>? balloon = null)
     {
         var made = Make(building, decorator ?? new());

@@ -1,6 +1,8 @@
 namespace Pellorin.Map;
 
-/// <summary>The portal of the ship that tribes load together.</summary>
+/// <summary>
+/// The tribe ship on the map, which the members of a tribe load together during a tribe race. Selecting it opens its screen.
+/// </summary>
 public sealed class CoopShipElement : ShipElement
 {
     public override void RefreshData() => harbor?.coopShip.RefreshData();
@@ -23,7 +25,10 @@ public sealed class CoopShipElement : ShipElement
         return true;
     }
 
-    /// <summary>Once it leaves it follows no more: the next word is for the next one.</summary>
+    /// <summary>
+    /// Changes the state of the ship. Once the ship starts to leave, it ignores further state changes from the race, because they are meant
+    /// for the next ship.
+    /// </summary>
     public override void ChangeState(AnimationState newState)
     {
         if (newState == AnimationState.closing)

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>The league's ship. None comes yet.</summary>
+/// <summary>The trade ship on the map. It belongs to a league that no server offers yet, so the ship never appears.</summary>
 public sealed class HarborShipElement : ShipElement
 {
     public override void RefreshData() => harbor?.harborShip.RefreshData();

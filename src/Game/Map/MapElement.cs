@@ -1,9 +1,11 @@
 namespace Pellorin.Map;
 
-/// <summary>A thing on the city's map. Decorators on its object show it.</summary>
+/// <summary>
+/// An element on the city's map: a building, a ship, a creature or a piece of land. Decorators on the same object display it.
+/// </summary>
 public abstract partial class MapElement : LoadingStateHandler
 {
-    // characters walk about: one tile is all they take, and the rules know nothing of it
+    // Walking creatures take one tile, and the rules define no size for them.
     const Type FirstCharacter = (Type)1001, LastCharacter = (Type)1099;
 
     BuildingEvent.SelectEvent? selected;
@@ -19,24 +21,27 @@ public abstract partial class MapElement : LoadingStateHandler
         remove => Subscribers.Remove(ref selected, value);
     }
 
-    /// <summary>The server's; below 0 for what the server does not know yet, 0 for all platforms.</summary>
+    /// <summary>
+    /// The element's number on the server. Negative if the server does not know the element yet, and 0 for all land that belongs to the
+    /// player.
+    /// </summary>
     public int id { get; set; }
 
     public Type type { get; set; } = Type.none;
 
-    /// <summary>The kind's name: the one of its instance in the rules, and of its object.</summary>
+    /// <summary>The name of the element's type. Its scene object and its instance in the game's rules have the same name.</summary>
     public string typeString { get; set; } = nameof(Type.none);
 
-    /// <summary>The look. With the last digit 1 it is mirrored.</summary>
+    /// <summary>The number of the element's appearance. If the last digit is 1, the element is mirrored.</summary>
     public int variation { get; set; } = 30;
 
-    /// <summary>A long press holds it, to be moved.</summary>
+    /// <summary>Whether the player has lifted the element with a long press in order to move it.</summary>
     public bool isStationary { get; set; }
 
-    /// <summary>The server's record. X and Y are the corner: the tile with the smallest x and z.</summary>
+    /// <summary>The server's record of the element. X and Y are the covered tile with the smallest x and z.</summary>
     public BuildingData? buildingData { get; protected set; }
 
-    /// <summary>The footprint.</summary>
+    /// <summary>The width and depth of the element's footprint, in tiles.</summary>
     public IntVector2 size
     {
         get
@@ -49,22 +54,25 @@ public abstract partial class MapElement : LoadingStateHandler
         }
     }
 
-    /// <summary>Ships and the lighthouse have none, and neither has what is of no kind yet.</summary>
+    /// <summary>
+    /// The presentation settings for the element's type, such as its sounds and its place in the build menu. Null for ships, the
+    /// lighthouse, and elements without a type.
+    /// </summary>
     public BuildingsRules? assetRules => field ??= type is Type.none or >= Type.harborShip and <= Type.lighthouse ? null
         : AppController.instance?.assetsData.GetBuilding(type);
 
-    /// <summary>Land that can be bought.</summary>
+    /// <summary>Whether the element is a piece of land that the player can buy.</summary>
     public bool isExtension => type is >= Type.extension and <= Type.impossibleExtension;
 
-    /// <summary>What others stand on.</summary>
+    /// <summary>Whether the element is a piece of land, on which other elements can stand.</summary>
     internal bool isLand => type == Type.platform || isExtension;
 
-    /// <summary>An unknown name is an error.</summary>
+    /// <summary>Returns the element type with the given name. Throws an exception if there is none.</summary>
     public static Type GetType(string name) => Enum.Parse<Type>(name);
 
     public static Type[] GetAllTypes() => Enum.GetValues<Type>();
 
-    /// <summary>Binds it to its record.</summary>
+    /// <summary>Connects the element to its record from the server, and takes over the record's id, type and appearance.</summary>
     public virtual void Init(BuildingData? buildingData)
     {
         this.buildingData = buildingData;
@@ -76,7 +84,8 @@ public abstract partial class MapElement : LoadingStateHandler
         variation = buildingData.Variant;
     }
 
-    /// <param name="holdSelect">By a long press.</param>
+    /// <summary>Selects the element after a tap or a long press.</summary>
+    /// <param name="holdSelect">Whether it was a long press, which lifts the element in order to move it.</param>
     public virtual bool Select(bool holdSelect) => false;
 
     public virtual bool DeSelect()
@@ -86,7 +95,7 @@ public abstract partial class MapElement : LoadingStateHandler
         return false;
     }
 
-    /// <summary>Whether a long press may lift it.</summary>
+    /// <summary>Whether a long press can lift the element, so that the player can move it.</summary>
     public virtual bool CanStationarySelect() => false;
 
     public virtual bool CanChangeModeToEditMode() => false;
@@ -105,14 +114,17 @@ public abstract partial class MapElement : LoadingStateHandler
         this.selected.Raise(handler => handler(this, new(selected, isStationary)));
     }
 
-    /// <summary>Reports what the player does with it to the server, its id first.</summary>
+    /// <summary>
+    /// Sends an event about this element to the server, with the element's id as the first detail. Sends nothing while the player visits
+    /// another city.
+    /// </summary>
     public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details)
     {
-        if (!AppController.MAP_VISIT) // the player's own may have the same id
+        if (!AppController.MAP_VISIT) // An element of the player's own city may have the same id.
             _networkManager.Tell(eventName, [("buildingId", id), .. details]);
     }
 
-    /// <summary>Tells the server of a new look.</summary>
+    /// <summary>Sends the element's appearance to the server if it has changed.</summary>
     public void DispatchVariantChange()
     {
         if (buildingData == null || variation == buildingData.Variant)
@@ -121,7 +133,7 @@ public abstract partial class MapElement : LoadingStateHandler
         buildingData.Variant = variation;
     }
 
-    /// <summary>Mirrors it; the server hears of that when it is deselected.</summary>
+    /// <summary>Mirrors the element. The server receives the new appearance when the element is deselected.</summary>
     public void DispatchRotateEvent()
     {
         variation = variation / 10 * 10 + (variation % 10 == 0 ? 1 : 0);
@@ -130,7 +142,10 @@ public abstract partial class MapElement : LoadingStateHandler
 
     public void VariationChangeEventFire() => VariationChange.Raise(handler => handler(this, new(variation)));
 
-    /// <summary>The tutorial holds back all that it does not point at.</summary>
+    /// <summary>
+    /// Whether the tutorial currently prevents the player from selecting this element. The tutorial blocks all elements that it does not
+    /// point at.
+    /// </summary>
     public bool IsLockedForTraining() => TrainingManager.IsLocked && Get<TrainingFocusListener>() is not { arrowExists: true };
 
     int AskRules(string name) => _scriptEngine.GetVariable(name, new(typeString)).AsInt;

@@ -1,10 +1,10 @@
 namespace Pellorin.Map;
 
-// What lies beside a thing decides how its edges are drawn.
+// Finds out what is next to an element, because the edges of some drawings depend on it.
 public partial class MapElementsCollection
 {
-#pragma warning disable CS8981 // a name in small letters
-    /// <summary>As seen on the screen.</summary>
+#pragma warning disable CS8981 // This type name consists of lowercase letters only.
+    /// <summary>A direction on the map, as the player sees it on the screen.</summary>
     public enum direction { topLeft, topRight, downLeft, downRight }
 #pragma warning restore CS8981
 
@@ -27,7 +27,10 @@ public partial class MapElementsCollection
         Grid.GetMapElementByPosition(GetNeighbourPosition(source, direction)) is { } neighbour
         && !IsBoughtLand(neighbour) && neighbour.type == source.type;
 
-    /// <summary>Unbought land goes on beyond the edge of the map.</summary>
+    /// <summary>
+    /// Whether the element next to the given one belongs to the same group of building types. For land that is for sale, positions outside
+    /// the map also count as such land.
+    /// </summary>
     public bool CheckForSameGroupNeighbourhood(MapElement source, direction direction)
     {
         var position = GetNeighbourPosition(source, direction);
@@ -38,7 +41,7 @@ public partial class MapElementsCollection
             && !(group == 0 && IsBoughtLand(neighbour)) && group != null && neighbour.assetRules?.tabGroup == group;
     }
 
-    /// <summary>The city's land ends in that direction.</summary>
+    /// <summary>Whether the city's land ends next to the given element in this direction.</summary>
     public bool CheckIfAtPlatformCorner(MapElement source, direction direction)
     {
         var position = GetNeighbourPosition(source, direction);
@@ -48,7 +51,8 @@ public partial class MapElementsCollection
             : floor is Building { assetRules.tabGroup: 0, level: 0, state: not Building.State.underConstruction };
     }
 
-    /// <summary>The corner of the square of land whose middle is near a position.</summary>
+    /// <summary>Returns the corner of the land square that contains a tile, or null if no land square does.</summary>
+    /// <param name="position">The position of the tile minus half a land square, that is, minus 3 tiles in each direction.</param>
     public static IntVector2? GetMyPlatformPosition(IntVector2 position)
     {
         var positions = SceneManager.instance!.allPossiblePlatformPositions;

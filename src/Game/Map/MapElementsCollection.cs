@@ -2,25 +2,28 @@ using System.Collections.ObjectModel;
 
 namespace Pellorin.Map;
 
-/// <summary>All things on the map.</summary>
+/// <summary>All elements on the city's map, such as buildings, ships, creatures and land. Also knows which of them is selected.</summary>
 public sealed partial class MapElementsCollection : Collection<MapElement>
 {
     BuildingEvent.MapElementSelectHandler? onMapElementSelect;
 
-    /// <summary>Its items stand in the order in which <see cref="GetNext"/> walks them.</summary>
+    /// <summary>Whether the elements are sorted by their position on the map, as <see cref="GetNext"/> requires.</summary>
     bool sorted;
 
-    /// <summary>Something has been selected.</summary>
+    /// <summary>Raised when the player selects an element on the map.</summary>
     public event BuildingEvent.MapElementSelectHandler? OnMapElementSelect
     {
         add => Subscribers.AddOnce(ref onMapElementSelect, value);
         remove => Subscribers.Remove(ref onMapElementSelect, value);
     }
 
-    /// <summary>The last thing that was selected; null once anything was deselected.</summary>
+    /// <summary>The map element that was selected last. Null if any element was deselected after that.</summary>
     public MapElement? selectedMapElement { get; private set; }
 
-    /// <summary>The first thing of that kind. Its class must be the one asked for, no other below it.</summary>
+    /// <summary>
+    /// Returns the first element of the given type, or null if there is none. The class of the element must be exactly T, not a class
+    /// derived from it.
+    /// </summary>
     public T? Get<T>(MapElement.Type type) where T : MapElement =>
         this.FirstOrDefault(element => element.type == type) is { } found ? As<T>(found) : null;
 
@@ -32,7 +35,8 @@ public sealed partial class MapElementsCollection : Collection<MapElement>
         GetAll(type).OfType<Building>().Select(building => building.level).DefaultIfEmpty().Max();
 
     /// <summary>
-    /// The next or the previous thing of the same kind or group, by place on the map; the thing itself if there is no other.
+    /// Returns the next or previous element of the same type or group, in the order of their positions on the map. Returns the given
+    /// element if there is no other.
     /// </summary>
     public MapElement GetNext(MapElement mapElement, bool isNext)
     {

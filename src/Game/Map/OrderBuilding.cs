@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Where travellers hang their orders.</summary>
+/// <summary>The order station, the building where customers leave their orders. Selecting it opens the order screen.</summary>
 public sealed class OrderBuilding : Building
 {
     public override bool Select(bool holdSelect)

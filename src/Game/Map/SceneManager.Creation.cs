@@ -1,19 +1,25 @@
 namespace Pellorin.Map;
 
-// What is built while the game runs.
+// Creates new buildings while the player is in the city.
 public partial class SceneManager
 {
-    /// <summary>From the next level on, homes that stand can be made larger instead.</summary>
+    /// <summary>
+    /// The last level of the player at which homes cannot be upgraded yet. Above it, the game also offers to upgrade a home when the city
+    /// needs more people.
+    /// </summary>
     const int LastLevelOfNewHomes = 7;
 
-    /// <summary>A home with more people is as large as it gets.</summary>
+    /// <summary>The number of people in a home of the largest size, which cannot be upgraded any further.</summary>
     const int LargestHome = 1000;
 
-    /// <summary>What the player puts up one after another, until he has had enough.</summary>
+    /// <summary>The menu entry of a building that the player is placing several times in a row, such as a road.</summary>
     MenuBuildingData? lastBuildingCreated;
 
-    /// <summary>Lets the player place a new building from the menu. Without the people for it he is asked to build homes.</summary>
-    /// <param name="inLoop">Another one of the same follows, as with roads.</param>
+    /// <summary>
+    /// Lets the player place a new building from the build menu. If the city has too few people for it, offers to build or upgrade homes
+    /// instead.
+    /// </summary>
+    /// <param name="inLoop">Whether the player can place the next building of the same type right afterwards, as with roads.</param>
     public void CreateBuilding(MenuBuildingData data, bool inLoop)
     {
         if (TileTouchHandler.PREVIEWED_ELEMENT != null || IsLimitReached(data))
@@ -41,8 +47,10 @@ public partial class SceneManager
         SetRelativeParent(building);
     }
 
-    /// <summary>Puts up a building at once, where there is room.</summary>
-    /// <returns>Null when it could not be.</returns>
+    /// <summary>Places and builds a new building at once, without asking the player.</summary>
+    /// <returns>
+    /// The building. Null if the city already has enough of them or has no free space, or if the rules do not allow the building.
+    /// </returns>
     public Building? CreateBuildingForMigrate(MenuBuildingData data, bool openAutomatically, bool moveCameraToBuilding, bool zoomCamera)
     {
         if (IsLimitReached(data))
@@ -59,7 +67,7 @@ public partial class SceneManager
         return building;
     }
 
-    /// <summary>Makes a building of the template that a load would take.</summary>
+    /// <summary>Creates the object of a new building, from the same template as a building that is loaded from the player's data.</summary>
     public Building ConstructNewBuilding(MapElement.Type type)
     {
         var template = BuildingTemplates.For(type);
@@ -75,7 +83,9 @@ public partial class SceneManager
     public void GoToBuyHouse() =>
         _navigator.Push(Navigator.ScreenType.menu, new(null, new() { ["selectedTab"] = MenuTabs.Homes }));
 
-    /// <summary>Selects the smallest home, if possible one that can grow now.</summary>
+    /// <summary>
+    /// Selects the home with the fewest people, so that the player can upgrade it. Prefers homes that can be upgraded immediately.
+    /// </summary>
     public void GoToUpgradeHouse() => mapElements.OfType<Residency>().Where(home => home.population < LargestHome)
         .MinBy(home => (home is not { state: Building.State.normal, isMaxedLevel: false }, home.population))?.Select(false);
 
@@ -84,7 +94,7 @@ public partial class SceneManager
     static bool IsLimitReached(MenuBuildingData data) =>
         data.constructionLimit is var limit and not -1 && _player.buildingCount.Count(data.rules.type) >= limit;
 
-    /// <summary>It is paid with tokens, and the player has only this one.</summary>
+    /// <summary>Whether the player pays for the building with tokens and has only one token left.</summary>
     static bool IsLastToken(MenuBuildingData data) =>
         data.rules.isTokenDecoration && data.constructionRequirements is [{ product.numAvailables: < 2 }, ..];
 
@@ -93,7 +103,8 @@ public partial class SceneManager
         OnBuildingConstructionStart -= SceneManager_BuildingConstructionStartHandler;
         CreateBuilding(lastBuildingCreated!, inLoop: true);
         if (TileTouchHandler.PREVIEWED_ELEMENT is { } next)
-            TileTouchHandler.Bring(next, _tileManager2.GetTilePosition(sender.Transform.Position)); // a road goes on where it ended
+            // Place the next piece near the last one, so that the player can continue a road.
+            TileTouchHandler.Bring(next, _tileManager2.GetTilePosition(sender.Transform.Position));
     }
 
     void SceneManager_BuildingConstructionCancelHandler(MapElement sender) =>

@@ -4,7 +4,7 @@ public partial class SceneManager
 {
     public enum BuildingFamily { none, support, factory, obstacle, decorative, block, residency }
 
-    /// <summary>A family is a range of the kinds' numbers, or several; the upper end is out.</summary>
+    /// <summary>The ranges of type numbers that belong to each family of buildings. The upper end of a range is excluded.</summary>
     static readonly (BuildingFamily Family, int From, int To)[] families =
     [
         (BuildingFamily.support, 0, 100), (BuildingFamily.factory, 100, 200), (BuildingFamily.obstacle, 300, 400),
@@ -15,6 +15,6 @@ public partial class SceneManager
     static readonly Dictionary<int, BuildingFamily> familyByType = families
         .SelectMany(range => AssetsData.GetBuildingTypeRange(range.From, range.To), (range, type) => (type, range.Family)).ToDictionary();
 
-    /// <summary>Numbers that are no kind have no family.</summary>
+    /// <summary>Returns the family of a building type, or <see cref="BuildingFamily.none"/> if no such type exists.</summary>
     public static BuildingFamily GetBuildingFamily(int buildingType) => familyByType.GetValueOrDefault(buildingType);
 }

@@ -1,9 +1,12 @@
 namespace Pellorin.Map;
 
-// What every city should have comes by itself, once the game has begun.
+// Shortly after the start of the game, adds the buildings that every city should have.
 public partial class SceneManager
 {
-    /// <summary>Seconds from the game's beginning, so that all who hear of it are ready for a new building.</summary>
+    /// <summary>
+    /// The time in seconds from the start of the game until missing buildings are added. By then, all listeners are ready to receive events
+    /// about new buildings.
+    /// </summary>
     const float MigrationDelay = 0.1f;
 
     protected override Task OnLoaderKilled()
@@ -30,7 +33,7 @@ public partial class SceneManager
 
     static bool IsUnlocked(string name) => _player.level >= _scriptEngine.GetVariable("@unlockLevel", new ExecutionContext(name)).AsInt;
 
-    /// <summary>The lines of its ships are known already, if it has ever stood there.</summary>
+    /// <summary>Initializes a newly added harbor with the orders of its ships, if the player's data already contains them.</summary>
     void SetUpHarbor()
     {
         var harbor = mapElements.Get<Harbor>(MapElement.Type.harbor);

@@ -1,22 +1,23 @@
 namespace Pellorin.Map;
 
-// The city's land consists of squares. Each is either covered by an extension, which can be bought, or it has a platform.
+// The city's land consists of squares. Each square has either an extension, which the player can buy, or a platform, which belongs to the
+// player.
 public partial class SceneManager
 {
     readonly Dictionary<IntVector2, Platform> platforms = [];
 
-    /// <summary>The corners of all squares.</summary>
+    /// <summary>The corner tiles of all land squares on the map, including those that the player has not bought.</summary>
     public List<IntVector2> allPossiblePlatformPositions => field ??= GetAllExtensionPositions();
 
-    /// <summary>It only grows.</summary>
+    /// <summary>The land squares that belong to the player. Squares are added when the player buys land, and never removed.</summary>
     public IReadOnlyCollection<Platform> land => platforms.Values;
 
     public List<IntVector2> GetPlatformPositions() => [.. platforms.Keys];
 
-    /// <summary>Whether somebody can walk there.</summary>
+    /// <summary>Whether a tile lies on land that belongs to the player. Creatures can walk only there.</summary>
     public bool IsLand(IntVector2 tile)
     {
-        const int Side = 8; // of a square
+        const int Side = 8; // The side length of a land square, in tiles.
         foreach (var corner in platforms.Keys)
             if (tile.x - corner.x is >= 0 and < Side && tile.z - corner.z is >= 0 and < Side)
                 return true;
@@ -27,7 +28,7 @@ public partial class SceneManager
         [.. _scriptEngine.EvaluateFormula("get_extension_positions").AsMap!.Values
             .Select(place => new IntVector2(place.AsMap!["x"].AsInt, place.AsMap["z"].AsInt))];
 
-    /// <summary>The squares that no extension covers.</summary>
+    /// <summary>Returns the corner tiles of all land squares that belong to the player and can be built on.</summary>
     public List<IntVector2> GetAvailableExtensionPositions()
     {
         var positions = GetAllExtensionPositions();
@@ -37,7 +38,9 @@ public partial class SceneManager
         return positions;
     }
 
-    /// <summary>Gives a platform to every free square that has none.</summary>
+    /// <summary>
+    /// Creates the land on all squares that the player has bought since the last call, and announces that the city's land was updated.
+    /// </summary>
     public void SetPlatforms()
     {
         foreach (var position in GetAvailableExtensionPositions())
@@ -49,7 +52,7 @@ public partial class SceneManager
     public void AddPlatform(IntVector2 position) => platforms[position] = Build<Platform>("PlatformPrefab", platform =>
         platform.Init(new BuildingData(0, (int)MapElement.Type.platform, (int)Building.State.normal, position.x, position.z)));
 
-    /// <summary>To be called when something has left its place.</summary>
+    /// <summary>Marks empty tiles as land again. Must be called after a building was moved or removed.</summary>
     public void RefillAllEmptyTilesWithPlatforms()
     {
         foreach (var platform in platforms.Values)

@@ -1,6 +1,7 @@
 namespace Pellorin.Map;
 
-// The tutorial points at buildings by keys. The first five of a kind get one each, in the order in which they are built.
+// The tutorial refers to buildings by keys such as "point_first_club". Up to five buildings of a type get a key, in the order in which they
+// are built.
 public partial class SceneManager
 {
     static readonly MapElement.Type[] trainingWhiteList =
@@ -21,7 +22,9 @@ public partial class SceneManager
             HandOutKey(building.typeString, listener);
     }
 
-    /// <summary>For a building that the player has begun to build.</summary>
+    /// <summary>
+    /// Gives a building whose construction has just started its tutorial key, so that the tutorial can point at the building.
+    /// </summary>
     public void AddMeAsKeyOwner(string name, Building building)
     {
         var listener = ListenerOf(building);
@@ -30,7 +33,10 @@ public partial class SceneManager
             listener.arrowType = TrainingFocusListener.ArrowType.World;
     }
 
-    /// <summary>"point_first_club" leads to "point_second_club"; after the fifth comes the empty text.</summary>
+    /// <summary>
+    /// Returns the tutorial key that follows the given one, for example "point_second_club" after "point_first_club". Returns an empty
+    /// string after the fifth key.
+    /// </summary>
     public static string NextKey(string input)
     {
         for (var i = 0; i < ordinals.Length - 1; i++)

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Builds the city from the player's data, and knows all that stands in it.</summary>
+/// <summary>Builds the city from the player's data and manages all elements on its map.</summary>
 public sealed partial class SceneManager : LoadingStateHandler
 {
     public delegate void EarthTouchHandler();
@@ -10,21 +10,28 @@ public sealed partial class SceneManager : LoadingStateHandler
     public delegate void BuildingConstructionHandler(MapElement sender);
 
     /// <summary>
-    /// The object above all buildings. It stands at the world's origin, since they keep their places when they come to it.
+    /// The parent object of all buildings. It must stay at the world's origin, because buildings keep their local position when they are
+    /// added to it.
     /// </summary>
     readonly SceneObject supportsLayer = new("Supports");
 
     public static SceneManager? instance => Single<SceneManager>.Instance;
 
-    /// <summary>A tap on open ground: what is selected lets go.</summary>
+    /// <summary>
+    /// Raised when the current selection on the map must end, for example because the player taps the ground. A selected building then
+    /// deselects itself.
+    /// </summary>
     public static event EarthTouchHandler? OnEarthTouch;
 
-    /// <summary>A port has been built with the city.</summary>
+    /// <summary>
+    /// Raised when a port (the caravansary or the harbor) has been built while the city loads, and whenever the player's land has been
+    /// updated. The argument is the type of the port or of the land.
+    /// </summary>
     public event MapElementInitilizedHandler? OnMapElementInitilized;
 
     public event BuildingConstructionHandler? OnBuildingConstructionStart;
 
-    /// <summary>A new building was not put up after all.</summary>
+    /// <summary>Raised when a new building is given up before its construction has started.</summary>
     public event BuildingConstructionHandler? OnBuildingConstructionCancel;
 
     public MapElementsCollection mapElements { get; } = [];
@@ -42,7 +49,7 @@ public sealed partial class SceneManager : LoadingStateHandler
     public void DispatchBuildingConstructionCancelEvent(MapElement sender) =>
         OnBuildingConstructionCancel.Raise(handler => handler(sender));
 
-    /// <summary>The building counts from now on.</summary>
+    /// <summary>Adds a building to the map and to the player's buildings, and increases the number of buildings of its type.</summary>
     public void AddBuilding(Building building)
     {
         _player.buildings[building.id] = building;
@@ -67,7 +74,7 @@ public sealed partial class SceneManager : LoadingStateHandler
         }
         catch (Exception error)
         {
-            Qeltlogger.LogException(error); // they are drawn when they first show, then
+            Qeltlogger.LogException(error); // The game can continue: each drawing is then created when it first becomes visible.
         }
         if (IsDestroyed)
             return;
@@ -102,7 +109,7 @@ public sealed partial class SceneManager : LoadingStateHandler
         _appController.ChangeState(AppController.LoadingStates.loaded);
     }
 
-    /// <summary>Draws what the city shows, while the loading page still covers it.</summary>
+    /// <summary>Draws the images of everything in the city in advance, while the loading page still covers the city.</summary>
     async Task PrepareDrawings()
     {
         var data = _player.loadedData;
@@ -125,7 +132,10 @@ public sealed partial class SceneManager : LoadingStateHandler
         _appController.LogTime(name);
     }
 
-    /// <summary>What cannot be built is left out, and the city is there without it.</summary>
+    /// <summary>
+    /// Runs one step of building the city. If the step fails, logs the error and continues, so that the city opens without the element
+    /// concerned.
+    /// </summary>
     static void Try(Action build, string what)
     {
         try
@@ -144,7 +154,8 @@ public sealed partial class SceneManager : LoadingStateHandler
             throw new InvalidDataException($"there is no template {template}");
         try
         {
-            supportsLayer.Add(made); // alive, so that it hears of its own first state
+            // The object must be active before init runs. Otherwise it would miss the event for its own first state.
+            supportsLayer.Add(made);
             var building = made.Get<T>() ?? throw new InvalidDataException($"{template} is no {typeof(T).Name}");
             init(building);
             AddBuilding(building);
@@ -152,7 +163,8 @@ public sealed partial class SceneManager : LoadingStateHandler
         }
         catch
         {
-            made.Active = false; // it must not start any more
+            // Destroy takes effect only at the end of the frame. Without this line, the object could still start before that.
+            made.Active = false;
             made.Destroy();
             throw;
         }

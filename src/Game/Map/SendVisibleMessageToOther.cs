@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Whoever wants to know that the camera sees another object.</summary>
+/// <summary>Receives a call when the camera starts or stops seeing another object.</summary>
 public interface IObjectVisibilityHook
 {
     void OnObjectVisible(SceneObject sender);
@@ -8,7 +8,7 @@ public interface IObjectVisibilityHook
     void OnObjectInvisible(SceneObject sender);
 }
 
-/// <summary>Tells another object when the camera begins or ends to see this one. Nothing in the game uses it.</summary>
+/// <summary>Notifies another object when this object enters or leaves the camera's view. Nothing in the game uses it.</summary>
 public sealed class SendVisibleMessageToOther : Component, IVisibilityHook
 {
     public SceneObject? targetObject { get; init; }

@@ -1,6 +1,8 @@
 namespace Pellorin.Map;
 
-/// <summary>A ship on the map. It can be touched while it lies at the pier.</summary>
+/// <summary>
+/// A ship on the map. The player can select the ship only while its state is open, from its arrival until it starts to leave.
+/// </summary>
 public abstract class ShipElement : MapElement
 {
     public enum AnimationState { none = -1, open = 2, closing = 3, closed = 4 }
@@ -13,7 +15,7 @@ public abstract class ShipElement : MapElement
         remove => Subscribers.Remove(ref stateChanged, value);
     }
 
-    /// <summary>Shows only while the ship lies here.</summary>
+    /// <summary>The portal next to the ship, visible only while the ship's state is open. Null for a ship without a portal.</summary>
     public SceneObject? portalObject { get; init; }
 
     public Collider? capsuleColider { get; init; }

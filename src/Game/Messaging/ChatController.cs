@@ -3,38 +3,49 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 namespace Pellorin.Messaging;
 
 /// <summary>
-/// A chat: the messages of one topic, whether they come live, from the history, or are the player's own and still under way.
+/// Manages the messages of one chat: messages that arrive live, messages from the chat history, and the player's own messages that are
+/// still being sent.
 /// </summary>
 public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvider
 {
     const int maxHistoryLength = 100;
 
-    /// <summary>The player's messages that have not come back yet.</summary>
+    /// <summary>
+    /// Copies of the player's own messages that the message broker has not delivered back yet. The chat displays them as waiting.
+    /// </summary>
     readonly List<ChatMessageData> cachedNotDeliveredYetChatMessages = [];
 
-    /// <summary>What the history must not bring (again).</summary>
+    /// <summary>
+    /// The ids of messages that the chat has already loaded. If the chat history contains them, they are not added to the list again.
+    /// </summary>
     readonly HashSet<string> alreadyLoadedMessageIds = [];
 
     ChatEvent.ChatNotificationHandler? notificationChanged;
 
-    /// <summary>Of the topic, where it is no other object's; 0: none.</summary>
+    /// <summary>
+    /// The number at the end of the chat's topic name, or 0 if there is no chat. The tribe chat does not use it, because its topic name
+    /// ends with the tribe's id.
+    /// </summary>
     protected int validChatID { get; set; }
 
     protected SubChannelType chatType { get; init; }
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The messages of the chat, oldest first.</summary>
     protected List<ChatMessageData> chatList { get; set; } = [];
 
     public ChatMessageData? lastMessage => chatList.LastOrDefault();
 
-    /// <summary>The list has changed.</summary>
+    /// <summary>Raised when the list of messages has changed, and when the number of unread messages must be counted again.</summary>
     public event ChatEvent.ChatNotificationHandler? NotificationChanged
     {
         add => Subscribers.AddOnce(ref notificationChanged, value);
         remove => Subscribers.Remove(ref notificationChanged, value);
     }
 
-    /// <summary>Another list after each change: ask anew.</summary>
+    /// <summary>
+    /// Returns the messages of the chat, oldest first. Changes create a new list, so call this method again after each <see
+    /// cref="NotificationChanged"/>.
+    /// </summary>
     public List<ChatMessageData> GetChatList() => chatList;
 
     public virtual string GetChatTopic() => notInitializedString;
@@ -43,11 +54,12 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
 
     public bool IsLastMessageArrivedLessThanAMinuteAgo() => lastMessage?.Timestamp > TimeManagerCore.UtcNowTimestamp - 60;
 
-    /// <summary>Lets all who listen count again.</summary>
+    /// <summary>Raises <see cref="NotificationChanged"/>, so that all subscribers count the unread messages again.</summary>
     public void UpdateNotificationBadge() => DispatchNotificationChangedEvent();
 
-    /// <summary>Sends what the player wrote, without what may not stand in a chat.</summary>
-    /// <param name="withPostCaching">Shows it already, as a message under way.</param>
+    /// <summary>Sends a message of the player to the chat. Forbidden words and characters are removed first.</summary>
+    /// <param name="textMessage">The text that the player has written.</param>
+    /// <param name="withPostCaching">Whether the chat displays the message immediately, marked as not delivered yet.</param>
     public async Task SendChatMessage(string textMessage, bool withPostCaching)
     {
         var text = AsSpoken(Toolbox.ChatMessageCorrection(textMessage));
@@ -73,11 +85,11 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
         await ChatWatchdogHandler.instance!.Send(GetChatTopic(), message);
     }
 
-    /// <summary>Begins to hear the topic, and fetches what was said before.</summary>
+    /// <summary>Subscribes to the topic of the chat and loads the messages that were sent earlier.</summary>
     public async Task InitialChatMessages()
     {
         if (AppController.MAP_VISIT)
-            return; // there is no line
+            return; // During a visit to another city, there is no connection to the message broker.
         if (!await ChatWatchdogHandler.instance!.RequestToSubscribe(GetChatTopic()))
             Qeltlogger.LogWarning($"Request to subscribe to chat topic {GetChatTopic()} failed!!!");
         if (IsSubscribeToChatChannel())
@@ -88,7 +100,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     {
         var id = validChatID;
         await ChatWatchdogHandler.instance!.RequestToUnsubscribe(GetChatTopic());
-        if (validChatID == id) // else another chat has begun meanwhile
+        if (validChatID == id) // If the id has changed during the request, the player has joined another chat, which keeps its id.
             validChatID = 0;
     }
 
@@ -124,24 +136,26 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
         await Subscribe();
     }
 
-    /// <summary>A text that nobody takes for anything but a player's words.</summary>
+    /// <summary>Returns a written text in a form that no client mistakes for a notice from the server.</summary>
     protected virtual string AsSpoken(string text) => text;
 
-    /// <summary>The history must not bring this message again.</summary>
+    /// <summary>Marks a message as loaded, so that the chat history does not add it to the list again.</summary>
     protected void Remember(ChatMessageData message)
     {
         if (!string.IsNullOrEmpty(message.Id))
             alreadyLoadedMessageIds.Add(message.Id);
     }
 
-    /// <summary>Brings the list into order after a change, and announces it.</summary>
+    /// <summary>
+    /// Removes duplicates and surplus messages from the list after a change, and raises <see cref="NotificationChanged"/>.
+    /// </summary>
     protected virtual void ChatListRefresh()
     {
         BoundChatList();
         DispatchNotificationChangedEvent();
     }
 
-    /// <summary>Each message once, and only the newest.</summary>
+    /// <summary>Removes duplicate messages, and the oldest messages beyond the maximum length of the list.</summary>
     protected void BoundChatList()
     {
         chatList = [.. chatList.Distinct()];
@@ -152,7 +166,9 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
 
     protected void DispatchNotificationChangedEvent() => notificationChanged.Raise(handler => handler(new(chatList)));
 
-    /// <summary>The echo of the player's own message takes the place of the copy that he sees.</summary>
+    /// <summary>
+    /// Adds a received message to the chat. The player's own message replaces the copy that was displayed while the message was being sent.
+    /// </summary>
     void UpdateChatListOnMessageReceived(ChatMessageData message)
     {
         CorrectTimes([message]);
@@ -171,7 +187,10 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
             }
     }
 
-    /// <summary>Some clocks are ahead: nothing was said later than what came after it, or than now.</summary>
+    /// <summary>
+    /// Corrects timestamps in the future, which come from players whose clocks are wrong. Such a message gets the time of the message after
+    /// it, or the current time.
+    /// </summary>
     static void CorrectTimes(List<ChatMessageData> messages)
     {
         var now = TimeManagerCore.UtcNowTimestamp;
@@ -180,7 +199,8 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
         {
             if (message.Timestamp > now)
             {
-                // without an id it is known by its time; the ids of what was seen are kept with commas between them
+                // A message without an id is identified by its time, which changes here. It keeps its old key as its id, without commas,
+                // because a comma separates the stored ids of seen messages.
                 message.Id = message.chatMessageKey.Replace(',', ' ');
                 message.Timestamp = latest;
             }
@@ -205,7 +225,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
         }
         var history = await ChatWatchdogHandler.instance!.RequestToGetChatHistory(topic);
         if (IsDestroyed || topic != GetChatTopic())
-            return; // the player has left meanwhile
+            return; // The player has left this chat while the history was loading.
         CorrectTimes(history);
         var known = chatList.Where(message => !message.NotDeliveredYet).ToHashSet();
         var added = history.FindAll(message => !known.Contains(message)

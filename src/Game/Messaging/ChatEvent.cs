@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Arguments and handlers of the messages' events.</summary>
+/// <summary>Declares the delegates and arguments of the events for chats and other messages from the message broker.</summary>
 public static class ChatEvent
 {
     public delegate void DisconnectedHandler(MQTTManager sender);
@@ -31,10 +31,11 @@ public static class ChatEvent
 
     public sealed record ChatMessageEventArgs(ChatMessageData chatMessage, string chatTopic);
 
-    /// <param name="chatTopic">Is heard no more.</param>
+    /// <summary>The arguments of the event for a topic from which the game has unsubscribed.</summary>
     public sealed record ChatHistoryEventArgs(string chatTopic);
 
-    /// <param name="chatList">As it is after the change.</param>
+    /// <summary>The arguments of the event for a changed chat.</summary>
+    /// <param name="chatList">The messages of the chat after the change, oldest first.</param>
     public sealed record ChatNotificationArgs(List<ChatMessageData> chatList);
 
     public sealed record ShipDataArgs(PortData portdata);

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Pellorin.Messaging;
 
-/// <summary>Asks the history service what was said while the player was away.</summary>
+/// <summary>Loads the earlier messages of a chat from the chat history service.</summary>
 public static class ChatHistoryHelper
 {
     const string serviceName = "mqttHistory";
@@ -12,7 +12,9 @@ public static class ChatHistoryHelper
 
     static ChatHistoryHelper() => App.Starting += () => hostName = null;
 
-    /// <returns>The topic's last messages in the service's order; null if it did not tell.</returns>
+    /// <summary>
+    /// Returns the latest messages of a chat topic, in the order in which the chat history service sends them. Null if loading fails.
+    /// </summary>
     public static async Task<List<ChatMessageData>?> TryGetChatHistoryAsync(string topic)
     {
         try

@@ -1,14 +1,12 @@
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// Keeps the session's line to the message broker, and shares it among all who talk or listen there. What waits for the line
-/// is cancelled when the session ends.
-/// </summary>
+/// <summary>Manages the session's connection to the message broker, and passes each received message to all registered observers.</summary>
+/// <remarks>Operations that wait for the connection are cancelled when the session ends.</remarks>
 public sealed class ChatWatchdogHandler : LoadingStateHandler
 {
     public enum SubChannelType { None, General, HarborChat, ShipData, CoopData, TribeChat }
 
-    /// <summary>No topic.</summary>
+    /// <summary>The topic name of a chat that does not exist, an empty string. Requests to subscribe to it are ignored.</summary>
     public const string notInitializedString = "";
 
     const string topicPrefix = "kovin/pellorin/";
@@ -23,13 +21,14 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
 
     public static ChatWatchdogHandler? instance => Single<ChatWatchdogHandler>.Instance;
 
-    /// <summary>None on a visit.</summary>
+    /// <summary>The session's connection to the message broker. Null while the player visits another city.</summary>
     public static MQTTManager? mqttManager { get; private set; }
 
-    /// <summary>
-    /// Begins the session's line. There is none on a visit: the live player is the visited one then, whose own line would end,
-    /// and whose notices are not for us.
-    /// </summary>
+    /// <summary>Opens the session's connection to the message broker, unless the player visits another city.</summary>
+    /// <remarks>
+    /// During a visit, the current player is the owner of the visited city. A connection with that player's id would close the owner's own
+    /// connection, and would receive notifications that are meant for the owner.
+    /// </remarks>
     public void InitializeMqttManager() => Connect().LogFailure(this);
 
     async Task Connect()
@@ -48,7 +47,7 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
         await manager.Connect();
     }
 
-    /// <summary>Adds somebody who hears all that happens on the line.</summary>
+    /// <summary>Adds an observer, which receives all messages and connection changes of the message broker.</summary>
     public void Subscribe(IChatWatchdogProvider? observer)
     {
         if (observer == null)
@@ -83,7 +82,10 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
 
     public bool IsInprogressSubscription(string topic) => inProgressSubscribeTopics.Contains(topic);
 
-    /// <returns>Whether the topic is heard now. False also while somebody else is asking for it.</returns>
+    /// <summary>
+    /// Subscribes to a topic of the message broker and retries a few times if the broker refuses. Returns whether the subscription exists.
+    /// Also false while another subscription request for the same topic is in progress.
+    /// </summary>
     public async Task<bool> RequestToSubscribe(string topic)
     {
         if (mqttManager == null || IsInprogressSubscription(topic))
@@ -120,7 +122,7 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
         }
     }
 
-    /// <summary>What was said on a topic, however long it takes to get it.</summary>
+    /// <summary>Returns the earlier messages of a chat topic. Retries until the chat history service responds.</summary>
     public async Task<List<ChatMessageData>> RequestToGetChatHistory(string topic)
     {
         while (true)
@@ -132,7 +134,7 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
         }
     }
 
-    /// <summary>Sends a message after all that were given before it.</summary>
+    /// <summary>Sends a chat message to a topic, after all messages that were passed to this method earlier.</summary>
     public async Task Send(string topic, ChatMessageData message)
     {
         await semaphoreQueue.WaitAsync();
@@ -175,7 +177,7 @@ public sealed class ChatWatchdogHandler : LoadingStateHandler
         }
     }
 
-    /// <summary>Observers of a scene that has gone hear nothing more.</summary>
+    /// <summary>Calls a method of every registered observer. Observers that were destroyed are removed first.</summary>
     void Tell(Action<IChatWatchdogProvider> call)
     {
         if (IsDestroyed)

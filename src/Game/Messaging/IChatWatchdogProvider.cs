@@ -1,9 +1,12 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Hears all that happens on the line, of every channel; each one picks its own.</summary>
+/// <summary>
+/// An observer of the session's connection to the message broker. Each observer receives the messages of all topics and must ignore those
+/// that it does not need.
+/// </summary>
 public interface IChatWatchdogProvider
 {
-    /// <summary>Registers itself with <see cref="ChatWatchdogHandler.Subscribe"/>.</summary>
+    /// <summary>Registers this observer with <see cref="ChatWatchdogHandler.Subscribe"/>.</summary>
     Task Subscribe();
 
     void OnMqttDisconnected()

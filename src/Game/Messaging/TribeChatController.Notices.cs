@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-// What the game does when the server tells the tribe of something.
+// This part reacts to notices that the server sends to the tribe's chat.
 public partial class TribeChatController
 {
     string reactedTo = "";
@@ -10,7 +10,10 @@ public partial class TribeChatController
     public event TribeEvents.OnCoopEventEndedNotificationReceivedHandler? OnCoopEventEndedNotificationReceived;
     public event TribeEvents.OnCoopEventClosingNotificationReceivedHandler? OnCoopEventClosingNotificationReceived;
 
-    /// <summary>Once for each message, however often the list is refreshed.</summary>
+    /// <summary>
+    /// Reacts to a notice from the server, for example with a toast. Each message causes only one reaction, however often the list is
+    /// refreshed.
+    /// </summary>
     void React(ChatMessageData message)
     {
         if (message.chatMessageKey == reactedTo)

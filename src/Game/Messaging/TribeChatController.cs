@@ -4,8 +4,8 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 namespace Pellorin.Messaging;
 
 /// <summary>
-/// The chat of the player's tribe. Besides what people write it carries their requests and donations, and the server's notices
-/// of what happened in the tribe.
+/// The chat of the player's tribe. It contains written messages, requests for items, donations, and notices from the server about the
+/// tribe.
 /// </summary>
 public sealed partial class TribeChatController : ChatController
 {
@@ -49,12 +49,16 @@ public sealed partial class TribeChatController : ChatController
 
     public static TribeChatController? instance => Single<TribeChatController>.Instance;
 
-    /// <summary>The newest message asks for something.</summary>
+    /// <summary>Whether the newest message in the tribe chat is a request for items.</summary>
     public bool isLastMessageDonation => lastMessage is { } last && GetMessageType(last) == ChatMessageType.donation;
 
     static string tribeId => _player.tribe?.tribeData?.Id.ToString() ?? notInitializedString;
 
-    /// <summary>A notice's text counts first. Other texts in square brackets are for clients that know them.</summary>
+    /// <summary>
+    /// Returns the type of a message in the tribe chat. The type is "none" for an unknown text in square brackets, which may be a notice
+    /// for newer clients.
+    /// </summary>
+    /// <remarks>The text of a known notice takes precedence over an attached request for items.</remarks>
     public static ChatMessageType GetMessageType(ChatMessageData message) =>
         notices.TryGetValue(message.Message, out var notice) ? notice
         : TribeMessages.IsCounter(message) ? ChatMessageType.donationNotification
@@ -62,7 +66,9 @@ public sealed partial class TribeChatController : ChatController
         : message.Message.StartsWith('[') && message.Message.EndsWith(']') ? ChatMessageType.none
         : ChatMessageType.message;
 
-    /// <summary>The seconds in which a request can still be fulfilled; negative once they are over.</summary>
+    /// <summary>
+    /// Returns for how many more seconds the tribe can fulfill a request for items. Negative if the time is over, and 0 without a request.
+    /// </summary>
     public static int GetRemainedTime(DonationRequest? request) => request == null ? 0
         : _scriptEngine.GetVariable("@requestDelayTime", new("tribe")).AsInt + request.CreatedAt - TimeManagerCore.UtcNowTimestamp;
 
@@ -73,11 +79,12 @@ public sealed partial class TribeChatController : ChatController
         if (GetMessageType(args.chatMessage) == ChatMessageType.donation)
             Remember(args.chatMessage);
         else if (args.chatMessage.Message == TribeChanged)
-            reactedTo = args.chatMessage.chatMessageKey; // the line has asked for the tribe already
+            // For this notice, MQTTManager has already requested the tribe's data.
+            reactedTo = args.chatMessage.chatMessageKey;
         base.OnChatMessageReceived(args);
     }
 
-    /// <summary>Fetches the open requests, which may be older than all that the history has.</summary>
+    /// <summary>Loads the tribe's open requests for items. They may be older than all messages in the chat history.</summary>
     public async Task GetMyTribeDonationRequestsAndRefreshChatList()
     {
         var answer = await SendRequestWrapper.SendAsync(
@@ -105,16 +112,23 @@ public sealed partial class TribeChatController : ChatController
 
     protected override void OnDestroyed() => DonationRequestManager.lastDoantionRequestOfCurrentPlayer = null;
 
-    /// <summary>In square brackets only the server speaks. With room behind it, the text is a line like any other.</summary>
+    /// <summary>
+    /// Appends a space to a text that clients would otherwise take for a notice from the server, such as a text in square brackets.
+    /// </summary>
     protected override string AsSpoken(string text) => GetMessageType(new() { Message = text }) == ChatMessageType.message ? text : text + " ";
 
-    /// <summary>Open requests stay, however much is said after them.</summary>
+    /// <summary>
+    /// Updates the list of messages after a change, and reacts to a notice in the newest message. Open requests for items remain in the
+    /// list, however many messages follow.
+    /// </summary>
     protected override void ChatListRefresh()
     {
         KeepLastRequest();
         chatList = TribeMessages.Fold(chatList, _player.id, GetRemainedTime);
         var requests = chatList.FindAll(TribeMessages.IsRequest);
-        foreach (var message in requests) // however it came, it is the same row: who has seen it has seen it
+        // A request can arrive live, from the history or from the server's list. The same time and id make it the same row each time, so
+        // that a request that the player has seen does not count as new.
+        foreach (var message in requests)
             (message.Timestamp, message.Id) = (message.DonationRequest!.CreatedAt, "request-" + message.DonationRequest.Id);
         BoundChatList();
         chatList = [.. chatList.Concat(requests).OrderBy(message => message.Timestamp).Distinct()];
@@ -151,7 +165,7 @@ public sealed partial class TribeChatController : ChatController
         }
         catch (NetworkRequestException)
         {
-            // the request has logged and reported it
+            // The request has already logged and reported this error.
         }
     }
 }

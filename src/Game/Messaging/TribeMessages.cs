@@ -3,19 +3,23 @@ using static Pellorin.Messaging.TribeChatController;
 namespace Pellorin.Messaging;
 
 /// <summary>
-/// Makes a tribe's chat readable. Each donation comes as a message of its own, with the request as it was then; what people
-/// want to see is one row for each open request, and one that counts what a friend gave to the player.
+/// Combines the messages of a tribe's chat into readable rows: one row for each open request for items, and one that counts the donations
+/// of a member to the player.
 /// </summary>
+/// <remarks>The server sends each donation as a separate message, which contains the request as it was at that time.</remarks>
 static class TribeMessages
 {
     const string Counter = "Notification";
 
-    /// <summary>Seconds within which a friend's next gift counts in the same row.</summary>
+    /// <summary>
+    /// The time in seconds after a member's first donation during which further donations are counted in the same row of the chat.
+    /// </summary>
     const int notificationComboTimeLimit = 60;
 
-    /// <param name="messages">As they came, with what an earlier call made of them.</param>
-    /// <param name="playerId">Who reads.</param>
-    /// <param name="remainingTime">Of a request, in seconds.</param>
+    /// <summary>Returns the rows of the tribe chat. Combines requests and donations, and removes requests that are finished.</summary>
+    /// <param name="messages">The messages, oldest first. The rows that an earlier call returned may be among them.</param>
+    /// <param name="playerId">The id of the player who reads the chat.</param>
+    /// <param name="remainingTime">Returns for how many more seconds a request can be fulfilled.</param>
     public static List<ChatMessageData> Fold(List<ChatMessageData> messages, long playerId, Func<DonationRequest, int> remainingTime)
     {
         var folded = new List<ChatMessageData>();
@@ -35,19 +39,24 @@ static class TribeMessages
         return folded;
     }
 
-    /// <summary>Who asks also sends; a donation is sent by who gives.</summary>
+    /// <summary>
+    /// Whether the message asks the tribe for items. A donation contains the same request, but its sender is not the member who has asked.
+    /// </summary>
     public static bool IsRequest(ChatMessageData message) => message.DonationRequest?.Owner.Id == message.Player.Id;
 
     public static int FindRequest(List<ChatMessageData> messages, DonationRequest request) =>
         messages.FindIndex(message => IsRequest(message) && message.DonationRequest!.Id == request.Id);
 
-    /// <summary>How many gifts a counting row stands for.</summary>
+    /// <summary>Returns the number of donations that a row of the tribe chat stands for.</summary>
     public static int CountOf(ChatMessageData message) =>
         message.Message.StartsWith(Counter) && int.TryParse(message.Message[Counter.Length..], out var count) ? count : 1;
 
     public static bool IsCounter(ChatMessageData message) => message.DonationRequest != null && message.Message.Contains(Counter);
 
-    /// <summary>What was given to the player waits for him, also when the time is over.</summary>
+    /// <summary>
+    /// Whether the tribe chat no longer shows a request, because its time is over or all items were donated. The player's own request
+    /// remains until the player has collected the donations.
+    /// </summary>
     static bool IsOver(DonationRequest request, bool isOwn, int remainingTime) => isOwn
         ? remainingTime <= 0 && request.CurrentValue <= 0
         : remainingTime <= 0 || request.CurrentValue >= request.MaxValue;

@@ -2,10 +2,13 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>Hears what the server has to tell this player alone, and passes it on to whom it concerns.</summary>
+/// <summary>Receives the notifications that the server sends only to this player, and raises an event for each of them.</summary>
 public sealed class UserMQTTNotificationManager : LoadingStateHandler, IChatWatchdogProvider
 {
-    /// <summary>As <see cref="UserMQTTNotification.Type"/> says.</summary>
+    /// <summary>
+    /// The types of notifications that the server sends to a single player. The values are those of <see
+    /// cref="UserMQTTNotification.Type"/>.
+    /// </summary>
     public enum UserMQTTNotifType
     {
         inboxChange = 1,
@@ -13,7 +16,10 @@ public sealed class UserMQTTNotificationManager : LoadingStateHandler, IChatWatc
         autoLogUploadRequest,
     }
 
-    /// <summary>Subscribers of ended sessions must unsubscribe themselves.</summary>
+    /// <summary>
+    /// Raised when the server has sent a notification to this player. The event is static, so each subscriber must unsubscribe when its
+    /// session ends.
+    /// </summary>
     public static event ChatEvent.UsreGeneralNotificationReceived? GeneralNotificationReceived;
 
     static string chatTopic => GetChannelTopic(SubChannelType.General, _player.id.ToString());
@@ -32,10 +38,13 @@ public sealed class UserMQTTNotificationManager : LoadingStateHandler, IChatWatc
 
     public void OnUserGeneralNotificationReceived(BrokerMessage message) => HandleUserGeneralNotification(message);
 
-    /// <summary>Nobody tells again what has come while the line was broken, as after each sleep of the machine.</summary>
+    /// <summary>
+    /// Announces a change in the inbox whenever the connection is restored. The server does not repeat notifications that were missed, for
+    /// example while the computer slept.
+    /// </summary>
     public void OnMqttConnected() => Tell(new() { Type = (int)UserMQTTNotifType.inboxChange });
 
-    /// <summary>What is no such notice is dropped.</summary>
+    /// <summary>Raises the event for a received notification. Ignores messages that cannot be read.</summary>
     void HandleUserGeneralNotification(BrokerMessage message)
     {
         var data = new UserMQTTNotification { Type = -1 };

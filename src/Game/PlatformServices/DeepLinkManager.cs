@@ -2,10 +2,8 @@ using System.Text.RegularExpressions;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Links that open the game, or come while it runs. Whoever understands one registers a pattern for it. The handlers outlive
-/// reloads.
-/// </summary>
+/// <summary>Receives the links that open the game, and passes them to the handlers that are registered for them.</summary>
+/// <remarks>A link can also arrive while the game is running. The handlers are kept when the game reloads.</remarks>
 public static class DeepLinkManager
 {
     static readonly List<(string Pattern, Action<string> Handler)> handlers = [];
@@ -17,10 +15,10 @@ public static class DeepLinkManager
         (alreadyInitialized, currentLink) = (false, "");
     };
 
-    /// <summary>The last link, while nobody has followed it; else "".</summary>
+    /// <summary>The last link that opened the game, as long as no handler has processed it. An empty string otherwise.</summary>
     public static string currentLink { get; private set; } = "";
 
-    /// <summary>From here on links are handed on as they come.</summary>
+    /// <summary>Starts to pass links to the registered handlers, beginning with a link that has already arrived.</summary>
     public static void Init()
     {
         if (alreadyInitialized)
@@ -33,9 +31,10 @@ public static class DeepLinkManager
             Application_deepLinkActivated(currentLink);
     }
 
-    /// <param name="patternMatch">A regular expression that is looked for anywhere in a link.</param>
-    /// <param name="deepLinkHandler">Gets the whole link.</param>
-    /// <param name="callRightNowIfMatch">Also for the link that is there already.</param>
+    /// <summary>Registers a handler for links that open the game and match a pattern.</summary>
+    /// <param name="patternMatch">A regular expression, which may match any part of the link.</param>
+    /// <param name="deepLinkHandler">Receives the whole link.</param>
+    /// <param name="callRightNowIfMatch">Whether to call the handler at once if a matching link has already arrived.</param>
     public static void RegisterDeepLinkHandler(string patternMatch, Action<string> deepLinkHandler, bool callRightNowIfMatch)
     {
         handlers.Add((patternMatch, deepLinkHandler));
@@ -45,17 +44,19 @@ public static class DeepLinkManager
 
     public static void UnregisterDeepLinkHandler(string patternMatch) => handlers.RemoveAll(handler => handler.Pattern == patternMatch);
 
-    /// <summary>To be called by the main program, on the game thread.</summary>
+    /// <summary>Receives a link that has opened the game. The main program must call this method on the game thread.</summary>
     public static void Application_deepLinkActivated(string value)
     {
         currentLink = value;
         if (!alreadyInitialized)
             return;
-        Qeltlogger.Log("DeepLinkManager.DeepLinkActivated: " + value.Split('?')[0]); // what follows may be a receipt
+        // The part after the question mark may contain the receipt of a purchase, which must not appear in the log.
+        Qeltlogger.Log("DeepLinkManager.DeepLinkActivated: " + value.Split('?')[0]);
         Follow([.. handlers.Where(handler => Regex.IsMatch(value, handler.Pattern)).Select(handler => handler.Handler)]);
     }
 
-    /// <summary>Hands the link to all of them. Later sessions register anew, and must not find it again.</summary>
+    /// <summary>Passes the current link to the given handlers. Each link is used only once.</summary>
+    /// <remarks>Handlers register again in each session, and must not receive the same link a second time.</remarks>
     static void Follow(Action<string>[] matching)
     {
         if (matching.Length == 0)

@@ -1,9 +1,10 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// A component of which the process has one, whether a scene holds it or not. One that is made here outlives all scenes and
-/// reloads. Once destroyed, it does not come back.
-/// </summary>
+/// <summary>The base class for components of which only a single object exists until the game is closed.</summary>
+/// <remarks>
+/// The object is found in a loaded scene, or created on first access and then kept when scenes change. Once destroyed, it is not created
+/// again.
+/// </remarks>
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
     static T? s_Instance;
@@ -11,7 +12,8 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 
     static MonoSingleton() => App.Starting += () => (s_Instance, s_IsDestroyed) = (null, false);
 
-    /// <summary>To be read on the game thread first; later from any.</summary>
+    /// <summary>The only object of this class, which is created on first access. Null after the object has been destroyed.</summary>
+    /// <remarks>The first access must be on the game thread. Later any thread can read the property.</remarks>
     public static T? Instance
     {
         get

@@ -1,9 +1,9 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>What a phone's system does for its apps, as a computer does it.</summary>
+/// <summary>Provides functions of a phone's operating system, such as sharing a text, in a form that works on a computer.</summary>
 public sealed class NativeFunctions : Component
 {
-    /// <summary>Made when it is first asked for; it outlives sessions.</summary>
+    /// <summary>The only object of this class. It is created on first access, and kept when the game reloads.</summary>
     public static NativeFunctions instance
     {
         get
@@ -16,11 +16,14 @@ public sealed class NativeFunctions : Component
         }
     }
 
-    /// <param name="action">What a phone would do with it. A computer knows one thing to do with a link.</param>
+    /// <summary>Opens a link with the program that the system uses for links.</summary>
+    /// <param name="action">The action that an Android phone would perform. Ignored on a computer.</param>
     /// <param name="data">The link.</param>
     public void RunIntent(string action, string data) => App.Platform.Device.OpenLink(data);
 
-    /// <summary>The text goes to the clipboard, from where the player takes it to whom he likes.</summary>
+    /// <summary>
+    /// Copies a text to the clipboard, so that the player can paste it anywhere. The other arguments are ignored on a computer.
+    /// </summary>
     public void Share(string text, string subject, string? imageUrl, string type, string url)
     {
         App.Platform.Device.Clipboard = text;

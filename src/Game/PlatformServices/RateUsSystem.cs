@@ -1,6 +1,6 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Asks players to rate the game, a few times at most, and leads them to the page of their store.</summary>
+/// <summary>Asks the player a few times at most to rate the game, and opens the game's page in the app store.</summary>
 public sealed class RateUsSystem : DravelObject
 {
     public delegate void RateHandler(RateUsSystem sender, RateUsArgs args);
@@ -11,17 +11,20 @@ public sealed class RateUsSystem : DravelObject
 
     public event RateHandler? Complete;
 
-    /// <summary>How often the player was asked on this device.</summary>
+    /// <summary>The number of times that the player has been asked on this device to rate the game.</summary>
     public int ratingRequestCount
     {
         get => UserPrefs.GetInt(UserPrefs.prefKey.rate_req_num, 0);
         set => UserPrefs.SetInt(UserPrefs.prefKey.rate_req_num, value);
     }
 
+    /// <summary>Whether the player has not rated the game yet and may be asked again to do so.</summary>
     public bool ratesLeft =>
         ratingRequestCount < _trainingManager.trainingData.maxRequestCountRate && _profileKeyValueManager.rateUsDone != 1;
 
-    /// <summary>Asks the player, if it is time for that.</summary>
+    /// <summary>
+    /// Asks the player to rate the game. Does nothing if the player's level is too low or the player has been asked often enough.
+    /// </summary>
     public void Request()
     {
         if (_appController.skipTraining || _player.level <= _trainingManager.trainingData.minLevelRequestRate || !ratesLeft
@@ -40,7 +43,7 @@ public sealed class RateUsSystem : DravelObject
         ratingRequestCount++;
     }
 
-    /// <summary>Opens the store's page, without a question.</summary>
+    /// <summary>Opens the game's page in the app store, without asking the player first.</summary>
     public void Rate()
     {
         var url = _appController.appConfig.GetRateURL();

@@ -1,8 +1,8 @@
 namespace Pellorin.PlatformServices;
 
 /// <summary>
-/// Stands in for a platform with accounts, which a computer does not have. It knows two people: the server has a city of the first
-/// one, the second is new.
+/// Simulates a platform with user accounts, because a computer has none. It has two users: the server already has a city for the first one,
+/// but not for the second.
 /// </summary>
 public sealed class SampleSocialPlatform : ISocialPlatform
 {
@@ -10,7 +10,8 @@ public sealed class SampleSocialPlatform : ISocialPlatform
 
     static readonly SocialUser[] people = [new("sample-1", "Yara"), new("sample-2", "Kian")];
 
-    /// <summary>As with a real one, nobody is signed in when the game starts, but who it was is known.</summary>
+    /// <summary>The platform user who is signed in, or null.</summary>
+    /// <remarks>As with a real platform, nobody is signed in when the game starts, but the last user is remembered.</remarks>
     public SocialUser? LocalUser { get; private set; }
 
     public async Task<bool> Authenticate(bool mayAsk)
@@ -27,7 +28,7 @@ public sealed class SampleSocialPlatform : ISocialPlatform
         App.Preferences.Remove(Preference);
     }
 
-    /// <summary>Nobody looks at a list here.</summary>
+    /// <summary>Does nothing, because this simulated platform has no list of achievements.</summary>
     public void ReportAchievement(string id, float percent)
     {
     }

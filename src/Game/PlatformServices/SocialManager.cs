@@ -4,10 +4,11 @@ using static Pellorin.Players.SocialAccountLoginPopup;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Links the player's account with his account at the platform. If that one knows another city, the player chooses. How it ended
-/// says <see cref="AuthenticationFinished"/>; those who asked begin the game anew if it is another city.
-/// </summary>
+/// <summary>Links the player's city with the player's account at a platform such as Game Center.</summary>
+/// <remarks>
+/// If the platform account is already linked with another city, the player chooses one of the two. <see cref="AuthenticationFinished"/>
+/// reports the result, and its handlers reload the game if the player has chosen the other city.
+/// </remarks>
 public sealed class SocialManager : LoadingStateHandler
 {
     public delegate void SignOutHandler();
@@ -16,47 +17,59 @@ public sealed class SocialManager : LoadingStateHandler
 
     static SocialManager() => App.Starting += () => (AuthenticationFinished, SignOutFinished, Platform) = (null, null, new SampleSocialPlatform());
 
-    /// <summary>The sign-in takes care of the link, and does not only sign in.</summary>
+    /// <summary>Whether the current sign-in also links the platform account with the player's city.</summary>
     bool saveUser;
 
-    /// <summary>The player wants it: he is asked in any case.</summary>
+    /// <summary>Whether the player has started the current sign-in, so that the game may ask questions about it.</summary>
     bool forceConfirm;
 
     ResultType resultType;
 
     public static SocialManager? instance => Single<SocialManager>.Instance;
 
-    /// <summary>Whoever subscribes must unsubscribe: the event outlives sessions.</summary>
+    /// <summary>Raised when a sign-in with the platform (such as Game Center) has finished. The arguments contain the result.</summary>
+    /// <remarks>The event is kept when the game reloads, so handlers must unsubscribe.</remarks>
     public static event Events.SocialHandler? AuthenticationFinished;
 
-    /// <inheritdoc cref="AuthenticationFinished"/>
+    /// <summary>Raised when the player has been signed out of the platform, such as Game Center.</summary>
+    /// <remarks>The event is kept when the game reloads, so handlers must unsubscribe.</remarks>
     public static event SignOutHandler? SignOutFinished;
 
-    /// <summary>The platform has answered. Comes before the link is looked at.</summary>
+    /// <summary>Raised when the platform has answered a sign-in, before the server checks which city the account is linked with.</summary>
     public event Action? OnSocialAuthentication;
 
     public static ISocialPlatform Platform { get; set; } = new SampleSocialPlatform();
 
     public static bool IsAndroid => Toolbox.GetDeviceOSVersion().StartsWith("android", StringComparison.Ordinal);
 
-    /// <summary>No platform tells it.</summary>
+    /// <summary>The e-mail address of the platform user. Always null, because no platform provides it.</summary>
     public string? email => null;
 
     public bool authenticated => Platform.LocalUser != null;
 
-    /// <summary>Signed in, and linked with this very city.</summary>
+    /// <summary>
+    /// Whether the player is signed in with the platform (such as Game Center), and the last sign-in linked the player's city or switched
+    /// to the city that was linked.
+    /// </summary>
+    /// <remarks>False if the account was already linked with this city before the sign-in.</remarks>
     public bool connected => authenticated && resultType is ResultType.userNotFound or ResultType.loadExistUserAccepted;
 
+    /// <summary>Signs the player in with the platform, such as Game Center.</summary>
+    /// <param name="saveUser">Whether to link the platform account with the player's city as well.</param>
+    /// <param name="forceConfirm">Whether the player has started the sign-in, so that the game may ask questions about it.</param>
     public void Authenticate(bool saveUser, bool forceConfirm)
     {
         (this.saveUser, this.forceConfirm) = (saveUser, forceConfirm);
         SignIn().LogFailure(this);
     }
 
-    /// <summary>Forgets who is signed in, so that the next sign-in asks.</summary>
+    /// <summary>Signs the platform user out on this device, so that the next sign-in asks again who is playing.</summary>
     public void AskAnew() => Platform.SignOut();
 
-    /// <summary>Drops the link first. If the server does not, everything stays.</summary>
+    /// <summary>
+    /// Removes the link between the player's city and the platform account, and then signs the platform user out. If the server does not
+    /// remove the link, nothing changes.
+    /// </summary>
     public void SocialPlayerSignOut()
     {
         if (Platform.LocalUser is not { } user)
@@ -114,7 +127,8 @@ public sealed class SocialManager : LoadingStateHandler
     void UserManager_SocialFailureHandler(UserManager.FailureType type, NetworkResult? result)
     {
         if (type != UserManager.FailureType.playerInfo)
-            return; // of another request, such as for a name
+            // The failure belongs to another request, such as the registration of the city's name.
+            return;
         StopListening();
         dispatchEvent(ResultType.sendDataFailed, (result?.response ?? 0).ToString());
     }
@@ -129,7 +143,8 @@ public sealed class SocialManager : LoadingStateHandler
     async Task FollowLink(byte[] reply)
     {
         var linked = ThriftCodec.FromBytes<PlayerRecord>(reply);
-        var salt = linked.PhotoUrl ?? ""; // the key to that city, which must not get into the log
+        // The secret key of the linked city, which must not appear in the log.
+        var salt = linked.PhotoUrl ?? "";
         Qeltlogger.LogInfo($"The platform's user is linked with player {linked.Id}, level {linked.Level}.");
         if (salt == "")
             dispatchEvent(ResultType.userNotFound, "User not found");
@@ -141,7 +156,10 @@ public sealed class SocialManager : LoadingStateHandler
             dispatchEvent(ResultType.loadExistUserCanceled, "Load exist user canceled");
     }
 
-    /// <summary>How often the choice may be put off. Null: it is not offered any more, unless the player asks for it.</summary>
+    /// <summary>
+    /// Returns how often the player may postpone the choice between the current city and the city that is linked with the platform account.
+    /// Null if the game must no longer offer that choice by itself.
+    /// </summary>
     int? FindLimit() => forceConfirm ? DefaultLimit
         : int.TryParse(_scriptEngine.GetConstant("MAX_ACCOUNT_SWITCH_CONFIRMATION_COUNT"), out var limit) && TimesShown < limit ? limit
         : null;
@@ -165,7 +183,8 @@ public sealed class SocialManager : LoadingStateHandler
                 dispatchEvent(ResultType.loadExistButCurrentUserSelectedAgain, "Load exist but current user selected again");
                 break;
             case SocialAccountLoginResult.CloudUserSelected:
-                await _networkManager.FlushBatchList(); // what was done here belongs to this city
+                // Unsent events belong to the current city, so send them before switching to the other city.
+                await _networkManager.FlushBatchList();
                 if (IsDestroyed)
                     return;
                 _userManager.SetSalt(salt);
@@ -181,7 +200,8 @@ public sealed class SocialManager : LoadingStateHandler
     void dispatchEvent(ResultType type, string message)
     {
         resultType = type;
-        // who is signed in counts as linked with this city; the line may fail whoever is so already
+        // A signed-in user counts as linked with this city, so a user who is not linked must be signed out. When a request fails, the user
+        // may already be linked, so only a sign-in that the player has started is undone.
         if (type is ResultType.loadExistUserCanceled or ResultType.loadExistButCurrentUserSelectedAgain || type == ResultType.sendDataFailed && forceConfirm)
             Platform.SignOut();
         AuthenticationFinished.Raise(handler => handler(this, new(type, message)));

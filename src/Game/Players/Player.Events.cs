@@ -1,14 +1,19 @@
 namespace Pellorin.Players;
 
-// What the player tells the rest of the game. Counters on the screen follow the GUI updates, which come when items arrive there.
+// The events with which the player's state notifies the rest of the game. The counters on the screen follow the GUIUpdate events, which are
+// raised when the received items reach their counter.
 public partial class Player
 {
     public event PlayerEvent.LoadCompleteHandler? LoadComplete;
 
-    /// <summary>Of gems, money and items. Always raised on the game thread.</summary>
+    /// <summary>Raised when the number of the player's gems, money or stored items changes. Always raised on the game thread.</summary>
     public event PlayerEvent.ResourceChangedHandler? ResourceChange;
 
     public event PlayerEvent.ResourceArrivedHandler? ResourceGUIUpdate;
+    /// <summary>
+    /// Raised when the player receives stored items, or cannot receive them because the warehouse is full. The warehouse counter then
+    /// appears for a few seconds.
+    /// </summary>
     public event PlayerEvent.AchieveHappenedHandler? AchieveHappen;
     public event PlayerEvent.AchieveHappenedHandler? PopulationAchieveHappen;
     public event PlayerEvent.MoneyArrivedHandler? MoneyGUIUpdate;
@@ -18,11 +23,12 @@ public partial class Player
     public event PlayerEvent.PopulationArrivedHandler? PopulationGUIUpdate;
     public event PlayerEvent.RankChangedHandler? RankChange;
 
-    /// <summary>The experience suffices for the next level.</summary>
+    /// <summary>Raised each time the player gains experience while the experience is enough for the next level.</summary>
     public event PlayerEvent.LevelUpHandler? LevelUp;
 
     public event PlayerEvent.LikeChangedHandler? OnLikeChanged;
     public event PlayerEvent.PlayerNameChange? OnPlayerNameChange;
+    /// <summary>Raised when the player receives a token, so that the button of the build menu is animated.</summary>
     public event PlayerEvent.BuildingButtonUpdateHandler? OnBuildingButtonUpdate;
 
     public void UpdateResourceGUI(bool hasAnimation) => ResourceGUIUpdate.Raise(handler => handler(this, new(hasAnimation)));
@@ -35,10 +41,16 @@ public partial class Player
 
     public void UpdatePopulationGUI(bool hasAnimation) => PopulationGUIUpdate.Raise(handler => handler(this, new(hasAnimation)));
 
-    /// <summary>New things can be built.</summary>
+    /// <summary>
+    /// Animates the button of the build menu, to show that the player can build something new. Called when the player receives a token,
+    /// which pays for a building.
+    /// </summary>
     public void UpdateBuildingMenuButton() => OnBuildingButtonUpdate.Raise(handler => handler());
 
-    /// <summary>All kinds but money and gems count as stored items.</summary>
+    /// <summary>
+    /// Updates the counter for money, gems or stored items on the screen, with an animation. Every type except money and gems counts as a
+    /// stored item.
+    /// </summary>
     public void UpdateGUI(Resource.Type resource)
     {
         if (resource == Resource.Type.money)
@@ -49,7 +61,7 @@ public partial class Player
             UpdateResourceGUI(true);
     }
 
-    /// <summary>Moves the counter that shows this kind.</summary>
+    /// <summary>Updates the counter on the screen that shows the given type of item.</summary>
     public void UpdateAppropriateGUI(Resource.Type resource, bool hasAnimation)
     {
         switch (resource)
@@ -75,6 +87,10 @@ public partial class Player
         }
     }
 
+    /// <summary>
+    /// Shows the warehouse counter for a few seconds, because the player has received stored items or the warehouse is full.
+    /// </summary>
+    /// <param name="couldHappen">False if the items did not fit into the warehouse.</param>
     public void FireAchieveHappen(bool couldHappen) => AchieveHappen.Raise(handler => handler(this, new(couldHappen)));
 
     public void FirePopulationAchieveHappened(bool couldHappen) =>

@@ -1,13 +1,16 @@
 namespace Pellorin.Players;
 
-// How a loaded player becomes the live one.
+// Fills the player's state from the data that the server sends at log-in.
 public partial class Player
 {
-    /// <summary>The numbers of the item kinds that the warehouse counts: goods, materials with boosts, tokens.</summary>
+    /// <summary>
+    /// The ranges of the item types that are counted for the warehouse: products, building materials with caravan boosts, and tokens. The
+    /// end of a range is excluded.
+    /// </summary>
     static readonly (int From, int To)[] storedKinds = [(600, 800), (400, 500), (2000, 3000)];
 
-    /// <summary>Once in a session.</summary>
-    /// <returns>Whether the data was complete. If not, the player is half made and the game must not go on.</returns>
+    /// <summary>Fills the player's state from the data that the server sent at log-in. Called once in a session.</summary>
+    /// <returns>False if the data was incomplete. The player is then only partly initialized, and the game must not start.</returns>
     public bool Init(LoadData loadedData)
     {
         this.loadedData = loadedData;

@@ -2,11 +2,14 @@ namespace Pellorin.Players;
 
 public partial class Player
 {
-    /// <summary>Why gems, money or items came or went. The rules and the analytics know the reasons by their names.</summary>
+    /// <summary>
+    /// The reasons for which the player's gems, money or items change. The server's rules and the analytics services use the reasons by
+    /// name.
+    /// </summary>
     public enum ResourceUpdateEvent
     {
         NotSet,
-        Unknown, // The rules gave a name that is none of these.
+        Unknown, // The server's rules gave a reason that is not in this list.
         OrderFulfilled,
         TradeCenter,
         OnLoadCargo,

@@ -1,32 +1,44 @@
 namespace Pellorin.Players;
 
-// Gems, money and items: every change goes through here and is announced. Nothing here asks whether the player has enough.
+// Every change of gems, money and items passes through this part of the class, which raises an event for it. Nothing here checks whether
+// the player has enough.
 public partial class Player
 {
     int _pearl = -1;
     int _money = -1;
 
-    /// <summary>Gems; -1 until the player is loaded. Only the rules set it: the game calls <see cref="AddPearl"/> and says why.</summary>
+    /// <summary>
+    /// The number of the player's gems, or -1 until the player is loaded. Only the server's rules set it; the game calls <see
+    /// cref="AddPearl"/>, which also takes the reason.
+    /// </summary>
     public int pearl
     {
         get => _pearl;
         set => AddPearl(value - _pearl, resourceUpdateReason, resourceUpdateNotes);
     }
 
-    /// <summary>-1 until the player is loaded. Only the rules set it: the game calls <see cref="AddMoney"/> and says why.</summary>
+    /// <summary>
+    /// The player's money, or -1 until the player is loaded. Only the server's rules set it; the game calls <see cref="AddMoney"/>, which
+    /// also takes the reason.
+    /// </summary>
     public int money
     {
         get => _money;
         set => AddMoney(value - _money, resourceUpdateReason, resourceUpdateNotes);
     }
 
-    /// <summary>The reason of the changes that the rules make, until they give another one.</summary>
+    /// <summary>
+    /// The reason that is reported for changes of gems and money by the server's rules. It applies until the rules set another one.
+    /// </summary>
     public ResourceUpdateEvent resourceUpdateReason { get; set; }
 
-    /// <summary>What the reason refers to, such as an item.</summary>
+    /// <summary>A detail of the reason that is reported for changes of gems and money, such as the name of an item.</summary>
     public string resourceUpdateNotes { get; set; } = "";
 
-    /// <summary>What counts of stored items are shown multiplied by. 0 until the script program has told it.</summary>
+    /// <summary>
+    /// The factor by which the game multiplies the counts of stored items before it shows them. 0 until the server's JavaScript program has
+    /// returned it.
+    /// </summary>
     public int resourceCountMultiplier { get; private set; }
 
     public int GetResourceCount(Resource.Type type) => type switch
@@ -36,7 +48,8 @@ public partial class Player
         _ => storage.Count(type),
     };
 
-    /// <param name="amount">Negative to take gems.</param>
+    /// <summary>Changes the number of the player's gems, and reports the reason to the analytics services.</summary>
+    /// <param name="amount">The number of gems to add. A negative number takes gems away.</param>
     public void AddPearl(int amount, ResourceUpdateEvent reasonEvent, string reasonId)
     {
         if (amount == 0)
@@ -47,13 +60,15 @@ public partial class Player
         AnalyticController.Instance.LogResourceEvent("Gem", amount, reasonEvent, reasonId);
     }
 
-    /// <param name="amount">Negative to take money.</param>
+    /// <summary>Changes the player's money, and reports the reason to the analytics services.</summary>
+    /// <param name="amount">The amount to add. A negative amount takes money away.</param>
     public void AddMoney(int amount, ResourceUpdateEvent reasonEvent, string reasonId)
     {
         if (amount == 0)
             return;
         CheckReason(nameof(money), reasonEvent);
-        FireResourceChange(Resource.Type.money, _money + amount, _money); // Unlike for gems, who asks now gets the old amount.
+        // Unlike for gems, the event is raised before the amount changes, so handlers that read the property get the old amount.
+        FireResourceChange(Resource.Type.money, _money + amount, _money);
         _money += amount;
         AnalyticController.Instance.LogResourceEvent("Money", amount, reasonEvent, reasonId);
     }
@@ -64,7 +79,7 @@ public partial class Player
     public void RemoveResource(Requirement requirement, ResourceUpdateEvent reasonEvent, string reasonId) =>
         Change(requirement.product.type, -requirement.count, reasonEvent, reasonId);
 
-    /// <summary>Adds items that were just bought with gems or with a video.</summary>
+    /// <summary>Adds items that the player has just paid for with gems or by watching an advert video.</summary>
     public void AddResourceGainedWithGem(Requirement requirement, ResourceUpdateEvent reasonEvent, string reasonId) =>
         ChangeCount(requirement.product.type, requirement.count, reasonEvent, reasonId);
 
@@ -73,12 +88,19 @@ public partial class Player
 
     public bool IsResourceCountMultiplierLoaded() => resourceCountMultiplier != 0;
 
-    /// <summary>What a count of that kind is shown multiplied by.</summary>
+    /// <summary>
+    /// Returns the factor by which the game multiplies counts of the given item type before it shows them. 1 for types that the warehouse
+    /// does not store.
+    /// </summary>
     public int GetResourceMultiplier(Resource.Type type) => type.isStorageResource ? resourceCountMultiplier : 1;
 
     public int GetResourceMultiplier(Requirement requirement) => GetResourceMultiplier(requirement.product.type);
 
-    /// <summary>Stored items announce their change twice: the bank does it, and then this, which knows of uncounted kinds, too.</summary>
+    /// <summary>Adds or removes items of any type, and raises an event for the change.</summary>
+    /// <remarks>
+    /// The event is raised twice for types that are counted in the warehouse, because <see cref="StorageBank"/> raises it as well. Other
+    /// types rely on this method.
+    /// </remarks>
     void Change(Resource.Type type, int amount, ResourceUpdateEvent reasonEvent, string reasonId)
     {
         ChangeCount(type, amount, reasonEvent, reasonId);

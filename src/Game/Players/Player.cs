@@ -1,9 +1,10 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// The live state of the loaded player; on a visit, of the one who is visited. The rules read and write its public properties
-/// by name, as "_player", and so does the script program: each name is a contract with the server.
-/// </summary>
+/// <summary>The player whose city is loaded: the user of this device, or the owner of the city during a visit.</summary>
+/// <remarks>
+/// The server's rules (as <c>_player</c>) and its JavaScript program read and write the public properties by name, so a property must not
+/// be renamed.
+/// </remarks>
 public sealed partial class Player : LoadingStateHandler, IContext
 {
     readonly Context context;
@@ -16,7 +17,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
         storage = new StorageBank(this);
     }
 
-    /// <summary>What the player was made from. Much that only one screen needs is read here.</summary>
+    /// <summary>The data that the server sent for this player at log-in. Screens read rarely needed values directly from it.</summary>
     public LoadData loadedData { get; private set; } = new();
 
     public long id { get; private set; }
@@ -45,7 +46,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
             var old = field;
             field = value;
             XpChange.Raise(handler => handler(this, new(Resource.Type.xp, value, old)));
-            // The level itself rises when the player has seen it: the rules write it then.
+            // The level itself does not change here: the tutorial raises it when the celebration of the new level starts.
             if (value >= maxXp)
                 LevelUp.Raise(handler => handler(this, new(Resource.Type.xp, level + 1, level)));
         }
@@ -53,10 +54,10 @@ public sealed partial class Player : LoadingStateHandler, IContext
 
     public int minXp => _scriptEngine.GetMinXpForPlayerLevel(level);
 
-    /// <summary>The experience that the next level takes.</summary>
+    /// <summary>The total experience that the player needs to reach the next level.</summary>
     public int maxXp => Ask("@maxXp");
 
-    /// <summary>The celebration of a new level is on the screen.</summary>
+    /// <summary>Whether the celebration of a new level is in progress. Always false at present, because no code sets it to true.</summary>
     public bool inLevelUpAnimation { get; set; }
 
     public int rank
@@ -78,7 +79,7 @@ public sealed partial class Player : LoadingStateHandler, IContext
     public int leagueReachPoint { get; set; }
     public int currentLeague { get; set; }
 
-    /// <summary>The league event that the player takes part in, or the empty text.</summary>
+    /// <summary>The name of the league event for which the player has signed up, or an empty string.</summary>
     public string currentEventName { get; set; } = "";
 
     public int likesReceivedTotal
@@ -89,29 +90,33 @@ public sealed partial class Player : LoadingStateHandler, IContext
             if (field == value)
                 return;
             var args = new PlayerEvent.PlayerChangesArgs(Resource.Type.none, value, field);
-            OnLikeChanged.Raise(handler => handler(this, args)); // Who asks now gets the old number.
+            // The event is raised before the value changes, so handlers that read the property get the old number.
+            OnLikeChanged.Raise(handler => handler(this, args));
             field = value;
         }
     }
 
     public int likesReceivedSinceLastLoad { get; set; }
 
-    /// <summary>On a visit: this device's player likes the city.</summary>
+    /// <summary>During a visit: whether the user of this device likes the visited city.</summary>
     public bool didILikeThisCity { get; set; }
 
-    /// <summary>Seconds since 1970.</summary>
+    /// <summary>
+    /// The start of the day on which the player last collected the daily present, in seconds since 1970. The next present is available 24
+    /// hours later.
+    /// </summary>
     public int dailyRewardLastCollected { get; set; }
 
     public int dailyRewardIteration { get; set; }
     public int maxDailyRewardIteration => Ask("@maxDailyRewardIteration");
 
-    /// <summary>In this session.</summary>
+    /// <summary>Whether the player has collected the daily present in this session.</summary>
     public bool dailyRewardCollected { get; set; }
 
     public int maxDailyGiftsAvailable => Ask("@maxGiftsLimit");
     public int maxFriendsLimit => Ask("@maxFriendsLimit");
 
-    /// <summary>The highest price in gems that a video pays.</summary>
+    /// <summary>The highest price in gems that the player can pay by watching an advert video instead.</summary>
     public int gemsToReplaceByVideo => Ask("@gemsToReplaceByVideo");
 
     public int priceMultiplier => Ask("@priceMultiplier");
@@ -121,30 +126,35 @@ public sealed partial class Player : LoadingStateHandler, IContext
 
     public StorageBank storage { get; }
 
-    /// <summary>The warehouse's room. The city's buildings make it up, as they do the population.</summary>
+    /// <summary>
+    /// The number of items that fit into the player's warehouse. The server's rules update it when the city's buildings change.
+    /// </summary>
     public int storageMaxCapacity { get; set; }
 
     public int storageCurrentCapacity => storage.sum;
     public StorageManager? storageManager { get; private set; }
 
-    /// <summary>The settings that the server keeps.</summary>
+    /// <summary>The player's settings that the server stores.</summary>
     public ProfileKeyValueManager metadata => ProfileKeyValueManager.instance;
 
     public BuildingBank buildingCount { get; } = new();
 
-    // What stands in the city, by id.
+    // The buildings, obstacles and decorations in the city, by their ids.
     public Dictionary<int, Building> buildings { get; } = [];
     public Dictionary<int, Building> obstacles { get; } = [];
     public Dictionary<int, Building> decorations { get; } = [];
 
     public IReadOnlyList<OrderCharacter> currentOrderCharacters => OrderProvider.Instance?.CurrentOrderCharacters ?? [];
 
-    /// <summary>Absent until the game proper begins.</summary>
+    /// <summary>
+    /// The player's tribe, a group of players who help each other. Null until the loading page has closed. To find out whether the player
+    /// is in a tribe, use <see cref="hasTribe"/>.
+    /// </summary>
     public Tribe? tribe { get; private set; }
 
     public bool hasTribe => tribe?.tribeData != null;
 
-    /// <summary>The player may act for the tribe.</summary>
+    /// <summary>Whether the player may act for the tribe, as its creator or as an elder.</summary>
     public bool iAmTribeAuthority
     {
         get

@@ -1,9 +1,9 @@
 namespace Pellorin.Players;
 
-/// <summary>Handlers and arguments of the player's events.</summary>
+/// <summary>The delegates and arguments of the events that the player's state raises.</summary>
 public static class PlayerEvent
 {
-    /// <param name="args">Always absent.</param>
+    /// <param name="args">Always null.</param>
     public delegate void LoadCompleteHandler(Player sender, PlayerChangesArgs? args);
 
     public delegate void ResourceChangedHandler(Player sender, PlayerChangesArgs args);
@@ -32,11 +32,13 @@ public static class PlayerEvent
 
     public delegate void BuildingButtonUpdateHandler();
 
-    /// <param name="type">None for a rank or for likes.</param>
+    /// <summary>The old and the new value of a number that belongs to the player, such as money, experience or rank.</summary>
+    /// <param name="type">The type of the changed item. None for a change of the player's rank or likes.</param>
     public sealed record PlayerChangesArgs(Resource.Type type, int newValue, int oldValue);
 
-    /// <param name="hasAnimation">The counter moves to its new value.</param>
+    /// <param name="hasAnimation">Whether the counter on the screen plays an animation.</param>
     public sealed record PlayerGUIUpdateArgs(bool hasAnimation);
 
+    /// <param name="couldBeCollected">False if the items did not fit into the warehouse.</param>
     public sealed record PlayerAchieveHappenArgs(bool couldBeCollected);
 }

@@ -2,7 +2,10 @@ namespace Pellorin.Players;
 
 public static class PlayerRelation
 {
-    /// <summary>What another player is to this one, as <see cref="Protocol.PlayerRecord.RelationType"/> says.</summary>
+    /// <summary>
+    /// The relation of another player to the user, which decides what the user can do with that player in a list. Stored in <see
+    /// cref="Protocol.PlayerRecord.RelationType"/>.
+    /// </summary>
     public enum Type
     {
         none,

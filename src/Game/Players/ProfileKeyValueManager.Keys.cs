@@ -1,6 +1,7 @@
 namespace Pellorin.Players;
 
-// The keys that the client itself knows. A number that was never set reads as 0; setting one changes the local copy only.
+// The settings that the game itself uses. A number that was never set reads as 0. Setting a property changes the local copy only; updateKey
+// sends a setting to the server.
 public partial class ProfileKeyValueManager
 {
     public const string METRIC_PLANT_PRODUCTS = "productionCount.plant";

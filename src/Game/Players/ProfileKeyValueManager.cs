@@ -4,9 +4,9 @@ using Thrift;
 namespace Pellorin.Players;
 
 /// <summary>
-/// The player's settings that the server keeps for all devices: texts by key. Unlike other managers it outlives a reload;
-/// each loaded player brings new content.
+/// Holds the player's settings that the server stores, so that they are the same on all devices. Each setting is a text with a key.
 /// </summary>
+/// <remarks>Unlike other managers, this object is kept when the game reloads. Each log-in replaces its content.</remarks>
 public sealed partial class ProfileKeyValueManager : IContext
 {
     readonly Dictionary<string, string> settings = [];
@@ -17,34 +17,32 @@ public sealed partial class ProfileKeyValueManager : IContext
 
     public IReadOnlyDictionary<string, string> Settings => settings;
 
-    /// <summary>0 for what is missing or no number.</summary>
+    /// <summary>Returns one of the player's settings as a number. Returns 0 if the setting is missing or is not a number.</summary>
     public int GetSettingsInt(string key) => int.TryParse(settings.GetValueOrDefault(key), out var value) ? value : 0;
 
-    /// <inheritdoc cref="GetSettingsInt"/>
+    /// <summary>Returns one of the player's settings as a number. Returns 0 if the setting is missing or is not a number.</summary>
     public long GetSettingsLong(string key) => long.TryParse(settings.GetValueOrDefault(key), out var value) ? value : 0;
 
-    /// <summary>Whether the achievement is counted at all.</summary>
+    /// <summary>Whether the player's settings contain the given achievement. If not, the achievement is not counted.</summary>
     public bool AchievementExists(string key) => IsAchievement(key) && settings.ContainsKey(key);
 
-    /// <summary>How many of the achievement's rewards are collected.</summary>
+    /// <summary>Returns how many rewards of an achievement the player has collected.</summary>
     public int GetAchievementState(string key) => GetSettingsInt(CheckAchievement(key));
 
     public void SetAchievementState(string key, int value) => Set(CheckAchievement(key), value);
 
-    /// <summary>The empty text for a key that is not there.</summary>
+    /// <summary>Returns one of the player's settings as text, or an empty text if the setting is missing.</summary>
     public Variant getVariable(string varName) => new(settings.GetValueOrDefault(varName, ""));
 
-    /// <summary>Changes the local copy only.</summary>
+    /// <summary>Changes a setting in the local copy only, without notifying the server.</summary>
     public void setVariable(string varName, Variant value) => settings[varName] = value.AsString;
 
-    /// <summary>
-    /// Sends a setting to the server, which answers with all of them. The local copy changes only then: whoever needs the value
-    /// at once sets it, too.
-    /// </summary>
-    /// <param name="failureCallback">Called when the server refuses or cannot be reached.</param>
+    /// <summary>Sends a changed setting to the server. The local copy changes only when the server has replied.</summary>
+    /// <param name="failureCallback">Called if the server refuses the change or cannot be reached.</param>
+    /// <remarks>A caller that needs the new value at once must also set it locally. The server replies with all settings.</remarks>
     public void updateKey(string key, string value, Request.CallbackHandler? failureCallback = null)
     {
-        // the push token is a secret
+        // The push token is a secret, so it must not appear in the log.
         Qeltlogger.LogInfo($"setting key value.  key: {key}   value: {(key == SETTINGS_PUSH_TOKEN ? "***" : value)}");
         var form = Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["key"] = key, ["value"] = value });
         SendRequestWrapper.Send(AppController.instance!.baseURL + AppConfig.DEF_PROFILE_URL, form, Answered, Failed,
@@ -61,8 +59,9 @@ public sealed partial class ProfileKeyValueManager : IContext
             {
                 LoadProfileKeyValueDataHandler(result);
             }
-            catch (TException) // a page of somebody else, as of a hotel's network
+            catch (TException)
             {
+                // A network with a log-in page, as in hotels, has replied with a web page instead of the server's data.
                 Failed(result);
             }
         }
@@ -74,7 +73,7 @@ public sealed partial class ProfileKeyValueManager : IContext
         }
     }
 
-    /// <summary>Replaces all settings.</summary>
+    /// <summary>Replaces all settings in the local copy.</summary>
     public void LoadProfileKeyValueDataHandler(Dictionary<string, string> profileKeyValuePairs)
     {
         settings.Clear();
@@ -82,10 +81,11 @@ public sealed partial class ProfileKeyValueManager : IContext
             settings[key] = value;
     }
 
-    /// <summary>
-    /// Takes the server's answer to a changed setting. It may not know yet of the player's last actions, so what they count
-    /// or have bought does not fall. One for an earlier session may be of another player.
-    /// </summary>
+    /// <summary>Applies the server's reply to a changed setting. The reply contains all settings of the player.</summary>
+    /// <remarks>
+    /// The server may not have processed the player's latest actions yet, so counters and purchased time never decrease here. A reply to an
+    /// earlier session is ignored, because it may belong to another player.
+    /// </remarks>
     public void LoadProfileKeyValueDataHandler(NetworkResult networkResult)
     {
         if (networkResult.status != NetworkResult.NetworkResultStatus.Ok
@@ -94,7 +94,8 @@ public sealed partial class ProfileKeyValueManager : IContext
         foreach (var key in settings.Keys.Where(OnlyRises))
             if (GetSettingsLong(key) > (long.TryParse(answer.GetValueOrDefault(key), out var known) ? known : 0))
                 answer[key] = settings[key];
-        // counted here alone: gifts begin anew each day, and the server has a new level's money before the player
+        // Keep the client's own numbers: it resets the count of sent gifts every day, and the server adds the money for a new level before
+        // the client does.
         foreach (var key in (string[])[SETTINGS_SOCIAL_TOTAL_GIFTS_SENT, METRIC_TOTAL_GOLD])
             answer[key] = GetSettingsLong(key).ToString();
         LoadProfileKeyValueDataHandler(answer);

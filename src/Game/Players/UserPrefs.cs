@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>The settings of this device. Each server connection has its own.</summary>
+/// <summary>Stores the game's settings on this device, separately for each server connection.</summary>
 public static class UserPrefs
 {
     public enum prefKey
@@ -55,13 +55,16 @@ public static class UserPrefs
     public static event PrefKeyIntValueChangeHandler? OnPrefKeyIntValueChange;
     public static event PrefKeyStringValueChangeHandler? OnPrefKeyStringValueChange;
 
-    /// <summary>What stays as it is, whoever plays.</summary>
+    /// <summary>The settings that are kept on this device when another player logs in: language, music and sound effects.</summary>
     public static readonly prefKey[] OfTheDevice = [prefKey.def_lang, prefKey.bckg_music_enabled, prefKey.sfx_sounds_enabled];
 
     static AppConfig.Connection Connection => AppController.instance?.connection
         ?? throw new InvalidOperationException("Settings belong to a connection, and there is none between two sessions.");
 
-    /// <summary>The oldest versions wrote the settings of the first connection under other names. They are still read.</summary>
+    /// <summary>
+    /// Whether old versions of the game may have stored settings under other names. Only the settings of the first connection have such
+    /// names, and the game still reads them.
+    /// </summary>
     static bool HasLegacyKeys => Connection == AppConfig.Connection.mycountry;
 
     public static string GetString(prefKey key, string defaultValue = "") =>
@@ -89,10 +92,12 @@ public static class UserPrefs
     {
         App.Preferences.Remove(KeyOf(key));
         if (HasLegacyKeys)
-            App.Preferences.Remove(LegacyKeyOf(key)); // or the old value would come back
+            // Otherwise the next read would return the value that an old version stored.
+            App.Preferences.Remove(LegacyKeyOf(key));
     }
 
-    /// <summary>Drops all settings of a connection, which need not be the present one.</summary>
+    /// <summary>Deletes all settings of a server connection on this device. The connection need not be the current one.</summary>
+    /// <param name="but">The settings to keep.</param>
     public static void DeleteAll(AppConfig.Connection connection, params prefKey[] but)
     {
         foreach (var key in Enum.GetValues<prefKey>().Except(but))

@@ -1,22 +1,29 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A field that is always written and must be there when its record is read.</summary>
+/// <summary>
+/// Marks a property as a required field of a record. The field is always written, and a record without it cannot be read.
+/// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 sealed class RequiredAttribute(short id) : Attribute
 {
     public short Id => id;
 }
 
-/// <summary>A field that is written once it has been assigned.</summary>
+/// <summary>Marks a property as an optional field of a record. The field is written only if a value has been assigned.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 sealed class OptionalAttribute(short id) : Attribute
 {
     public short Id => id;
 
-    /// <summary>Counts as assigned from the start, with 0 or an empty list.</summary>
+    /// <summary>
+    /// Whether the field counts as assigned in a new record, with its default value or an empty list. The record then writes the field even
+    /// if no value was assigned.
+    /// </summary>
     public bool StartsSet { get; set; }
 }
 
-/// <summary>A field that a record's text form masks, since it ends in logs.</summary>
+/// <summary>
+/// Marks a record's field as secret. Its value is masked when the record is converted to text, because such texts are logged.
+/// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 sealed class SecretAttribute : Attribute;

@@ -3,7 +3,9 @@ using System.Net.Sockets;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Performs single tries of requests. Whatever happens on the way ends as a <see cref="NetworkResult"/>.</summary>
+/// <summary>
+/// Sends HTTP requests, each of them once. Every outcome, including failures and time-outs, is returned as a <see cref="NetworkResult"/>.
+/// </summary>
 public static class HttpRequestManager
 {
     internal readonly record struct HttpClientConfig(TimeSpan Timeout);
@@ -13,7 +15,7 @@ public static class HttpRequestManager
     static readonly Dictionary<HttpClientConfig, HttpMessageInvoker> httpClientPool = [];
     static CookieContainer sharedCookieContainer = new();
 
-    /// <summary>The one that last set a cookie.</summary>
+    /// <summary>The server that has set a cookie most recently, and so knows the player's session.</summary>
     static ServerConnectionInfo? sessionServer;
     static HttpMessageHandler? network;
 
@@ -25,7 +27,7 @@ public static class HttpRequestManager
         network = null;
     };
 
-    /// <summary>The server at that address has given this client a session.</summary>
+    /// <summary>Whether the server at this address has given the client a session cookie.</summary>
     public static bool HasCookies(string url)
     {
         if (GetServerConnectionInfoFor(url) is { } server)
@@ -33,7 +35,7 @@ public static class HttpRequestManager
         return sharedCookieContainer.GetCookies(new Uri(url)).Count > 0;
     }
 
-    /// <summary>The one way to the network, for all HTTP clients.</summary>
+    /// <summary>The handler through which all HTTP clients of the game access the network.</summary>
     internal static HttpMessageHandler Network => network ??= App.Platform.OpenNetwork(sharedCookieContainer);
 
     static CookieCollection CurrentCookies => sharedCookieContainer.GetCookies(new Uri(ServerSelector.currentServerBaseUrl.url));
@@ -87,7 +89,7 @@ public static class HttpRequestManager
             return NetworkResult.NetworkResultStatus.Ok;
         if (GameManager.IsLogicalErrors(response.StatusCode))
         {
-            // who has no tribe is told so with a 404
+            // A 404 is a normal response, for example for a player without a tribe, so it is not logged as a warning.
             Qeltlogger.Log(response.StatusCode == HttpStatusCode.NotFound ? Qeltlogger.LogLevel.Info : Qeltlogger.LogLevel.Warn,
                 $"HttpRequestManager: Logical error ({response.StatusCode}) happened for a request to {url}.");
             return NetworkResult.NetworkResultStatus.LogicalError;
@@ -102,7 +104,7 @@ public static class HttpRequestManager
         return response.Content.Headers.ContentEncoding.FirstOrDefault() == "gzip" && body.Length > 0 ? DecompressGZip(body) : body;
     }
 
-    /// <summary>Data that is no gzip stream is an error.</summary>
+    /// <summary>Decompresses gzip data. Throws an exception if the data has another format.</summary>
     public static byte[] DecompressGZip(byte[] data) => Toolbox.GZipDecompress(data);
 
     internal static HttpMessageInvoker GetHttpClientForConfig(HttpClientConfig config) =>
@@ -113,7 +115,7 @@ public static class HttpRequestManager
     static HttpMethod GetHttpMethod(Request.RequestType requestType) =>
         requestType == Request.RequestType.GET ? HttpMethod.Get : HttpMethod.Post;
 
-    /// <summary>The configured server that a URL leads to.</summary>
+    /// <summary>Returns the configured server that a URL belongs to, or null if there is none.</summary>
     static ServerConnectionInfo? GetServerConnectionInfoFor(string url)
     {
         try
@@ -127,7 +129,10 @@ public static class HttpRequestManager
         }
     }
 
-    /// <summary>The game may go on at another of its servers, which has given no session yet.</summary>
+    /// <summary>
+    /// Copies the session cookie to the server that receives the request, if that server has none yet. The game may switch between its
+    /// servers during a session.
+    /// </summary>
     static void TakeSessionAlong(Request request)
     {
         if (sessionServer != null && GetServerConnectionInfoFor(request.url) is { } server
@@ -135,7 +140,7 @@ public static class HttpRequestManager
             CopyCookies(new(sessionServer.url), new(server.url));
     }
 
-    // A server that is reached under another host's name sets its cookies for that name; they are kept for both.
+    // A server that is reached under another host name sets its cookies for that name. The client keeps them for both names.
 
     static void HostOverridePreprocess(Request request, HttpRequestMessage message)
     {
@@ -153,7 +158,9 @@ public static class HttpRequestManager
                 KeepCookie(OverrideUri(server), cookie);
     }
 
-    /// <summary>As for every other host, what a server sets for somebody else is left out.</summary>
+    /// <summary>
+    /// Stores a cookie from a response. Ignores a cookie that the server has set for a foreign host, as for any other server.
+    /// </summary>
     static void KeepCookie(Uri host, string cookie)
     {
         try

@@ -1,9 +1,9 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Repeats an operation until it succeeds, with pauses that grow. Nothing in the game uses it.</summary>
+/// <summary>Repeats an operation until it returns true, with increasing pauses between the attempts. Nothing in the game uses it.</summary>
 public sealed class InvokeWithSteppedDelayRetry() : InvokeWithSteppedDelayRetry<bool>(isDone => isDone);
 
-/// <summary>Repeats an operation until its value is good, with pauses that grow.</summary>
+/// <summary>Repeats an operation until its result meets a condition, with increasing pauses between the attempts.</summary>
 public class InvokeWithSteppedDelayRetry<T>(Predicate<T> evaluatorFunction) : SteppedDelayProvider
 {
     public Task DoAsync(Func<T> operation) => DoForTaskAsync(() => Task.FromResult(operation()));

@@ -1,6 +1,8 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Handlers and arguments of the event queue's events.</summary>
+/// <summary>
+/// Delegates and arguments for the events of <see cref="NetworkManager"/>, which sends the player's actions to the server.
+/// </summary>
 public static class NetEvent
 {
     public delegate void NetworkEventAddedHandler(NetworkManager sender, NetworkEventAddedArgs args);
@@ -9,7 +11,8 @@ public static class NetEvent
 
     public delegate void NetworkEventsSentHandler(NetworkManager sender, NetworkEventsSentArgs args);
 
-    /// <param name="eventBatch">The batch itself: what is changed now is sent.</param>
+    /// <summary>The arguments of the event that is raised right before a batch of game events is sent.</summary>
+    /// <param name="eventBatch">The batch itself, not a copy. Changes by subscribers are sent, too.</param>
     public sealed record NetworkEventsSentArgs(NetworkEventBatch eventBatch);
 
     public delegate void NetworkReceivedEventHandler(NetworkManager sender, NetworkReceivedEventArgs args);

@@ -3,27 +3,36 @@ using Thrift.Protocol;
 
 namespace Pellorin.Protocol;
 
-// How batches go out, and what becomes of the answers. Once the session has ended nothing here sends, stores or asks any
-// more: the events belong to the next log-in.
+// This part of the class sends batches of game events and processes the server's responses. After the end of the session it neither sends
+// nor stores events, because the next log-in delivers them.
 public sealed partial class NetworkManager
 {
-    /// <summary>One flush at a time.</summary>
+    /// <summary>Ensures that only one batch of events is sent at a time.</summary>
     readonly SemaphoreQueue flushEventSemaphore = new(1, 1);
 
-    /// <summary>What the next batch tells of the last one: "sentAt", "seqNum" and "response".</summary>
+    /// <summary>
+    /// Information about the last batch of events, which the next batch sends to the server: the time of sending ("sentAt"), the last
+    /// sequence number ("seqNum") and the HTTP status ("response").
+    /// </summary>
     readonly Dictionary<string, string> _LAST_responses = [];
 
-    /// <summary>The server has refused a batch. Only the next log-in delivers events, the refused ones first.</summary>
+    /// <summary>
+    /// Whether no events are sent until the next log-in, because the server has rejected a batch or another account was loaded. The log-in
+    /// then delivers all events, the rejected ones first.
+    /// </summary>
     bool awaitsLogin;
 
     readonly ConcurrentHashSet<Guid> activeAgileFlushTokens = new();
     bool? previousAgileFlushingStatus;
     CancellationTokenSource? loopDelayCancellationTokenSource;
 
-    /// <summary>Some screen shows live data, so batches go out more often.</summary>
+    /// <summary>Whether events are sent more often, because a screen with live data is open.</summary>
     public bool agileFlushingEnabled => activeAgileFlushTokens.Count > 0;
 
-    /// <summary>Sends what waits, unless nothing does. Ends with the server's answer, or when there was none.</summary>
+    /// <summary>
+    /// Sends all waiting game events to the server, if there are any. The task completes when the server has responded or the request has
+    /// failed.
+    /// </summary>
     public async Task FlushBatchList()
     {
         if (IsDestroyed)
@@ -51,10 +60,13 @@ public sealed partial class NetworkManager
         }
     }
 
-    /// <summary>Flushes without making the caller wait.</summary>
+    /// <summary>Starts to send all waiting game events to the server, and returns immediately.</summary>
     public void StartFlushingBatchList() => FlushBatchList().LogFailure(this);
 
-    /// <summary>Ends as soon as nothing waits any more, which may be before the answer.</summary>
+    /// <summary>
+    /// Sends all waiting game events to the server. The task completes when no event is waiting any more, which may be before the server
+    /// responds.
+    /// </summary>
     public async Task SafelyBeginFlushingBatchList()
     {
         var flush = FlushBatchList();
@@ -63,9 +75,11 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>
-    /// For a log-in in the middle of the game, which may bring the session of another account. What waits is handed in first, and
-    /// nothing is sent meanwhile. If a player was loaded, nothing more is sent at all until the game begins anew with him.
+    /// Runs a log-in during the game, and sends no game events in the meantime. Waiting events are sent before, because the log-in may
+    /// switch to another account.
     /// </summary>
+    /// <remarks>If the log-in loads a player, no more events are sent until the game reloads with that player.</remarks>
+    /// <param name="logIn">The log-in to run.</param>
     public async Task HoldFor(Func<Task> logIn)
     {
         await FlushBatchList();
@@ -82,7 +96,10 @@ public sealed partial class NetworkManager
         }
     }
 
-    /// <summary>Moves what waits to the sent events, behind those that went unacknowledged; whether there was any.</summary>
+    /// <summary>
+    /// Adds all waiting events to the batch to be sent, after the events that the server has not confirmed yet. Returns false if there is
+    /// nothing to send.
+    /// </summary>
     async Task<bool> AssembleBatch()
     {
         await waitingListSemaphore.WaitAsync();
@@ -126,7 +143,7 @@ public sealed partial class NetworkManager
         }
         catch (NetworkRequestException error) when (!IsDestroyed)
         {
-            // not left to the request, which may outlive this session and would ask in the next one
+            // The request itself must not report the failure: it may outlive this session and would open the popup in the next one.
             if (error.networkResult.status != NetworkResult.NetworkResultStatus.GameSessionInvalidated)
                 _gameManager.HandleServerErrorCode(error.networkResult.response, error.networkResult.status);
             throw;
@@ -140,7 +157,11 @@ public sealed partial class NetworkManager
             Refuse(result);
     }
 
-    /// <summary>An answer without a body takes the batch, too. A page that somebody else sends in its place does not.</summary>
+    /// <summary>Removes the events that the server has confirmed, and passes its response to the subscribers.</summary>
+    /// <remarks>
+    /// An empty response also confirms the events. Data that is not a record does not: it may come from somewhere else, such as the log-in
+    /// page of a public network.
+    /// </remarks>
     void Acknowledge(NetworkResult result)
     {
         var answer = ReadAnswer(result.data ?? []);
@@ -165,7 +186,8 @@ public sealed partial class NetworkManager
     {
         try
         {
-            // records end with a zero; a text never does, but may begin like a record
+            // The last byte of a record is 0, which is never true for a text. Without this check, the beginning of a text could be read as
+            // a record.
             return data is [.., not 0]
                 ? throw new TProtocolException(TProtocolException.INVALID_DATA, "It is no record.")
                 : ThriftCodec.FromBytes<NetworkResultData>(data);
@@ -185,11 +207,14 @@ public sealed partial class NetworkManager
         AskForReload();
     }
 
-    /// <summary>For when the server does not have what the player did: its own word of him puts that right.</summary>
+    /// <summary>
+    /// Asks the player to reload the game, because the server lacks some of the player's actions. The reload loads the state that the
+    /// server knows.
+    /// </summary>
     internal static void AskForReload() =>
         _gameManager.OpenReloadGamePopUp("flush_batch_list_error_title", "flush_batch_list_error_message", "retry_button", "");
 
-    /// <summary>Forgets all events that the server has not taken. The stored copy stays for the next log-in.</summary>
+    /// <summary>Discards all events that the server has not confirmed. The stored copy stays on the device for the next log-in.</summary>
     public async Task ClearAndIgnoreBatchEventList()
     {
         if (waitingList == null)
@@ -201,7 +226,7 @@ public sealed partial class NetworkManager
         waitingListSemaphore.Release();
     }
 
-    /// <summary>Runs the callbacks that events have. Those of stored events are gone.</summary>
+    /// <summary>Runs the given callback of each event. Events that were loaded from the device have no callbacks.</summary>
     static void Call(List<NetworkEvent> events, Func<ObservableNetworkEvent, Action?> callback)
     {
         foreach (var networkEvent in events.OfType<ObservableNetworkEvent>())
@@ -229,7 +254,9 @@ public sealed partial class NetworkManager
             {
                 var seconds = agileFlushingEnabled ? config.network_batch_agile_timeout : config.network_batch_timeout;
                 await WaitForNextFlush(TimeSpan.FromSeconds(Math.Max(1, seconds)));
-                await TimeManagerCore.ValidateTime(); // after a sleep the line comes up late, and this waits for it
+                // After the computer has slept, the network connection takes a while to return. ValidateTime waits until the server
+                // responds.
+                await TimeManagerCore.ValidateTime();
                 StartFlushingBatchList();
             }
             catch (Exception error)
@@ -250,7 +277,7 @@ public sealed partial class NetworkManager
             loopDelayCancellationTokenSource = new();
     }
 
-    /// <summary>Makes batches go out more often, until the token is given back.</summary>
+    /// <summary>Sends game events more often, until the returned token is passed to <see cref="RequestAgileFlushStop"/>.</summary>
     public Guid RequestAgileFlushStart()
     {
         var token = Guid.NewGuid();
@@ -259,6 +286,7 @@ public sealed partial class NetworkManager
         return token;
     }
 
+    /// <summary>Sends game events at the normal interval again, if no other caller still needs the shorter one.</summary>
     public void RequestAgileFlushStop(Guid token)
     {
         if (activeAgileFlushTokens.Remove(token))
@@ -271,7 +299,8 @@ public sealed partial class NetworkManager
     {
         if (previousAgileFlushingStatus == agileFlushingEnabled)
             return;
-        loopDelayCancellationTokenSource?.Cancel(); // flushes now, and goes on at the new pace
+        // This ends the current pause: the waiting events are sent now, and the next pause has the new length.
+        loopDelayCancellationTokenSource?.Cancel();
         previousAgileFlushingStatus = agileFlushingEnabled;
         Qeltlogger.Log("Agile flushing " + (agileFlushingEnabled ? "enabled" : "disabled"));
     }

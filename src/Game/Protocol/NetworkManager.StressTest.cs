@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-// Loads the server with made-up events when its rules ask for it.
+// This part of the class sends random events to put the server under load, if the game rules request such a test.
 public sealed partial class NetworkManager
 {
     static int testEventCounter;
@@ -17,7 +17,7 @@ public sealed partial class NetworkManager
             var random = new Random();
             while (!IsDestroyed)
             {
-                // at least a moment, or the game would stand still
+                // Wait for at least a moment. With an interval of 0, the loop would block the game.
                 await Task.Delay(TimeSpan.FromSeconds(Math.Max(0.01, random.NextDouble() * interval)), App.Clock);
                 for (var i = 0; i < random.Next(1, maxCount) && !IsDestroyed; i++)
                     Tell("OnStressTest", ("RandomString", Guid.NewGuid()), ("Number", testEventCounter++));

@@ -1,8 +1,8 @@
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// Reports the player's actions to the server as numbered events, in batches. An event waits, is sent, and stays until the
-/// server has it; a copy of all that the server may not have is on the device and goes with the next log-in.
+/// Reports the player's actions to the server as numbered game events, in batches. Events that the server has not confirmed are also stored
+/// on the device, and the next log-in delivers them.
 /// </summary>
 public sealed partial class NetworkManager : LoadingStateHandler
 {
@@ -10,35 +10,42 @@ public sealed partial class NetworkManager : LoadingStateHandler
     NetEvent.NetworkEventsSentHandler? eventsFlushBegin;
     NetEvent.NetworkReceivedEventHandler? eventsReceived;
 
-    /// <summary>Posted at least once, and not acknowledged.</summary>
+    /// <summary>The events that were sent at least once and that the server has not confirmed yet.</summary>
     SortableEventBatch? sentList;
 
-    /// <summary>Queued since the last flush.</summary>
+    /// <summary>The events that were added since the last batch was sent.</summary>
     SortableEventBatch? waitingList;
 
-    /// <summary>Whose events these are. The device may already have switched to another account.</summary>
+    /// <summary>
+    /// The secret key ("salt") of the account that the events belong to. The device may already have switched to another account.
+    /// </summary>
     string account = "";
 
-    /// <summary>Guards the waiting list. A flush takes its own lock first.</summary>
+    /// <summary>
+    /// Protects the list of waiting events. Code that also sends a batch must acquire <see cref="flushEventSemaphore"/> first.
+    /// </summary>
     readonly SemaphoreQueue waitingListSemaphore = new(1, 1);
 
     public static NetworkManager? instance => Single<NetworkManager>.Instance;
 
-    /// <summary>An event has been queued. That happens some time after the call of <see cref="AddEvent"/>, never inside it.</summary>
+    /// <summary>
+    /// Raised when a game event has been added to the waiting ones. That happens some time after the call of <see cref="AddEvent"/>, never
+    /// during the call.
+    /// </summary>
     public event NetEvent.NetworkEventAddedHandler? EventAdded
     {
         add => Subscribers.AddOnce(ref eventAdded, value);
         remove => Subscribers.Remove(ref eventAdded, value);
     }
 
-    /// <summary>A batch is about to be sent.</summary>
+    /// <summary>Raised right before a batch of game events is sent to the server.</summary>
     public event NetEvent.NetworkEventsSentHandler? EventsFlushBegin
     {
         add => Subscribers.AddOnce(ref eventsFlushBegin, value);
         remove => Subscribers.Remove(ref eventsFlushBegin, value);
     }
 
-    /// <summary>The server has taken a batch.</summary>
+    /// <summary>Raised when the server has confirmed a batch of game events.</summary>
     public event NetEvent.NetworkReceivedEventHandler? EventsReceived
     {
         add => Subscribers.AddOnce(ref eventsReceived, value);
@@ -48,11 +55,14 @@ public sealed partial class NetworkManager : LoadingStateHandler
     public bool IsPendingEventsBatchListEmpty => waitingList is not { Events.Count: > 0 };
 
     /// <summary>
-    /// Reports an action of the player, with its details: <c>Tell("OnMove", ("x", 3), ("y", 5))</c>. One without a value is left out.
+    /// Reports an action of the player to the server, with its details: <c>Tell("OnMove", ("x", 3), ("y", 5))</c>. Details without a value
+    /// are omitted.
     /// </summary>
     public void Tell(string eventName, params ReadOnlySpan<(string Name, object? Value)> details) => Tell(eventName, details, instant: false);
 
-    /// <inheritdoc cref="AddEvent"/>
+    /// <summary>Reports an action of the player to the server, with its details. Details without a value are omitted.</summary>
+    /// <param name="instant">Whether to send the event immediately.</param>
+    /// <param name="receivedCallback">Called when the server has confirmed the event.</param>
     public void Tell(string eventName, ReadOnlySpan<(string Name, object? Value)> details, bool instant = false, Action? receivedCallback = null)
     {
         var parameters = new Dictionary<string, string>();
@@ -63,12 +73,14 @@ public sealed partial class NetworkManager : LoadingStateHandler
     }
 
     /// <summary>
-    /// Reports an action of the player, without making the caller wait. Before the game has started, and while the device's
-    /// clock is in doubt, events are refused.
+    /// Reports an action of the player to the server and returns immediately. The event is dropped if the game has not started yet, or if
+    /// the device's clock cannot be trusted.
     /// </summary>
-    /// <param name="parameters">A new map for each call: the event keeps it and adds "cct", the time.</param>
-    /// <param name="instant">Sends the event at once.</param>
-    /// <param name="receivedCallback">Called when the server has taken the event.</param>
+    /// <param name="parameters">
+    /// The details of the action. The event keeps this dictionary and adds the time ("cct"), so each call needs a new one.
+    /// </param>
+    /// <param name="instant">Whether to send the event immediately.</param>
+    /// <param name="receivedCallback">Called when the server has confirmed the event.</param>
     public void AddEvent(string eventName, Dictionary<string, string> parameters, bool instant = false, Action? sentCallback = null,
         Action? receivedCallback = null) =>
         Add(eventName, parameters, instant, sentCallback, receivedCallback).LogFailure(this);
@@ -76,7 +88,8 @@ public sealed partial class NetworkManager : LoadingStateHandler
     async Task Add(string eventName, Dictionary<string, string> parameters, bool instant, Action? sentCallback, Action? receivedCallback)
     {
         Qeltlogger.Log($"AddEvent called for '{eventName}'.");
-        var happenedAt = App.Clock.GetTimestamp(); // what follows may take a while
+        // Measure the time first, because the following steps may take a while.
+        var happenedAt = App.Clock.GetTimestamp();
         if (AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled })
         {
             Qeltlogger.LogWarning($"Add {eventName} failure. game not loaded completely.");
@@ -137,7 +150,7 @@ public sealed partial class NetworkManager : LoadingStateHandler
             StartFlushingBatchList();
     }
 
-    /// <summary>Stores a copy of all events that the server may not have. The next log-in delivers it.</summary>
+    /// <summary>Stores all events that the server has not confirmed on the device. The next log-in delivers them.</summary>
     public void SaveEvents()
     {
         if (TrainingManager.IsLocked || TrainingManager2.instance is { networkEventsLocked: true })
@@ -151,8 +164,8 @@ public sealed partial class NetworkManager : LoadingStateHandler
         loopDelayCancellationTokenSource = new();
         account = _userManager.GetSalt();
         waitingList = new();
-        // Only a visit finds events here: the log-in of the own city has delivered them. They go first, since the server
-        // ignores numbers below the highest that it knows.
+        // Only a visit to another city finds stored events here, because the log-in to the player's own city has already delivered them.
+        // They must be sent first: the server ignores events with lower numbers than the highest that it knows.
         sentList = new() { Events = _userManager.GetRecoveryBatch().Events };
         _LAST_responses.Clear();
         SendTestEventsPeriodicallyIfEnabled().LogFailure(this);

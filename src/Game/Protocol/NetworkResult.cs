@@ -2,21 +2,21 @@ using System.Net;
 
 namespace Pellorin.Protocol;
 
-/// <summary>The outcome of a request.</summary>
-/// <param name="response">408 for a time-out, 0 when no answer came.</param>
-/// <param name="requestSessionId">The game session that asked.</param>
-/// <param name="data">The body, unpacked; absent when no answer came.</param>
+/// <summary>The outcome of an HTTP request.</summary>
+/// <param name="response">The HTTP status code. 408 after a time-out, and 0 if no response arrived.</param>
+/// <param name="requestSessionId">The id of the game session that sent the request.</param>
+/// <param name="data">The decompressed body of the response, or null if no response arrived.</param>
 public sealed record NetworkResult(
     HttpStatusCode response, NetworkResult.NetworkResultStatus status, Guid requestSessionId, byte[]? data = null)
 {
     public enum NetworkResultStatus
     {
         Ok,
-        LogicalError, // The server refuses the request itself: answered, not tried again.
+        LogicalError, // The server has rejected the request itself, so that it is not sent again.
         ServerError,
         Timeout,
         NetworkError,
         Unknown,
-        GameSessionInvalidated, // The answer came for a session that is over.
+        GameSessionInvalidated, // The response belongs to a game session that has ended.
     }
 }

@@ -1,14 +1,14 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A game event with what only the client keeps of it.</summary>
+/// <summary>A game event with additional data for the client alone, such as callbacks. This data is not sent to the server.</summary>
 public sealed class ObservableNetworkEvent : NetworkEvent
 {
-    /// <summary>The caller wants it sent at once.</summary>
+    /// <summary>Whether the event is sent to the server immediately instead of with the next batch.</summary>
     public bool instant { get; init; }
 
-    /// <summary>Called when the event goes into a batch.</summary>
+    /// <summary>Called when the event has been added to a batch that is about to be sent.</summary>
     public Action? sentCallback { get; init; }
 
-    /// <summary>Called when the server has taken the event.</summary>
+    /// <summary>Called when the server has confirmed the event.</summary>
     public Action? receivedCallback { get; init; }
 }

@@ -2,19 +2,19 @@ using System.Net.NetworkInformation;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Tells whether the server in use can be reached, within a few seconds. Nothing in the game uses it.</summary>
+/// <summary>Tests whether the current server can be reached within a few seconds. Nothing in the game uses it.</summary>
 public sealed class PingTester
 {
-    const float pingTimeOut = 9; // seconds
+    const float pingTimeOut = 9; // Seconds.
 
     float remainingPingTime;
     Action<bool> callback = _ => { };
     Task<NetworkResult>? ping;
 
-    /// <summary>This device is in some network; whether that leads anywhere, only a ping can tell.</summary>
+    /// <summary>Whether this device is connected to a network. Only a ping shows whether the server can be reached through it.</summary>
     public static bool connected => NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>Tells at once whether there is a network, and sends the ping.</summary>
+    /// <summary>Sends the ping, and immediately reports whether the device is connected to a network.</summary>
     public void Init(Action<bool> callback)
     {
         this.callback = callback;
@@ -26,7 +26,7 @@ public sealed class PingTester
         ConnectionResult(connected);
     }
 
-    /// <summary>For each frame, until the ping has been answered or the time is up.</summary>
+    /// <summary>Checks whether the ping was answered or the time is over. Must be called in every frame until then.</summary>
     public void PingTest()
     {
         remainingPingTime -= App.DeltaTime;

@@ -4,7 +4,10 @@ using Thrift.Protocol.Utilities;
 
 namespace Pellorin.Protocol;
 
-/// <summary>The values of records over a Thrift protocol, without waiting: over memory its calls end at once.</summary>
+/// <summary>
+/// Synchronous methods to read and write the values of records with the Thrift library. Its asynchronous methods complete immediately,
+/// because they read and write memory.
+/// </summary>
 static class ProtocolExtensions
 {
     public static T Now<T>(this ValueTask<T> task) =>

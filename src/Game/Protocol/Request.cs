@@ -1,21 +1,21 @@
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// One call to the game server. It is tried until the server gives a final answer, which a refusal is, too, or the tries are
-/// used up. An answer for a session that has ended meanwhile is marked so. Used once.
+/// A request to the game server. It is repeated until the server gives a final answer, such as a success or a rejection, or until no
+/// attempts are left. A response that arrives after the end of the game session is marked as outdated.
 /// </summary>
 public sealed class Request
 {
     public enum RequestType { POST, GET }
 
-    /// <summary>What the caller calls the body; every body is sent as a form.</summary>
+    /// <summary>The format that the caller states for the body. It has no effect, because every body is sent as form data.</summary>
     public enum ContentType { PARAMETERS, JSON }
 
     public delegate void CallbackHandler(NetworkResult result);
 
     static readonly TimeSpan pauseAfterFailure = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>A configuration that says 0 must not fail every request.</summary>
+    /// <summary>The shortest time limit of an attempt. A configured time limit of 0 must not let every request fail.</summary>
     static readonly TimeSpan shortestTimeout = TimeSpan.FromSeconds(1);
 
     readonly CallbackHandler? NetworkCallback;
@@ -26,13 +26,13 @@ public sealed class Request
     public RequestType requestType { get; set; }
     public ContentType contentType { get; set; }
 
-    /// <summary>Opens the reload popup after the last failed try.</summary>
+    /// <summary>Whether to ask the player to reload the game after the last failed attempt.</summary>
     public bool sendReloadOnServerFailure { get; set; }
 
     public string url { get; set; }
     public byte[] content { get; set; }
 
-    /// <summary>Tries that have failed.</summary>
+    /// <summary>The number of failed attempts so far.</summary>
     public int retryCounter { get; set; }
 
     public int maxTryCount { get; set; }
@@ -46,7 +46,10 @@ public sealed class Request
     {
     }
 
-    /// <param name="stepDelayTimeoutProvider">Shared with other requests, the time-outs keep growing from one to the next.</param>
+    /// <param name="stepDelayTimeoutProvider">
+    /// Provides the time limit for each attempt. If several requests share the object, the time limits keep growing from one request to the
+    /// next.
+    /// </param>
     public Request(string url, byte[] content, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType requestType,
         ContentType contentType, bool sendReloadOnServerFailure, int maxTryCountOverride, SteppedDelayProvider? stepDelayTimeoutProvider)
     {
@@ -67,10 +70,15 @@ public sealed class Request
         };
     }
 
-    /// <summary>For the log, which may be uploaded: what a link asks for can be a phone number.</summary>
+    /// <summary>
+    /// Returns a URL without its query, for the log. The query may contain personal data, such as a phone number, and logs may be uploaded.
+    /// </summary>
     public static string WithoutQuery(string url) => url.Split('?')[0];
 
-    /// <summary>For any thread. Fails with a <see cref="NetworkRequestException"/> after the last failed try.</summary>
+    /// <summary>
+    /// Sends the request and returns the server's answer. Can be called on any thread. Throws a <see cref="NetworkRequestException"/> after
+    /// the last failed attempt.
+    /// </summary>
     public Task<NetworkResult> SendRequestAsync()
     {
         if (App.MainThread.IsCurrent)
@@ -117,7 +125,9 @@ public sealed class Request
         Qeltlogger.LogError($"Request failed (Server error: {result.response}) after {retryCounter} retries for url '{WithoutQuery(url)}'.");
         FailureCallback?.Invoke(result);
         if (sendReloadOnServerFailure && isOfThisSession && GameManager.instance is { } game && !game.HandleServerErrorCode(result.response, result.status))
-            game.OpenReloadGamePopUp("", "response_500", "retry_button", result.status.ToString()); // such as a gateway's 502: whoever asked waits
+            // Other status codes, such as 502 from a gateway, have no message of their own. The caller is still waiting, so the game must
+            // reload in any case.
+            game.OpenReloadGamePopUp("", "response_500", "retry_button", result.status.ToString());
         return new(result);
     }
 

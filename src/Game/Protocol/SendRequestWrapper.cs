@@ -3,14 +3,17 @@ using static Pellorin.Protocol.Request;
 
 namespace Pellorin.Protocol;
 
-/// <summary>
-/// The one door to the game server, for any thread. Bodies are form texts or the bytes of records. <c>Send</c> reports to
-/// callbacks on the game thread, and to nobody when there are none; a refusal (400, 404 and the like) is an answer and
-/// arrives where a success does. <c>SendAsync</c> fails with a <see cref="NetworkRequestException"/> when no answer came.
-/// </summary>
+/// <summary>Sends requests to the game server, from any thread. All requests go through this class.</summary>
+/// <remarks>
+/// A body is a text with form data or the bytes of a record. <c>Send</c> reports the result to callbacks on the game thread, if there are
+/// any. A rejection, such as 400 or 404, also counts as an answer and is reported like a success. <c>SendAsync</c> throws a
+/// <see cref="NetworkRequestException"/> if there was no answer.
+/// </remarks>
 public static class SendRequestWrapper
 {
-    /// <summary>Milliseconds that a response took more than, the longest first.</summary>
+    /// <summary>
+    /// The limits in milliseconds by which response times are grouped for the analytics, from the longest to the shortest.
+    /// </summary>
     static readonly int[] responseTimes = [30000, 20000, 15000, 10000, 8000, 5000, 4000, 3000, 2000, 1500, 1000, 500, 250];
 
     public static void Send(string url, RequestType type, bool reloadOnServerFailure) =>
@@ -77,7 +80,7 @@ public static class SendRequestWrapper
         }
         catch (NetworkRequestException)
         {
-            // the request has logged and reported it
+            // The request itself has already logged and reported this failure.
         }
     }
 

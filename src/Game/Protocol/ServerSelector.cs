@@ -1,12 +1,12 @@
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// Finds the server that answers fastest, for all requests from then on. Small differences do not count: within the same
-/// two seconds the order of the configuration decides.
+/// Finds the server that responds fastest, and uses it for all following requests. Response times are rounded to two seconds. If they are
+/// then equal, the first server in the configuration is chosen.
 /// </summary>
 public static class ServerSelector
 {
-    const long NoAnswer = int.MaxValue; // In place of milliseconds.
+    const long NoAnswer = int.MaxValue; // Replaces the response time in milliseconds.
     const int roundServerTimesByMilliseconds = 2000;
 
     static readonly TimeSpan maxWaitForFinishAfterFirstAnswer = TimeSpan.FromSeconds(2);
@@ -23,22 +23,22 @@ public static class ServerSelector
         selections = new(1, 1);
     };
 
-    /// <summary>Raised on the game thread, without a sender.</summary>
+    /// <summary>Raised on the game thread when the game switches to another server. The sender is null.</summary>
     public static event EventHandler<PreferredServerUpdatedEventArgs>? PreferredServerUpdated
     {
         add => Subscribers.AddOnce(ref preferredServerUpdated, value);
         remove => Subscribers.Remove(ref preferredServerUpdated, value);
     }
 
-    /// <summary>The selected server; before the first selection the first one that is configured for the connection.</summary>
+    /// <summary>The current server. Before the first selection, the first server that is configured for the current connection.</summary>
     public static ServerConnectionInfo currentServerBaseUrl => _currentServerBaseUrl
         ?? ConfiguredServers(AppController.instance!).FirstOrDefault()
         ?? throw new InvalidOperationException($"No server is configured for the connection {AppController.instance!.connection}.");
 
-    /// <summary>Some server has been selected in this process.</summary>
+    /// <summary>Whether a server has been selected since the process started.</summary>
     public static bool IsEverInitialized => _currentServerBaseUrl != null;
 
-    /// <summary>Starts a selection and returns at once. Selections run one after another.</summary>
+    /// <summary>Starts to search for the fastest server and returns immediately. Searches run one after another.</summary>
     public static void SelectBestServer() => Select().LogFailure(nameof(ServerSelector));
 
     static async Task Select()
@@ -48,7 +48,7 @@ public static class ServerSelector
         try
         {
             if (AppController.instance is not { } controller)
-                return; // the next session selects anew
+                return; // The next session starts its own search.
             var servers = ConfiguredServers(controller).ToList();
             var answers = await Probe(servers, controller.appConfig.serverVersion);
             var scores = CalculateFinalScores(servers, answers).OrderBy(entry => entry.Value).ToList();
@@ -75,7 +75,10 @@ public static class ServerSelector
     static IEnumerable<ServerConnectionInfo> ConfiguredServers(AppController controller) =>
         controller.appConfig.base_url.Where(server => server.connection == controller.connection);
 
-    /// <summary>Asks all servers at once. The slow ones are left behind soon after the first answer.</summary>
+    /// <summary>
+    /// Sends a request to all servers at once and measures their response times. Soon after the first answer, the slower servers are
+    /// ignored.
+    /// </summary>
     static async Task<List<(ServerConnectionInfo Server, long Score)>> Probe(List<ServerConnectionInfo> servers, string serverVersion)
     {
         var answers = new List<(ServerConnectionInfo, long)>();
@@ -93,7 +96,8 @@ public static class ServerSelector
             await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
         }
         if (probes.IsCompleted)
-            await probes; // shows what failed unexpectedly
+            // Awaiting the completed task throws its unexpected errors, so that they are logged.
+            await probes;
         return answers;
     }
 
@@ -129,7 +133,8 @@ public static class ServerSelector
         }
     }
 
-    /// <param name="servers">In the order of the configuration.</param>
+    /// <summary>Returns a score for each server that has answered. The server with the lowest score is the best one.</summary>
+    /// <param name="servers">All servers, in the order of the configuration.</param>
     internal static Dictionary<ServerConnectionInfo, long> CalculateFinalScores(
         List<ServerConnectionInfo> servers, List<(ServerConnectionInfo Server, long Score)> answers)
     {

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A list of game events that can be sent and stored.</summary>
+/// <summary>A list of game events that can be converted to bytes for the server and to JSON for storage.</summary>
 public sealed class SortableEventBatch : NetworkEventBatch
 {
     public SortableEventBatch() => Events = [];

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Delays that grow from one to the next, and start again after a quiet time.</summary>
+/// <summary>Provides delays that increase with each call. After a pause without calls, the next delay is the initial one again.</summary>
 public class SteppedDelayProvider
 {
     TimeSpan currentDelay = TimeSpan.FromSeconds(0.5);

@@ -2,7 +2,9 @@ using Thrift.Protocol;
 
 namespace Pellorin.Protocol;
 
-/// <summary>A record of the interface's older generation, which reports a missing field without a text.</summary>
+/// <summary>
+/// The base class of records from an older version of the server's interface. The error about a missing field has no message.
+/// </summary>
 public abstract class TerseRecord : Record
 {
     protected override TProtocolException Missing(string field) => new(TProtocolException.INVALID_DATA, "");

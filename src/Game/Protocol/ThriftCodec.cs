@@ -6,8 +6,8 @@ using Thrift.Transport.Client;
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// Turns records into bytes and text and back: compact for the wire and the caches, JSON for copies in the preferences.
-/// What is no such record ends in a <see cref="TProtocolException"/> that says what is wrong.
+/// Converts records to bytes and text, and back. Requests and cached files use a compact binary format, and the preferences use JSON.
+/// Throws a <see cref="TProtocolException"/> for data that is not such a record.
 /// </summary>
 public static class ThriftCodec
 {
@@ -20,7 +20,10 @@ public static class ThriftCodec
 
     public static T FromBytes<T>(byte[] bytes) where T : Record, new() => Read(new T(), bytes, compact);
 
-    /// <summary>Null, and a warning, for an answer that is none: a foreign page on the way says 200, too.</summary>
+    /// <summary>
+    /// Reads a record from a response. If the data is not such a record, logs a warning and returns null. This happens if another party
+    /// answers the request, such as the log-in page of a public network.
+    /// </summary>
     public static T? TryRead<T>(byte[]? answer) where T : Record, new()
     {
         try
@@ -36,7 +39,7 @@ public static class ThriftCodec
 
     public static T FromJson<T>(string json) where T : Record, new() => Read(new T(), Encoding.UTF8.GetBytes(json), ThriftCodec.json);
 
-    /// <summary>Reads over a record that is in use: what the bytes leave out stays as it was.</summary>
+    /// <summary>Updates an existing record. Fields that are not in the data keep their values.</summary>
     public static void Update(Record record, byte[] bytes) => Read(record, bytes, compact);
 
     static byte[] Write(Record record, TProtocolFactory protocol)
@@ -56,7 +59,7 @@ public static class ThriftCodec
         }
         catch (Exception error) when (error is not TProtocolException)
         {
-            // Cut or foreign bytes show as whatever the library ran into.
+            // The library throws various errors for incomplete or foreign data, so this converts them all to one type.
             var message = $"{bytes.Length} bytes are no {record.GetType().Name}: {error.Message}";
             throw new TProtocolException(TProtocolException.INVALID_DATA, message, error);
         }

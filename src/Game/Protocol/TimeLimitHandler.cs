@@ -1,6 +1,8 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Gives up a request whose whole answer has not arrived in time. The time is that of the game's clock.</summary>
+/// <summary>
+/// Cancels an HTTP request if its complete response has not arrived within the time limit. The time is measured on the game's clock.
+/// </summary>
 sealed class TimeLimitHandler(TimeSpan timeout, HttpMessageHandler network) : DelegatingHandler(network)
 {
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)

@@ -4,10 +4,12 @@ using static Pellorin.Protocol.NetworkResult;
 namespace Pellorin.Protocol;
 
 /// <summary>
-/// The game's time, which is the server's: the device's clock, corrected. A device clock that is moved while the game runs
-/// ends the session: from time to time and before every game event it is compared with a stopwatch, and after a pause
-/// with the server's.
+/// Provides the server's time, calculated from the device's clock. If the device's clock is changed while the game is running, the player
+/// must reload the game.
 /// </summary>
+/// <remarks>
+/// The device's clock is compared with a stopwatch regularly and before each game event, and with the server's time after a pause.
+/// </remarks>
 public static class TimeManagerCore
 {
     const int maximumTimesyncRequestTriesCount = 4;
@@ -21,9 +23,12 @@ public static class TimeManagerCore
 
     static TimeSpan timeDifference;
     static DateTime timeValidationStopwatchStartTime;
-    static long? timeValidationStopwatch; // The clock's time stamp at the start.
+    static long? timeValidationStopwatch; // The clock's time stamp when the stopwatch was started.
 
-    /// <summary>Whether the clock can be trusted. Open from a pause until the server's time is known again.</summary>
+    /// <summary>
+    /// The result shows whether the device's clock can be trusted. From the start of a pause, the task is not completed until the server's
+    /// time is known again.
+    /// </summary>
     static TaskCompletionSource<bool>? validationTcs;
 
     static CancellationTokenSource? initializationCancellationTokenSource, refreshTimeDeltaCancellationTokenSource;
@@ -32,16 +37,20 @@ public static class TimeManagerCore
 
     static TimeManagerCore() => App.Starting += Reset;
 
+    /// <summary>The current time of the server.</summary>
     public static DateTime UtcNow => DeviceUtcNow + timeDifference;
 
-    /// <summary>Whole seconds since 1970.</summary>
+    /// <summary>The current time of the server, in whole seconds since 1970.</summary>
     public static int UtcNowTimestamp => ToTimestamp(UtcNow);
 
-    /// <summary>When the player's day began, likewise.</summary>
+    /// <summary>The time of the last midnight in the player's time zone, in seconds since 1970.</summary>
     public static int LastMidnight =>
         UtcNowTimestamp - (int)TimeZoneInfo.ConvertTimeFromUtc(UtcNow, App.Clock.LocalTimeZone).TimeOfDay.TotalSeconds;
 
-    /// <summary>The time of a moment that was taken with <see cref="TimeProvider.GetTimestamp"/>, as it is known by now.</summary>
+    /// <summary>
+    /// Returns the server's time at an earlier moment, in seconds since 1970. The moment is given as a time stamp from
+    /// <see cref="TimeProvider.GetTimestamp"/>.
+    /// </summary>
     public static int TimestampOf(long moment) => ToTimestamp(UtcNow - App.Clock.GetElapsedTime(moment));
 
     static bool gameSuspended => App.IsPaused;
@@ -49,12 +58,12 @@ public static class TimeManagerCore
 
     static int ToTimestamp(DateTime time) => (int)Math.Floor((time - DateTime.UnixEpoch).TotalSeconds);
 
-    /// <summary>Asks the server for its time at the start of a session.</summary>
+    /// <summary>Requests the server's time at the start of a session.</summary>
     public static async Task Initialize()
     {
         try
         {
-            // an older session's questions end here
+            // Stop the checks of an earlier session.
             initializationCancellationTokenSource?.Cancel();
             refreshTimeDeltaCancellationTokenSource?.Cancel();
             StopPeriodicValidation();
@@ -74,7 +83,7 @@ public static class TimeManagerCore
             timeDifference = serverTime.Value - DeviceUtcNow;
             StartValidationStopwatch();
             Qeltlogger.Log($"TimeManager.Initialize(): Server time is {serverTime}, time difference with client is {timeDifference}");
-            // not left to pause and resume alone, which nobody hears between two sessions
+            // Set the state here as well, because no component receives a pause or resume between two sessions.
             if (gameSuspended)
                 OnApplicationSuspend();
             else
@@ -92,7 +101,9 @@ public static class TimeManagerCore
         }
     }
 
-    /// <summary>Whether the device's clock can be trusted now. During a pause the answer waits for the server's time.</summary>
+    /// <summary>
+    /// Whether the device's clock can be trusted now. After a pause, the answer is delayed until the server has sent its time.
+    /// </summary>
     public static async Task<bool> ValidateTime()
     {
         if (isGameAlreadyReloading)
@@ -134,7 +145,8 @@ public static class TimeManagerCore
 
     public static void OnApplicationResume()
     {
-        OnApplicationSuspend(); // a machine that slept did not say so before
+        // A computer that goes to sleep does not report the start of the pause, so start it here.
+        OnApplicationSuspend();
         refreshTimeDeltaCancellationTokenSource = new();
         RefreshTimeDelta(refreshTimeDeltaCancellationTokenSource.Token).LogFailure(nameof(TimeManagerCore));
     }
@@ -143,7 +155,7 @@ public static class TimeManagerCore
     {
         var serverTime = await GetServerUtcTime(maximumTimesyncRequestTriesCount, cancellation);
         if (cancellation.IsCancellationRequested)
-            return; // the next resume decides, or the next session
+            return; // The next resume or the next session checks the time again.
         if (serverTime == null)
         {
             AnalyticController.Instance.LogEvent("TimeManagerCoreServerNotAvailable");
@@ -174,7 +186,9 @@ public static class TimeManagerCore
         validationTcs?.TrySetResult(true);
     }
 
-    /// <summary>The server's time, or none when no try brought one. The time that the answer travels is not counted.</summary>
+    /// <summary>
+    /// Requests the server's time. Returns null if all attempts have failed. The time that the response needs to arrive is ignored.
+    /// </summary>
     static async Task<DateTime?> GetServerUtcTime(int tries, CancellationToken cancellation)
     {
         for (var i = 0; i < tries && !cancellation.IsCancellationRequested; i++)
@@ -213,7 +227,9 @@ public static class TimeManagerCore
         }
     }
 
-    /// <summary>None for an answer that says no time: it is as good as no answer.</summary>
+    /// <summary>
+    /// Reads the time from the server's response. Returns null if the response does not contain it, which counts as a failed attempt.
+    /// </summary>
     static DateTime? ReadServerTime(byte[]? data)
     {
         try
@@ -248,7 +264,7 @@ public static class TimeManagerCore
         periodicValidationTimer = null;
     }
 
-    /// <summary>Lets the player restart the game, once in a session; until then no event is accepted.</summary>
+    /// <summary>Asks the player to reload the game, once in each session. Until then, the game accepts no actions of the player.</summary>
     static void ReloadGame()
     {
         validationTcs?.TrySetResult(false);

@@ -1,12 +1,16 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Sends bytes to other services than the game server. Each request has the given time.</summary>
+/// <summary>Sends data to external services, not to the game server.</summary>
+/// <param name="timeout">The time limit for each request.</param>
 public sealed class WebClientExtended(TimeSpan timeout)
 {
-    /// <summary>Go with every request.</summary>
+    /// <summary>The HTTP headers of every request.</summary>
     public Dictionary<string, string> Headers { get; } = [];
 
-    /// <summary>Posts the data and gives the answer's body. No answer, a late one and one that reports an error fail.</summary>
+    /// <summary>
+    /// Sends the data in a POST request and returns the body of the response. Throws an exception after a failure, a time-out or an error
+    /// status.
+    /// </summary>
     public async Task<byte[]> UploadDataAsync(string url, byte[] data)
     {
         using var request = new HttpRequestMessage(HttpMethod.Post, url) { Content = new ByteArrayContent(data) };

@@ -1,15 +1,19 @@
 namespace Pellorin.Quests;
 
-// Quests against the clock. The store runs a tournament on them: a match begins with the quest, and ends with what came of it.
+// This part runs quests with a time limit. Cafe Bazaar, an app store, holds tournaments with them: a match starts with the quest, and ends
+// with its result.
 public sealed partial class QuestController
 {
     string? unlocking;
 
-    /// <summary>Begins a timed quest, once the store has begun a match for it. Why it cannot begin is shown.</summary>
+    /// <summary>
+    /// Starts a match in the app store's tournament, and then the quest with a time limit that belongs to it. Shows an alert if that is not
+    /// possible.
+    /// </summary>
     public async Task UnlockQuest(string questId)
     {
         if (unlocking == questId)
-            return; // a second match would take the place of the first
+            return; // A second match would replace the first one.
         unlocking = questId;
         try
         {

@@ -1,17 +1,20 @@
 namespace Pellorin.Quests;
 
-/// <summary>The game's way to the quests, which live in the script program. Whoever awaits an answer also gets the program's failures.</summary>
+/// <summary>
+/// Gives the game access to the quests, which the server's JavaScript program manages. Errors in that program are passed on to the caller.
+/// </summary>
 public sealed partial class QuestController : LoadingStateHandler
 {
-    /// <summary>One look-up at a time, so that nobody gets another record of the same quest.</summary>
+    /// <summary>Lets only one caller look up a quest at a time, so that all callers receive the same object for the same quest.</summary>
     static SemaphoreQueue semaphoreQueue = new(1, 1);
 
     readonly Dictionary<string, Quest> questsCache = [];
 
-    /// <summary>Only then their time has to be watched.</summary>
+    /// <summary>Whether a quest with a time limit is in progress. Only then must its deadline be checked every second.</summary>
     bool isAnyActiveTimedQuestsPresent;
 
-    static QuestController() => App.Starting += () => semaphoreQueue = new(1, 1); // whoever had it was killed with its application
+    // ^ Tests start the game several times in one process. A task of the previous game may never have released the semaphore.
+    static QuestController() => App.Starting += () => semaphoreQueue = new(1, 1);
 
     public static QuestController? instance { get; private set; }
 
@@ -39,7 +42,7 @@ public sealed partial class QuestController : LoadingStateHandler
     public Task<List<Quest>> getAllQuestsWithStateAndType(Quest.QuestState questState, Quest.QuestType questType) =>
         Quests(getAllQuestIdsWithStateAndType(questState, questType));
 
-    /// <summary>The one record of a quest in this session.</summary>
+    /// <summary>Returns the quest with the given id. During a session, it is always the same object.</summary>
     public async Task<Quest> GetQuest(string questId)
     {
         await semaphoreQueue.WaitAsync();
@@ -61,13 +64,16 @@ public sealed partial class QuestController : LoadingStateHandler
 
     public async Task<bool> isQuestButtonVisible() => (await JsScript.QuestController.isQuestButtonVisibleAsync()).AsBoolean();
 
-    /// <summary>The quest whose beginning is explained: the player's first tournament.</summary>
+    /// <summary>Returns the id of the quest that the game explains in a popup before it starts: the player's first tournament.</summary>
     public async Task<string> getCafebazaarInitialQuestId() => (await JsScript.QuestController.getCafebazaarInitialQuestIdAsync()).AsString();
 
     public Task SetQuestState(object id, object state) => JsScriptEngine.instance!.ExecuteFunctionAsync("QuestController.setQuestState", id, state);
 
-    /// <summary>Collects a quest's reward, and shows it if there was one.</summary>
-    /// <param name="position">From where on the screen it flies.</param>
+    /// <summary>
+    /// Collects the reward of a quest and shows how it flies to its counter. Does nothing if there is no reward to collect.
+    /// </summary>
+    /// <param name="questId">The id of the quest.</param>
+    /// <param name="position">The position in the window from which the reward flies.</param>
     public async Task QuestRewardCollect(string questId, Vector3 position)
     {
         Qeltlogger.Log("QuestController -> Collecting quest reward: " + questId);
@@ -94,7 +100,7 @@ public sealed partial class QuestController : LoadingStateHandler
         JsScriptClientEvents.QuestStateUpdated += OnQuestStateUpdated;
         _timeManager.SecondPulse += TimeManager_SecondPulse;
         OnQuestStateUpdated(null, null);
-        this.Begin(GetAllQuestsToShow); // so that their screen need not wait for them
+        this.Begin(GetAllQuestsToShow); // Loads the quests in advance, so that the quest screen does not have to wait for them.
         return Task.CompletedTask;
     }
 
@@ -106,7 +112,9 @@ public sealed partial class QuestController : LoadingStateHandler
             time.SecondPulse -= TimeManager_SecondPulse;
     }
 
-    /// <param name="data">Null: nothing changed, it is only to be known which quests run.</param>
+    /// <summary>Reports the new state of a quest to the analytics, and checks whether a quest with a time limit is in progress.</summary>
+    /// <param name="sender">Not used.</param>
+    /// <param name="data">The id and the new state of the quest. Null at the start of the session, when no quest has changed.</param>
     void OnQuestStateUpdated(object? sender, Dictionary<string, object?>? data) => this.Begin(async () =>
     {
         if (data != null)

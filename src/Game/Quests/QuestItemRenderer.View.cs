@@ -1,9 +1,9 @@
 namespace Pellorin.Quests;
 
-// What a row consists of.
+// This part creates the view of the row.
 public sealed partial class QuestItemRenderer
 {
-    /// <summary>So that a chapter and the tournament fit on the screen.</summary>
+    /// <summary>The height of a row in design units. It lets a chapter of quests and the tournament fit into the window.</summary>
     const float Height = 100;
 
     static readonly Color readyColor = Color.Parse("#c4efae"), timedColor = Color.Parse("#ffe2a6");
@@ -23,7 +23,7 @@ public sealed partial class QuestItemRenderer
         var building = LevelupBuildingItemRenderer.Build(row.buildingItemRenderer);
         row.progressObject = Kit.Bar(row.progress, 330);
         row.progress.label!.SceneObject.Add(row.progressText);
-        row.progress.label = null; // the program writes it
+        row.progress.label = null; // The JavaScript program provides the text, so the progress bar must not write its own.
         return new("Quest", Box.Top(Height))
         {
             row,
@@ -75,7 +75,7 @@ public sealed partial class QuestItemRenderer
 
     static SceneObject Light(Color color) => new("Light", Box.Fill()) { new Picture(Kit.Sprite("card")) { Color = color } };
 
-    /// <summary>An empty card, which is all that an expired quest shows.</summary>
+    /// <summary>Clears the row, so that only its empty card remains. An expired quest is displayed this way.</summary>
     void Reset()
     {
         (hint, stateTime) = (null, Countdown.none);

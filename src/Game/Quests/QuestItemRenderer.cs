@@ -1,14 +1,17 @@
 namespace Pellorin.Quests;
 
-/// <summary>A quest as it stands: what to do, how far it is, what it brings, and the way there.</summary>
+/// <summary>
+/// A row in the list of quests. It shows the player's task, the progress and the reward. A click collects the reward, or shows the player
+/// how to continue.
+/// </summary>
 public sealed partial class QuestItemRenderer : BaseItemRenderer
 {
     enum Countdown { none, toDeadline, toMinUnlockTime }
 
-    /// <summary>Tells an answer that came late for another quest.</summary>
+    /// <summary>The number of quests that this row has displayed. It reveals whether a late answer belongs to an earlier quest.</summary>
     int bindings;
 
-    /// <summary>It hides the row until the first answer.</summary>
+    /// <summary>Hides the row until the JavaScript program has returned the data of the quest.</summary>
     readonly CanvasGroup look = new();
 
     Quest? quest;
@@ -19,7 +22,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
 
     public bool isAnswered => look.Alpha > 0;
 
-    /// <summary>The same quest stays as it was until there are new answers.</summary>
+    /// <summary>Displays a quest. If the row already displays the same quest, the old content stays until the new data arrives.</summary>
     /// <param name="data">A <see cref="Quest"/>.</param>
     public override void SetData(object? data)
     {
@@ -37,7 +40,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             this.Begin(() => Show(quest, bindings));
     }
 
-    /// <summary>A tap on the row collects, or leads on.</summary>
+    /// <summary>Collects the reward of the quest if it is completed. Otherwise shows the player how to continue with it.</summary>
     public override void OnPointerClick(PointerEvent pointer) => OnQuestBodyClickedHandler();
 
     public void OnQuestBodyClickedHandler()
@@ -65,10 +68,12 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
 
     protected override void OnDestroyed() => TimeManager.instance?.SecondPulse -= TimeManager_ChangeHandler;
 
-    /// <summary>Asks for all answers first: the row shows nothing of a quest that it has left meanwhile.</summary>
+    /// <summary>
+    /// Requests the data of a quest from the JavaScript program and displays it, unless the row was given to another quest meanwhile.
+    /// </summary>
     async Task Show(Quest shown, int binding)
     {
-        // the program answers them all at once
+        // All requests start before the first await, so that the program answers them together.
         var (stateNow, typeOf, part, text, share) =
             (shown.GetState(), shown.GetType(), shown.GetProgress(), shown.GetDescription(), shown.GetProgressText());
         var (gain, way, timed) = (shown.GetRewards(), shown.GetHint(), shown as TimedQuest);
@@ -85,7 +90,7 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         (hint, deadline, minUnlockTime) = (answer, deadlineNow, unlockTime);
         greenImageOverlay.Active = state == Quest.QuestState.RewardReady;
         timedQuestImageOverlay.Active = state == Quest.QuestState.InProgress && type == Quest.QuestType.TimedQuest;
-        helpPanel.Active = timedQuestImageOverlay.Active; // it tells of the tournament
+        helpPanel.Active = timedQuestImageOverlay.Active; // The help explains the tournament.
         unlockButtonObject.Active = lockedIcon.Active = lockedTitle.Active =
             state == Quest.QuestState.Locked && type == Quest.QuestType.TimedQuest;
         if (state is Quest.QuestState.InProgress or Quest.QuestState.RewardReady)
@@ -109,7 +114,8 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
             var currentBuilding = _appController.assetsData.GetBuilding(type);
             if (currentBuilding == null)
                 Qeltlogger.LogWarning("QuestItemRenderer.SetData: currentBuilding is null");
-            if (buildingItemRenderer.dataInfo != currentBuilding) // it would grow anew
+            // Setting the same building again would repeat the animation in which it grows.
+            if (buildingItemRenderer.dataInfo != currentBuilding)
                 buildingItemRenderer.SetData(currentBuilding);
             buildingItemRenderer.SceneObject.Active = currentBuilding != null;
         }
@@ -184,9 +190,9 @@ public sealed partial class QuestItemRenderer : BaseItemRenderer
         {
             await QuestController.instance!.QuestRewardCollect(shown.Id, Transform.Position);
             if (quest == shown)
-                look.Alpha = 0.5f; // it stays for a moment
+                look.Alpha = 0.5f; // The row remains until the list is updated a moment later.
         }
-        else if (state != Quest.QuestState.Done) // a second quick tap
+        else if (state != Quest.QuestState.Done) // After a double click, the reward is already collected.
             LogManager.Alert("quest_reward_is_not_ready", alertPosiotion: LogManager.AlertPosition.middle);
     }
 

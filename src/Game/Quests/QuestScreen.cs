@@ -1,9 +1,14 @@
 namespace Pellorin.Quests;
 
-/// <summary>What there is to do, as the script program lists it. It follows each change while it is open.</summary>
+/// <summary>
+/// The screen with the player's quests, as the server's JavaScript program lists them. The list is updated after each change.
+/// </summary>
 public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
-    /// <summary>Rows stay where they are for so long, since people collect one after another: each press is for the row that was there.</summary>
+    /// <summary>
+    /// The delay in seconds before the list of quests is updated after a change. Players collect rewards quickly one after another, and
+    /// each click must reach the row that was there.
+    /// </summary>
     const float SecondsToPressOn = 0.35f;
 
     readonly RecyclerVerticalScroll recyclerViewVertical = new(QuestItemRenderer.Build);
@@ -15,7 +20,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         return ScreenFrame.Page(screen, new("quests_title"), Counters.InPage(), new SceneObject("Quests", Box.Fill())
         {
             screen.recyclerViewVertical,
-            new LeastHeight(540), // of a chapter
+            new LeastHeight(540), // The height of a chapter of quests.
             new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },
             screen.EmptyQuest,
             new SceneObject("Wait", Box.Fill()) { new EmptyNote(screen.IsWaiting), Kit.Waiting() },
@@ -57,12 +62,12 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     {
         var quests = await QuestController.instance!.GetAllQuestsToShow();
         if (!SceneObject.Active)
-            return; // closed meanwhile
+            return; // The screen was closed while the quests were loading.
         EmptyQuest.Active = quests.Count == 0;
         Show(quests);
     }
 
-    /// <summary>Until the script program has told something of at least one quest.</summary>
+    /// <summary>Whether the screen is still waiting for the data of its first quest from the JavaScript program.</summary>
     bool IsWaiting()
     {
         var rows = recyclerViewVertical.Content!.Children;

@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>What the player gets: an item and how many of it.</summary>
+/// <summary>Displays a reward: the icon of an item, and its amount.</summary>
 public sealed class RewardItemRenderer : BaseItemRenderer
 {
     const float Size = 54;
@@ -13,7 +13,7 @@ public sealed class RewardItemRenderer : BaseItemRenderer
         return new("Reward", Box.Fill()) { row, Kit.Item(row.item, Size) };
     }
 
-    /// <summary>The rewards side by side, in the middle of a line.</summary>
+    /// <summary>Creates a view that displays the rewards in a list side by side.</summary>
     public static SceneObject BuildList(ListUI list) =>
         new("Rewards", Box.Top(Size)) { new Grid(Size + 12, Size) { Spacing = new(6), Align = Anchor.Top }, list };
 

@@ -2,7 +2,11 @@ namespace Pellorin.Quests;
 
 static class Unawaited
 {
-    /// <summary>Begins work that nobody awaits. Answers of the program end with its session, so then it may fail unseen.</summary>
+    /// <summary>Starts an operation without waiting for it, and logs its failure.</summary>
+    /// <remarks>
+    /// Failures are ignored after the component is destroyed, because the JavaScript program does not answer requests from an ended
+    /// session.
+    /// </remarks>
     public static void Begin(this Component owner, Func<Task> work) => Run(owner, work).LogFailure(owner);
 
     static async Task Run(Component owner, Func<Task> work)

@@ -1,6 +1,9 @@
 namespace Pellorin.Scripting;
 
-/// <summary>Values by name. A question has so few of them that looking at each is faster than hashing.</summary>
+/// <summary>
+/// The named values of a script evaluation: its arguments and local variables. The search is linear, which is faster than hashing for so
+/// few values.
+/// </summary>
 public sealed class Arguments
 {
     (string Name, Variant Value)[] _items = new (string, Variant)[2];
@@ -27,7 +30,7 @@ public sealed class Arguments
         return index < count;
     }
 
-    /// <summary>The name's place, or the one after the last.</summary>
+    /// <summary>Returns the index of the value with this name, or the number of values if there is none.</summary>
     int Find(string name)
     {
         var index = 0;

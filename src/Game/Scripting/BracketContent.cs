@@ -3,8 +3,9 @@ using System.Text.RegularExpressions;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// The inside of a name's brackets: each variable is replaced by its text, then the whole is calculated. What cannot be
-/// calculated stays a text, so that "prices.[@name]" reads the entry that is called like the instance.
+/// The text between the brackets of a variable name, such as "_player.level+1". Its variables are replaced by their values, and then the
+/// result is calculated. Text that cannot be calculated stays unchanged, so "prices.[@name]" reads the entry that has the name of the
+/// instance.
 /// </summary>
 sealed partial class BracketContent
 {
@@ -12,8 +13,9 @@ sealed partial class BracketContent
     readonly List<(string Before, VariableName Name, int Start)> _variables = [];
     readonly string end = "";
     readonly BracketedName? inner;
-    readonly bool isVariable; // And nothing else: mostly the player's level, which seldom changes.
-    (Variant Value, string? Text) _last; // Of such a variable.
+    // Whether the text is a single variable. It is mostly the player's level, which rarely changes, so the last result is kept.
+    readonly bool isVariable;
+    (Variant Value, string? Text) _last; // The last result, if the text is a single variable.
 
     public BracketContent(string text, bool mayNest = true)
     {
@@ -52,7 +54,7 @@ sealed partial class BracketContent
             }
             catch (Exception error) when (error is not InsufficientExecutionStackException)
             {
-                // What nobody knows is a plain word: it and all after it stay as they are.
+                // An unknown variable is treated as plain text. It and everything after it stay unchanged.
                 return text + this.text[start..];
             }
         }
@@ -63,7 +65,7 @@ sealed partial class BracketContent
 
     static string Calculate(string text)
     {
-        // Most are a single number or a word, which the evaluator would only refuse, slowly.
+        // Most texts are a single number or a word. The expression evaluator would only cost time for them.
         if (text == "" || char.IsAsciiLetter(text[0]) || IsWholeNumber(text))
             return text;
         try

@@ -1,12 +1,14 @@
 namespace Pellorin.Scripting;
 
-/// <summary>A name with a computed part: at level 4 "@price[_player.level+1]" is "@price5".</summary>
+/// <summary>
+/// A variable name with a calculated part in brackets. At level 4, "@price[_player.level+1]" means the variable "@price5".
+/// </summary>
 sealed class BracketedName
 {
     readonly string start;
-    readonly BracketContent? content; // None when its bracket is never closed.
+    readonly BracketContent? content; // Null if the bracket is not closed.
     readonly string end = "";
-    readonly BracketedName? nextBrackets; // In the end.
+    readonly BracketedName? nextBrackets; // Further brackets behind the first ones.
     (string Content, string End, VariableName Name)? _last;
 
     public BracketedName(string text)
@@ -28,7 +30,7 @@ sealed class BracketedName
             ?? throw new ArgumentException($"The bracket after \"{start}\" is not closed.");
         var end = nextBrackets?.Resolve(rules, context).Text ?? this.end;
 
-        // Most names depend on the player's level, which seldom changes.
+        // Most names depend on the player's level, which rarely changes, so the last result is kept.
         if (_last is { } last && last.Content == content && last.End == end)
             return last.Name;
         var name = new VariableName(start + content + end, mayCompute: false);
@@ -36,7 +38,7 @@ sealed class BracketedName
         return name;
     }
 
-    // Brackets inside parentheses are skipped, others close at once: a[b[c]] is an error, a[(b[c])] is not.
+    // Returns the position of the closing bracket. Only brackets within parentheses can be nested: a[(b[c])] is valid, but a[b[c]] is not.
     static int FindClosing(string text, int open)
     {
         var depth = 0;

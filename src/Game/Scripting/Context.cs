@@ -4,9 +4,10 @@ using System.Collections.Concurrent;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Shows a game object to the rules: its public properties under their own names, and as "a.b" the entry b of a map a, or
-/// what another <see cref="IContext"/> a calls b. Whole numbers, floats and texts pass; all else reads as no value.
+/// Gives the game rules access to the public properties of a game object, by their names. The rules can use integers, floats and texts.
+/// Properties of other types are read as an empty value.
 /// </summary>
+/// <remarks>"a.b" is the entry b if a is a dictionary, or the value b if a is another <see cref="IContext"/>.</remarks>
 public class Context(object owner) : IContext
 {
     static readonly ConcurrentDictionary<Type, Dictionary<string, Lazy<ScriptProperty>>> types = new();
@@ -16,7 +17,7 @@ public class Context(object owner) : IContext
 
     public Variant getVariable(string name)
     {
-        // The rules ask for the same property again and again, mostly for the level.
+        // The rules often read the same property repeatedly, mostly the level, so its getter is kept.
         if (ReferenceEquals(name, _lastNumber.Name))
             return new Variant(_lastNumber.Get!(owner));
         if (name.Contains('.'))
@@ -48,7 +49,7 @@ public class Context(object owner) : IContext
         }
     }
 
-    // A key may hold dots itself: only the first one splits.
+    // Only the first dot separates the property from the key, because the key may contain dots.
     (ScriptProperty Head, string Key) Split(string name)
     {
         var dot = name.IndexOf('.');

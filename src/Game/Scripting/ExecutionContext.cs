@@ -1,12 +1,13 @@
-// System.Threading, which every file imports, has a class of this name too.
+// Every file imports System.Threading, which also has a class of this name.
 global using ExecutionContext = Pellorin.Scripting.ExecutionContext;
 
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// One question to the rules: which instance is asked, about which event, and the game object that its "@" names read and
-/// write. Made for one question, or for a check and the event that follows it.
+/// The context in which the game rules are evaluated: the instance in question (such as a building type), the event, and the game object
+/// whose properties the rules read and write with "@".
 /// </summary>
+/// <remarks>Create a new context for each evaluation. Only a check and the event that follows it share one.</remarks>
 public class ExecutionContext(string? instance = null, IContext? target = null, string? @event = null)
 {
     public string? Event => @event;
@@ -15,6 +16,6 @@ public class ExecutionContext(string? instance = null, IContext? target = null, 
 
     public IContext? Target => target;
 
-    /// <summary>What the caller passes, and the variables that the rules assign.</summary>
+    /// <summary>The arguments that the caller passes, and the local variables that the rules assign.</summary>
     public Arguments Arguments => field ??= new();
 }

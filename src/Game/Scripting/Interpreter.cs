@@ -2,13 +2,14 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;
 
-/// <summary>
-/// Runs one rules script. Each part of its tree is turned into delegates at its first use. No answer is kept, since every
-/// answer depends on the state of the game. One thread at a time may ask.
-/// </summary>
+/// <summary>Evaluates the game rules that the server has sent. Only one thread at a time may use an interpreter.</summary>
+/// <remarks>
+/// Each part of the syntax tree is converted to delegates when it is first used. Results are not kept, because they depend on the state of
+/// the game.
+/// </remarks>
 sealed class Interpreter
 {
-    // Rules that ask themselves in a circle would otherwise end the process.
+    // Without this limit, rules that call themselves would overflow the stack and end the process.
     const int MaxNesting = 100;
 
     readonly Func<IContext> player;
@@ -21,9 +22,10 @@ sealed class Interpreter
     (string Name, RuleObject Instance)? _lastInstance;
     int nesting;
 
-    /// <param name="script">The rules. Of several things with one name the first counts.</param>
-    /// <param name="player">Gives what the rules call "_player".</param>
-    /// <param name="now">Gives what the rules call "_timestamp", in seconds.</param>
+    /// <summary>Prepares game rules for their evaluation.</summary>
+    /// <param name="script">The game rules. If several elements have the same name, only the first one is used.</param>
+    /// <param name="player">Returns the object that the rules read as "_player".</param>
+    /// <param name="now">Returns the time that the rules read as "_timestamp", in seconds.</param>
     public Interpreter(Script script, Func<IContext> player, Func<int> now)
     {
         (this.player, this.now) = (player, now);
@@ -50,7 +52,10 @@ sealed class Interpreter
     public IEnumerable<string> GetAllInstancesOfModel(string model) =>
         instancesInOrder.Where(instance => instance.Is(model)).Select(instance => instance.Name);
 
-    /// <summary>Asks the instance's own handler, then its models', until one yields a value. If none does: true.</summary>
+    /// <summary>
+    /// Runs the handlers of the context's event, first the instance's own and then those of its models, until one returns a value. Returns
+    /// true if none does.
+    /// </summary>
     public bool Fire(ExecutionContext context, Func<RuleObject, Dictionary<string, Lazy<Evaluation>>> handlers)
     {
         for (var item = FindInstance(context); item != null; item = item.Parent)
@@ -60,7 +65,7 @@ sealed class Interpreter
         return true;
     }
 
-    /// <summary>The empty text for an unknown name.</summary>
+    /// <summary>Returns the value of a constant in the game rules as text, or an empty text if the name is unknown.</summary>
     public string GetConstant(string name) =>
         constants.TryGetValue(name, out var constant) ? constant.Value(new ExecutionContext()).AsString : "";
 
@@ -124,7 +129,7 @@ sealed class Interpreter
         }
     }
 
-    // Most questions in a row are about one thing.
+    // Consecutive evaluations are mostly about the same instance, so the last one is kept.
     RuleObject FindInstance(ExecutionContext context)
     {
         if (_lastInstance is { } last && ReferenceEquals(last.Name, context.Instance))
@@ -166,7 +171,7 @@ sealed class Interpreter
         nesting++;
     }
 
-    // A chain of models that comes back to itself is cut where it does.
+    // If the parents of a model form a circle, remove the last link. Otherwise, loops over the parents would never end.
     void Link()
     {
         foreach (var item in models.Values.Concat(instancesInOrder))

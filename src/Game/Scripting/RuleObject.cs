@@ -1,7 +1,7 @@
 namespace Pellorin.Scripting;
 
-/// <summary>An instance or a model of the rules, with its attributes and handlers by name.</summary>
-/// <param name="parentName">Its model's name, whether there is such a model or not.</param>
+/// <summary>An instance or a model in the game rules, with its attributes, checks and events.</summary>
+/// <param name="parentName">The name of the model that it is based on. There may be no such model.</param>
 sealed class RuleObject(string name, string? parentName)
 {
     public string Name => name;
@@ -16,7 +16,7 @@ sealed class RuleObject(string name, string? parentName)
 
     public required Dictionary<string, Lazy<Evaluation>> Checks { get; init; }
 
-    /// <summary>Whether it has that model, directly or through its models' models.</summary>
+    /// <summary>Whether this instance or model is based on the given model, directly or through other models.</summary>
     public bool Is(string model)
     {
         for (var item = this; item != null; item = item.Parent)

@@ -9,8 +9,9 @@ public partial class ScriptCompiler
         Op, Identifier, Keyword,
     }
 
-    /// <param name="Value">The token's text; no value for signs that need none.</param>
-    /// <param name="Line">Counted from 1.</param>
+    /// <summary>A word, number, text or sign in the source code of game rules.</summary>
+    /// <param name="Value">The text of the token. Empty for a sign that has its own type, such as a parenthesis.</param>
+    /// <param name="Line">The number of the line, from 1.</param>
     sealed record Token(TokenType Type, Variant Value, int Line)
     {
         public bool Match(TokenType type, string? text = null) => Type == type && (text == null || Value.AsString == text);

@@ -2,7 +2,7 @@ namespace Pellorin.Scripting;
 
 public partial class ScriptCompiler
 {
-    /// <summary>Cuts a source text into tokens, one at a time. The language has no comments.</summary>
+    /// <summary>Splits the source code of game rules into tokens, one at a time. The language has no comments.</summary>
     sealed class Tokenizer
     {
         static readonly HashSet<string> Keywords =
@@ -23,7 +23,7 @@ public partial class ScriptCompiler
             Token = Read();
         }
 
-        /// <summary>Moves on to the next token and returns the one before it.</summary>
+        /// <summary>Returns the current token and moves to the next one.</summary>
         public Token Consume()
         {
             var token = Token;
@@ -31,7 +31,7 @@ public partial class ScriptCompiler
             return token;
         }
 
-        /// <summary>Whether this sign follows the current token.</summary>
+        /// <summary>Whether the given character follows the current token.</summary>
         public bool IsFollowedBy(char sign) => _content.AsSpan(_pos).TrimStart().StartsWith([sign]);
 
         char Next => _pos < _content.Length ? _content[_pos] : '\0';
@@ -76,7 +76,7 @@ public partial class ScriptCompiler
         Token ReadWord()
         {
             var start = _pos;
-            // A "]" that the name did not open belongs to the list around it.
+            // A "]" without a "[" in the same name does not belong to the name, but ends the surrounding list.
             for (var open = 0; isIdentifier(Next) && (Next != ']' || open > 0); _pos++)
                 open += Next switch { '[' => 1, ']' => -1, _ => 0 };
             return Take(start, isKeyword(_content[start.._pos]) ? TokenType.Keyword : TokenType.Identifier);

@@ -5,12 +5,13 @@ using KeyValuePair = Pellorin.Scripting.Syntax.KeyValuePair;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Turns source text of the rules language into the syntax tree that the server sends otherwise. One method for each rule of
-/// the grammar; the first error ends it.
+/// Compiles source code of game rules to a syntax tree. This is needed only without a server, which otherwise sends the tree.
 /// </summary>
+/// <remarks>Each method parses one rule of the grammar. The first syntax error ends the compilation.</remarks>
 public partial class ScriptCompiler
 {
-    /// <exception cref="FormatException">The first syntax error with its line.</exception>
+    /// <summary>Compiles source code of game rules to a syntax tree.</summary>
+    /// <exception cref="FormatException">The code has a syntax error. The message contains the line of the first one.</exception>
     public Script Compile(string content) => Script(new Tokenizer(content));
 
     static Script Script(Tokenizer tokens)

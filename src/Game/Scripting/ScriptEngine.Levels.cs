@@ -1,19 +1,22 @@
 namespace Pellorin.Scripting;
 
-// What a player's level allows.
+// This part of the class returns what each level of the player unlocks.
 public partial class ScriptEngine
 {
     const int LevelsAhead = 5;
 
     readonly Dictionary<string, int> buildingUnlockLevelsCache = [];
 
-    /// <summary>How many buildings of a kind the player may own now; -1 for any number.</summary>
+    /// <summary>Returns how many buildings of this type the player may have at the current level, or -1 for no limit.</summary>
     public int GetNumberOfAvailables(string buildingName) => GetAttribute(buildingName, "@constructionLimit");
 
     public int GetNumberOfAvailablesUntilLevel(MapElement.Type type, int level) =>
         AtLevel(level, () => GetNumberOfAvailables(type.ToString()));
 
-    /// <summary>1 for a building without such a level, 0 for one that the rules do not know.</summary>
+    /// <summary>
+    /// Returns the player's level that unlocks a type of building. Returns 1 if the type needs no level, and 0 if the game rules do not
+    /// contain it.
+    /// </summary>
     public int GetBuildingUnlockLevel(string buildingName)
     {
         if (buildingUnlockLevelsCache.TryGetValue(buildingName, out var level))
@@ -27,7 +30,7 @@ public partial class ScriptEngine
         return buildingUnlockLevelsCache[buildingName] = level;
     }
 
-    /// <summary>How many more of each kind a level allows than the player may have now.</summary>
+    /// <summary>Returns how many more buildings of each type the player may have at the given level than at the current one.</summary>
     public Dictionary<MapElement.Type, int> GetUnlockBuildingsInLevel(int level)
     {
         var unlocked = new Dictionary<MapElement.Type, int>();
@@ -40,7 +43,7 @@ public partial class ScriptEngine
         return unlocked;
     }
 
-    /// <summary>How many more of each kind a level allows than the one before it.</summary>
+    /// <summary>Returns how many more buildings of each type the player may have at the given level than at the level before it.</summary>
     public Dictionary<MapElement.Type, int> GetAvailableBuildingsInLevel(int level)
     {
         var available = new Dictionary<MapElement.Type, int>();
@@ -61,7 +64,10 @@ public partial class ScriptEngine
             GetAttribute(product, "@unlockLevel") == level & GetAttribute(product, "@isAvailableForFactories") != 0)
     ];
 
-    /// <summary>The first level, from the current one on, that allows one more of a kind; 0 when none soon does.</summary>
+    /// <summary>
+    /// Returns the first level, from the current one on, at which the player may build one more building of this type. Returns 0 if none of
+    /// the next few levels allows it.
+    /// </summary>
     public int GetBuildingAvailabilityLevel(MapElement.Type type)
     {
         var owned = Player.instance!.buildingCount.Count(type);
@@ -72,15 +78,17 @@ public partial class ScriptEngine
         return 0;
     }
 
-    /// <summary>The experience with which the player's current level starts.</summary>
+    /// <summary>Returns the total experience at which the given level starts.</summary>
     public int GetMinXpForPlayerLevel(int level) => level == 1 ? 0 : AtLevel(level - 1, () => GetAttribute("player", "@maxXp"));
 
-    /// <summary>All experience with which a level ends. After the last level it does not grow any more.</summary>
+    /// <summary>
+    /// Returns the total experience at which the given level ends. After the last level, the value does not increase any more.
+    /// </summary>
     public int GetMaxXpByLevel(int level) => EvaluateFormula("get_max_xp_by_level", ("l", new(level))).AsInt;
 
     int GetAttribute(string instance, string name) => GetVariable(name, new ExecutionContext(instance)).AsInt;
 
-    // The rules read the level from the player.
+    // The game rules read the level from the player. So this method changes the player's level during the evaluation.
     static int AtLevel(int level, Func<int> ask)
     {
         var player = Player.instance!;

@@ -4,8 +4,8 @@ using Pellorin.Scripting.Syntax;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Answers the game's questions to the rules that the server sent: may an action happen and what does it do, what does a
-/// thing cost, how many may there be. A question that the rules cannot answer fails with an error that names it.
+/// Evaluates the game rules that the server has sent. They decide which actions are possible and what effects they have, and contain values
+/// such as prices and limits. Throws an exception if the rules have no answer.
 /// </summary>
 public sealed partial class ScriptEngine : Component
 {
@@ -16,12 +16,12 @@ public sealed partial class ScriptEngine : Component
     readonly Dictionary<string, VariableName> names = [];
     Interpreter interpreter = Interpret(new Script([], [], [], []));
 
-    /// <summary>Raised each time a script was installed.</summary>
+    /// <summary>Raised each time new game rules have been installed.</summary>
     public static event LoadCompleteHandler? LoadComplete;
 
     public static ScriptEngine? instance => Single<ScriptEngine>.Instance;
 
-    /// <summary>The installed script; setting it raises no event.</summary>
+    /// <summary>The installed game rules. Setting them here does not raise <see cref="LoadComplete"/>.</summary>
     public Script? Script
     {
         get;
@@ -38,7 +38,10 @@ public sealed partial class ScriptEngine : Component
         LoadComplete.Raise(handler => handler());
     }
 
-    /// <summary>Without a server: installs the rules that ship as source text. Else they come at log-in.</summary>
+    /// <summary>
+    /// Compiles and installs the game rules that ship with the game, if the game runs without a server. Otherwise the server sends the
+    /// rules at log-in.
+    /// </summary>
     public void Load()
     {
         if (AppController.instance?.connection == AppConfig.Connection.serverLess
@@ -48,17 +51,22 @@ public sealed partial class ScriptEngine : Component
 
     public string? GetVersion() => Script?.Version;
 
-    /// <summary>Whether the script is too old to know the tribes' ranking.</summary>
+    /// <summary>Whether the game rules are too old to support the ranking of tribes.</summary>
     public bool IsScriptVersionLowerThanTribeRankingVersion() =>
         Version.Parse(GetVersion() ?? "") < MIN_TRIBE_TAB_INCLUDED_SCRIPT_VERSION;
 
-    /// <summary>May the context's event happen? To ask before <see cref="FireEvent"/>, with the same context.</summary>
+    /// <summary>
+    /// Whether the context's event may happen according to the game rules. If so, pass the same context to <see cref="FireEvent"/>.
+    /// </summary>
     public bool FireCheck(ExecutionContext context) => interpreter.Fire(context, item => item.Checks);
 
-    /// <summary>Lets the context's event have its effects on the game; whether it succeeded.</summary>
+    /// <summary>Applies the effects of the context's event, such as its price, to the game. Returns whether the event succeeded.</summary>
     public bool FireEvent(ExecutionContext context) => interpreter.Fire(context, item => item.Events);
 
-    /// <summary>"@price" of the context's instance, "_player.level", "player.maxXp", an argument.</summary>
+    /// <summary>
+    /// Returns a value from the game rules: an attribute of the context's instance ("@price"), a value of the player ("_player.level"), an
+    /// attribute of another instance ("player.maxXp") or an argument.
+    /// </summary>
     public Variant GetVariable(string name, ExecutionContext context) => interpreter.GetVariable(Parse(name), context);
 
     public void SetVariable(string name, ExecutionContext context, Variant value) =>
@@ -72,16 +80,16 @@ public sealed partial class ScriptEngine : Component
         return interpreter.EvaluateFormula(name, context);
     }
 
-    /// <summary>The empty text for an unknown name.</summary>
+    /// <summary>Returns the value of a constant in the game rules as text, or an empty text if the name is unknown.</summary>
     public string GetConstant(string name) =>
         Script != null
             ? interpreter.GetConstant(name)
             : throw new InvalidOperationException($"No rules yet for the constant {name}.");
 
-    /// <summary>The names of the instances that have this model, directly or through its models.</summary>
+    /// <summary>Returns the names of all instances in the game rules that are based on a model, directly or through other models.</summary>
     public IEnumerable<string> GetAllInstancesOfModel(string model) => interpreter.GetAllInstancesOfModel(model);
 
-    // The game asks for the same few names again and again.
+    // The game uses the same few names again and again, so the parsed names are kept.
     VariableName Parse(string name) => names.TryGetValue(name, out var known) ? known : names[name] = new VariableName(name);
 
     static Interpreter Interpret(Script script) => new(

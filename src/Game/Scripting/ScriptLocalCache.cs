@@ -2,12 +2,17 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;
 
-/// <summary>Keeps the last rules script on the device, for a server that sends none because the client has it.</summary>
+/// <summary>
+/// Stores the server's latest game rules on this device. The server does not send the rules again while the stored copy is current.
+/// </summary>
 public static class ScriptLocalCache
 {
     static readonly HashedCache cache = new("Script", UserPrefs.prefKey.latest_script_hash, ".script");
 
-    /// <summary>A log-in asks twice, and rules can be some megabytes.</summary>
+    /// <summary>
+    /// The game rules that were read last, with their hash. A log-in needs them twice, and reading them again would take time, because they
+    /// can have several megabytes.
+    /// </summary>
     static (string? Hash, Script? Script) lastRead;
 
     static ScriptLocalCache() => App.Starting += () => lastRead = default;
@@ -19,7 +24,9 @@ public static class ScriptLocalCache
         cache.Save(hash, ThriftCodec.ToBytes(script));
     }
 
-    /// <summary>Nothing when no script is recorded; an error when it cannot be read.</summary>
+    /// <summary>
+    /// Returns the stored game rules with their hash, or two nulls if none are stored. Throws an exception if the rules cannot be read.
+    /// </summary>
     public static (string? Hash, Script? Script) GetLatestScript()
     {
         if (cache.LatestHash is not { } hash)
@@ -30,7 +37,10 @@ public static class ScriptLocalCache
         return lastRead = (hash, ThriftCodec.FromBytes<Script>(cache.Read(hash, ".script")));
     }
 
-    /// <summary>What to tell the server at log-in: only a script that can be read counts.</summary>
+    /// <summary>
+    /// Returns the hash of the stored game rules, which the client sends to the server at log-in. Null if no rules are stored or the stored
+    /// ones cannot be read.
+    /// </summary>
     public static string? GetLatestScriptHashIfExists()
     {
         try

@@ -3,12 +3,18 @@ using System.Reflection;
 
 namespace Pellorin.Scripting;
 
-/// <summary>A public property of a game object as the rules reach it, read through delegates that are made once.</summary>
+/// <summary>
+/// A public property of a game object that the game rules read and write by its name. It is read through a delegate, which is faster than
+/// reflection.
+/// </summary>
 sealed class ScriptProperty
 {
     readonly PropertyInfo property;
 
-    /// <summary>For whole numbers and floats only; spares the object that <see cref="Get"/> makes of them.</summary>
+    /// <summary>
+    /// Reads the property as a number, without creating an object as <see cref="Get"/> does. Null if the property is neither an integer nor
+    /// a float.
+    /// </summary>
     public Func<object, double>? GetNumber { get; private init; }
 
     public required Func<object, object?> Get { get; init; }
@@ -17,17 +23,18 @@ sealed class ScriptProperty
 
     public bool IsMap => typeof(IDictionary).IsAssignableFrom(property.PropertyType);
 
-    /// <summary>A type's properties by name, inherited ones included.</summary>
+    /// <summary>Returns all readable properties of a type by their names, including inherited ones.</summary>
     public static Dictionary<string, Lazy<ScriptProperty>> AllOf(Type type)
     {
         var properties = new Dictionary<string, Lazy<ScriptProperty>>();
         foreach (var property in type.GetProperties())
             if (property.GetGetMethod() != null && property.GetIndexParameters() is [])
-                properties.TryAdd(property.Name, new(() => Bind(type, property))); // One that hides another comes before it.
+                // A property that hides an inherited one comes first, and TryAdd then ignores the inherited one.
+                properties.TryAdd(property.Name, new(() => Bind(type, property)));
         return properties;
     }
 
-    /// <summary>Whole numbers, floats and texts are written; a property of another type stays as it is.</summary>
+    /// <summary>Writes an integer, a float or a text to the property. Does nothing if the property has another type.</summary>
     public void Set(object owner, Variant value)
     {
         if (!TryConvert(value, property.PropertyType, out var converted))
@@ -37,7 +44,7 @@ sealed class ScriptProperty
         property.SetValue(owner, converted, BindingFlags.DoNotWrapExceptions, null, null, null);
     }
 
-    /// <summary>Adds or replaces an entry of the map that this property holds.</summary>
+    /// <summary>Adds or replaces an entry in the dictionary that this property contains.</summary>
     public void SetEntry(object owner, string key, Variant value)
     {
         var map = (IDictionary?)Get(owner) ?? throw new ArgumentException($"{Name} holds no map.");

@@ -2,13 +2,17 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;
 
-/// <summary>A piece of the rules, ready to run. A statement that yields a value ends its block with it.</summary>
+/// <summary>
+/// A part of the game rules that can be executed. If a statement returns a value, that value also ends the surrounding block.
+/// </summary>
 delegate Variant Evaluation(ExecutionContext context);
 
-/// <summary>An operand that has to be a number.</summary>
+/// <summary>A part of the game rules that can be executed and always returns a number.</summary>
 delegate double Calculation(ExecutionContext context);
 
-/// <summary>Turns the rules' syntax tree into delegates. A fault in the tree shows when the faulty piece runs.</summary>
+/// <summary>
+/// Converts the syntax tree of the game rules to delegates. An error in the tree is reported only when the faulty part is executed.
+/// </summary>
 sealed class Translator(Interpreter rules)
 {
     public Dictionary<string, Lazy<Evaluation>> Formulas(List<Formula> formulas) =>
@@ -87,7 +91,7 @@ sealed class Translator(Interpreter rules)
             return default;
         };
 
-        // The server counts large amounts in 32 bits, which wrap around, and so must the client.
+        // The server stores large amounts as 32-bit integers, which wrap around. The client must calculate the same results.
         static bool IsLarge(Variant current) => current.AsInt > 1000000;
     }
 
@@ -143,7 +147,7 @@ sealed class Translator(Interpreter rules)
     {
         null or { IsSet.identifier: true } => default,
         { IsSet.intValue: true } => new Variant(constant.IntValue),
-        { IsSet.floatValue: true } => new Variant((float)constant.FloatValue), // The rules count in single precision.
+        { IsSet.floatValue: true } => new Variant((float)constant.FloatValue), // The rules calculate with single precision.
         { IsSet.stringValue: true } => new Variant(constant.StringValue),
         _ => default,
     };
@@ -201,13 +205,13 @@ sealed class Translator(Interpreter rules)
         return node.Op switch
         {
             "==" => context => new(AreEqual(left(context), right(context))),
-            "&&" => context => new(AreBoth(left(context), right(context))), // Both sides always run.
+            "&&" => context => new(AreBoth(left(context), right(context))), // Both sides are always evaluated.
             "||" => context => new(IsEither(left(context), right(context))),
             _ => context => Print(left(context)),
         };
     }
 
-    // NaN equals every number.
+    // A comparison with NaN is true for "<=" and ">=", and false for "<" and ">".
     Evaluation Comparison(BinaryExpression node)
     {
         var left = Number(node.Left);
@@ -237,9 +241,9 @@ sealed class Translator(Interpreter rules)
             "max" => context => Math.Max(left(context), right(context)),
             "rand" => context => Random.Shared.Next((int)left(context), (int)right(context)),
 
-            // These have no right side.
+            // These operators ignore the right operand.
             "abs" => context => Math.Abs(left(context)),
-            "round" => context => (int)Math.Round(left(context)), // Halves go to the even neighbour.
+            "round" => context => (int)Math.Round(left(context)), // Halves are rounded to the even neighbour.
             "ceil" => context => (int)Math.Ceiling(left(context)),
             "floor" => context => (int)Math.Floor(left(context)),
             _ => _ => throw new ArgumentException("Invalid binary operator."),
@@ -260,7 +264,7 @@ sealed class Translator(Interpreter rules)
 
     static bool IsArithmetic(string op) => op is not ("<" or ">" or "<=" or ">=" or "==" or "&&" or "||" or "print");
 
-    // Numbers are equal when their whole parts are.
+    // Two numbers are equal if their integer parts are equal.
     static bool AreEqual(Variant left, Variant right) => left.IsNumeric && (right.IsNumeric || !right.HasValue)
         ? left.AsInt == right.AsInt
         : right.HasValue && left.AsString == right.AsString;

@@ -1,37 +1,46 @@
 namespace Pellorin.Scripting;
 
-/// <summary>Where the rules look a name up.</summary>
+/// <summary>The ways in which the game rules look up a variable. The form of its name determines which one is used.</summary>
 enum Scope
 {
-    Local,     // "count": an argument or an assigned variable
-    Entry,     // "prices.wheat": an entry of a local map, or an attribute of another instance
-    Attribute, // "@price": of the context's instance, else a property of its target
-    Player,    // "_player.level"
-    Timestamp, // "_timestamp": now, in whole seconds
-    Computed,  // "@maxXp[_player.level]": the name itself has to be worked out first
+    Local, // "count": an argument or a local variable.
+    Entry, // "prices.wheat": an entry of a map in a local variable, or an attribute of another instance.
+    Attribute, // "@price": an attribute of the context's instance, or else a property of the game object behind it.
+    Player, // "_player.level": a value of the player.
+    Timestamp, // "_timestamp": the current time, in whole seconds.
+    Computed, // "@maxXp[_player.level]": the part in brackets must be calculated first.
 }
 
-/// <summary>A variable's name, taken apart once.</summary>
+/// <summary>The name of a variable in the game rules, split into its parts.</summary>
 sealed class VariableName
 {
-    const int PlayerPrefixLength = 8; // "_player" and the dot after it.
+    const int PlayerPrefixLength = 8; // The length of "_player" and the dot behind it.
 
     public string Text { get; }
 
     public Scope Scope { get; }
 
-    /// <summary>What to look up in the scope.</summary>
+    /// <summary>The part of the name that is looked up, without a prefix such as "@".</summary>
     public string Name { get; }
 
-    /// <summary>For an entry, all that follows the first dot, as the attribute that it may be.</summary>
+    /// <summary>
+    /// For a name such as "prices.wheat", the part after the first dot. It has the form of an attribute name, because "prices" may also be
+    /// an instance.
+    /// </summary>
     public VariableName? Key { get; }
 
     public BracketedName? Brackets { get; }
 
-    /// <summary>What the last instance had under this attribute's name: one place in the rules mostly asks one instance.</summary>
+    /// <summary>
+    /// The instance whose attribute was last read through this name, and that attribute. The same place in the rules mostly reads the same
+    /// instance, so this saves a search.
+    /// </summary>
     public (RuleObject? Instance, Lazy<Evaluation>? Attribute) Last { get; set; }
 
-    /// <param name="mayCompute">False for a name that came out of brackets: one that is left over is a plain character.</param>
+    /// <param name="mayCompute">
+    /// Whether brackets in the name are evaluated. False for the result of such an evaluation, in which a remaining bracket is a normal
+    /// character.
+    /// </param>
     public VariableName(string text, bool mayCompute = true)
     {
         Text = Name = text;

@@ -1,14 +1,16 @@
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// A value of the rules: a number, a text, a truth value, a map, or, by default, no value. It never changes. A text
-/// counts as a number where it reads as one. Whoever asks "no value" for a number, a text or its truth gets an error.
+/// An immutable value in the game rules: a number, a text, a truth value, a map, or no value at all, which is the default. A text that
+/// contains a number can be used as a number.
 /// </summary>
+/// <remarks>Reading a number, a text or a truth value throws an exception if there is no value.</remarks>
 public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, IComparable
 {
     static readonly object Number = typeof(double), Truth = typeof(bool), AbsentText = typeof(string);
 
-    readonly object? _content; // Number, Truth, AbsentText, or the text or map itself; null for no value.
+    // A marker for the type (Number, Truth or AbsentText), or the text or map itself. Null if there is no value.
+    readonly object? _content;
     readonly double number;
 
     public Variant(int number) : this((double)number) { }
@@ -19,7 +21,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public Variant(bool truth) => (_content, number) = (Truth, truth ? 1 : 0);
 
-    /// <summary>The map is shared, not copied.</summary>
+    /// <summary>Creates a value that contains the map itself, not a copy.</summary>
     public Variant(OrderedDictionary<string, Variant> map) => _content = map;
 
     public bool HasValue => _content != null;
@@ -30,14 +32,14 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public OrderedDictionary<string, Variant>? AsMap => _content as OrderedDictionary<string, Variant>;
 
-    /// <summary>Rounded toward zero and held within the range of an int; NaN gives 0.</summary>
+    /// <summary>The value as an integer, rounded toward zero and limited to the range of an int. 0 for NaN.</summary>
     public int AsInt => (int)AsDouble;
 
     public float AsFloat => (float)AsDouble;
 
     public double AsDouble => _content == Number ? number : ReadNumber();
 
-    /// <summary>Null only for a value made from an absent text.</summary>
+    /// <summary>The value as text. Null only if it was created from a null text.</summary>
     public string AsString => _content switch
     {
         string text => text,
@@ -48,7 +50,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
         _ => "",
     };
 
-    /// <summary>Of texts only the word "true" is true: the text "1" is not.</summary>
+    /// <summary>The value as a truth value. The only text that is true is "true", so the text "1" is false.</summary>
     public bool AsBool => _content switch
     {
         string text => text.AsSpan().Trim().Equals("true", StringComparison.OrdinalIgnoreCase),
@@ -64,7 +66,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public static Variant operator /(Variant a, Variant b) => new(Operand(a) / Operand(b));
 
-    /// <summary>Raises to a power, as in the rules.</summary>
+    /// <summary>Raises a number to a power. The operator has the same meaning in the game rules.</summary>
     public static Variant operator ^(Variant a, Variant b) => new(Math.Pow(Operand(a), Operand(b)));
 
     public static bool operator <(Variant a, Variant b) => a.CompareTo(b) < 0;
@@ -75,7 +77,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public static bool operator >=(Variant a, Variant b) => a.CompareTo(b) >= 0;
 
-    /// <summary>NaN compares as equal to every number.</summary>
+    /// <summary>Compares two numbers. NaN counts as equal to every number.</summary>
     public int CompareTo(Variant other)
     {
         if (!other.HasValue)
@@ -88,11 +90,13 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public int CompareTo(object? other) => CompareTo(Unbox(other));
 
-    /// <summary>Two values are equal when their texts are.</summary>
+    /// <summary>Whether both values have the same text, or both are empty.</summary>
     public bool Equals(Variant other) =>
         HasValue && other.HasValue ? AsString == other.AsString : HasValue == other.HasValue;
 
-    /// <summary>Quicker than <see cref="Equals(Variant)"/>, but equal texts may count as different.</summary>
+    /// <summary>
+    /// Whether both values are the same. Faster than <see cref="Equals(Variant)"/>, but may return false for two equal texts.
+    /// </summary>
     public bool IsSame(Variant other) => _content == other._content && number.Equals(other.number);
 
     public override bool Equals(object? other) => Equals(Unbox(other));
@@ -119,13 +123,14 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
         ? value.AsDouble
         : throw new ArgumentException("Only numeric variants support mathematical operations.");
 
-    // Parsing also knows "nan", "infinity" and "+Infinity", and takes 1e999 for infinite: none of them is a number here.
+    // TryParse also accepts "nan", "infinity" and "+Infinity", and reads 1e999 as infinite. In the game rules, none of these texts is a
+    // number.
     static bool TryRead(string text, out double number) =>
         double.TryParse(text, out number)
         && (double.IsFinite(number) || text.AsSpan().Trim() is "NaN" or "Infinity" or "-Infinity");
 
     static string Write(double number) =>
-        number == (int)number ? ((int)number).ToString() : number.ToString("G15"); // Minus zero is written "0".
+        number == (int)number ? ((int)number).ToString() : number.ToString("G15"); // This also writes minus zero as "0".
 
     static InvalidOperationException NoValue() => new("The rules gave no value where one is needed.");
 }

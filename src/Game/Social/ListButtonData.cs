@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Something to do with another player or a tribe, as a button of a menu.</summary>
+/// <summary>A button in the menu of another player or a tribe, such as the one that sends a gift.</summary>
 public sealed record ListButtonData(ListButtonData.Type type, bool active)
 {
     public enum Type

@@ -1,11 +1,11 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// Asks the server anew when news of a change come. After each time it rests; what was heard meanwhile is asked for at the end, so
-/// nobody is left with old data.
+/// Sends a request to the server whenever a change is reported, but with a pause after each request. A change during the pause causes one
+/// more request at its end, so that no change is missed.
 /// </summary>
-/// <param name="rest">In seconds.</param>
-/// <param name="request">What goes out.</param>
+/// <param name="rest">The length of the pause, in seconds.</param>
+/// <param name="request">Sends the request.</param>
 sealed class PacedRequest(int rest, Action request)
 {
     bool isResting, isWanted;

@@ -1,9 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>
-/// A text to search for: with Enter, or by a touch beside it. A click on what was found, or on anything else, is meant for that, and
-/// all of it stays.
-/// </summary>
+/// <summary>An input field for a search. The search starts with the Enter key, or when the player clicks beside the field.</summary>
+/// <remarks>
+/// A click on a button or a search result does not start a new search, because the results must not change under the pointer.
+/// </remarks>
 public sealed class SearchField : TextInput
 {
     string last = "";
@@ -18,7 +18,7 @@ public sealed class SearchField : TextInput
             last = text;
             Searched.Raise(listener => listener(text));
         };
-        Entered += Focus; // to change it at once
+        Entered += Focus; // The player can immediately change the text after a search.
     }
 
     public event Action<string>? Searched;

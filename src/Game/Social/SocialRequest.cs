@@ -1,10 +1,12 @@
 namespace Pellorin.Social;
 
-/// <summary>What players ask the server to do with other players, and the line that tells them so.</summary>
+/// <summary>Sends requests to the server that concern other players or tribes, and shows alerts about them.</summary>
 public static class SocialRequest
 {
-    /// <summary>Without a word the answer does not matter.</summary>
-    /// <param name="form">Names and texts as they are: they are escaped here.</param>
+    /// <summary>Sends a POST request with the given fields to the server.</summary>
+    /// <param name="path">The path of the request.</param>
+    /// <param name="callback">Receives the reply. Null if the reply does not matter.</param>
+    /// <param name="form">The fields of the request. This method escapes their values.</param>
     public static void Post(string path, Request.CallbackHandler? callback, params ReadOnlySpan<(string Name, string Value)> form)
     {
         var fields = new Dictionary<string, string>();
@@ -13,7 +15,10 @@ public static class SocialRequest
         Post(path, callback, fields);
     }
 
-    /// <inheritdoc cref="Post(string, Request.CallbackHandler?, ReadOnlySpan{ValueTuple{string, string}})"/>
+    /// <summary>Sends a POST request with the given fields to the server.</summary>
+    /// <param name="path">The path of the request.</param>
+    /// <param name="callback">Receives the reply. Null if the reply does not matter.</param>
+    /// <param name="form">The fields of the request. This method escapes their values.</param>
     public static void Post(string path, Request.CallbackHandler? callback, Dictionary<string, string> form) =>
         SendRequestWrapper.Send(AppController.instance!.baseURL + path, Toolbox.ConvertDicToKeyValueStringWithEscape(form), callback,
             Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: true);
@@ -24,13 +29,15 @@ public static class SocialRequest
         Post(AppConfig.DEF_USER_REPORT, null, (AppConfig.DEF_NAME, name), (AppConfig.DEF_USER_REPORT_TYPE, kind));
     }
 
-    /// <summary>A line at the top of the screen.</summary>
+    /// <summary>Shows an alert with a localized text at the top of the window.</summary>
     public static void Tell(string key, params object?[] args) =>
         LogManager.Alert(key, param: args);
 
     public static void Refuse(string key, params object?[] args) => LogManager.Refuse(key, LogManager.AlertPosition.top, args);
 
-    /// <summary>Asks a tribe to take the player in, unless that cannot be.</summary>
+    /// <summary>
+    /// Asks a tribe to accept the player as a member. Shows an alert instead if the player already has a tribe, or if the tribe is full.
+    /// </summary>
     public static void AskToJoin(TribeData tribe)
     {
         var name = tribe.Name.AsName();

@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
-// What is sold, and the sale that runs. The rules make most packs, the script program the rest.
+// The packs that the store sells, and the current sale. The server's rules define most packs, and its JavaScript program defines the
+// others.
 public sealed partial class PurchaseManager
 {
     const string Store = "store";
@@ -8,53 +9,67 @@ public sealed partial class PurchaseManager
     readonly TaskCompletionSource<bool> packsInitialization = new();
     Dictionary<string, float> bonusItems = [];
 
-    /// <summary>There was a sale when the packs were made.</summary>
+    /// <summary>Whether there was a sale when the store's packs were last created.</summary>
     bool isMadeForSale;
 
     Events.TimeChangeHandler? specialTimeChange;
 
-    /// <summary>Once a second while a sale runs, and once at its end. The offset is what is left of it, in seconds.</summary>
+    /// <summary>
+    /// Raised every second during a sale in the store, and once at its end. The offset in the arguments is the remaining time of the sale
+    /// in seconds.
+    /// </summary>
     public event Events.TimeChangeHandler? SpecialTimeChange
     {
         add => Subscribers.AddOnce(ref specialTimeChange, value);
         remove => Subscribers.Remove(ref specialTimeChange, value);
     }
 
-    /// <summary>The packs are others, or have other prices.</summary>
+    /// <summary>Raised when the store's packs or their prices have changed.</summary>
     public event Action? PacksChanged;
 
-    /// <summary>Packs for gems and exchanges, with the times of the running sale. Null until they are there.</summary>
+    /// <summary>
+    /// The packs that the server's rules define: gems for real money, and other items for gems. Null until they are created. The list also
+    /// contains the times of the current sale.
+    /// </summary>
     public StorePacks? packs { get; private set; }
 
-    /// <summary>The script program's own list.</summary>
+    /// <summary>The packs that the server's JavaScript program defines. Null until they are created.</summary>
     public StorePacks? packs2 { get; private set; }
 
     public List<StorePack> bundles { get; private set; } = [];
 
-    /// <summary>The keys of bundles that a player can buy once.</summary>
+    /// <summary>The keys of the bundles that a player can buy only once. Bundles are packs with several types of items.</summary>
     public List<string> singleUseBundlePacksList { get; private set; } = [];
 
-    /// <summary>The store knows its packs, or false: it has failed to load them. On a visit this never ends.</summary>
+    /// <summary>
+    /// A task that finishes when the store has created its packs. The result is false if that has failed. During a visit to another
+    /// player's city the task never finishes.
+    /// </summary>
     public Task<bool> WaitForPacksInitialization => packsInitialization.Task;
 
-    /// <summary>The pack that stores know by this key.</summary>
+    /// <summary>Returns the pack with the given key, by which app stores know it. Null if the store does not sell it.</summary>
     public StorePack? Find(string key) =>
         (packs2 ?? []).Concat(packs ?? []).Concat(bundles).FirstOrDefault(pack => pack.key == key);
 
-    /// <summary>Whether a sale runs.</summary>
+    /// <summary>Whether the store currently has a sale.</summary>
     public async Task<bool> InSpecialSelling() =>
         packs != null && await IsSaleOn() && _appController.market != AppConfig.Market.Disabled;
 
-    /// <summary>Whether a sale runs that makes packs cheaper; the other kind gives more for the same price.</summary>
+    /// <summary>Whether the current sale makes packs cheaper. The other type of sale gives more items for the same price.</summary>
     public async Task<bool> HaveSaleOnPrice() =>
         packs?.Exists(pack => pack.originalCost is { } old && old.count != pack.cost.count) == true && await InSpecialSelling();
 
-    /// <summary>The most that a pack gives on top, or costs less, in percent.</summary>
+    /// <summary>
+    /// Returns the highest discount or the highest additional amount of items that the store currently offers, in percent.
+    /// </summary>
     public async Task<float> GetHighestBonusRate() => MathF.Round(100 * (await HaveSaleOnPrice()
         ? packs!.Concat(packs2 ?? []).Max(pack => pack.discount)
         : bonusItems.Values.Append(0).Max()));
 
-    /// <summary>Done anew after each new level, since prices and bundles depend on the player, and when a sale begins or ends.</summary>
+    /// <summary>
+    /// Creates the store's packs and prepares the payment for them. Repeated after each new level of the player, because prices and bundles
+    /// depend on it, and when a sale starts or ends.
+    /// </summary>
     async Task CreateAndInitPacks()
     {
         try
@@ -65,7 +80,7 @@ public sealed partial class PurchaseManager
             CreateBundles();
             await CreatePacks2();
             if (IsDestroyed)
-                return; // the session has ended meanwhile
+                return; // The session has ended while the packs were being created.
             storeManager!.InitProperStore([.. packs!.Concat(bundles).Concat(packs2!)
                 .Where(pack => pack.type == StorePack.Type.purchase)
                 .SelectMany(pack => string.IsNullOrEmpty(pack.originalCostKey) ? (string[])[pack.key] : [pack.key, pack.originalCostKey])]);
@@ -81,7 +96,10 @@ public sealed partial class PurchaseManager
         }
     }
 
-    /// <summary>At home the worldwide stores cannot be paid: players there pay on a web page.</summary>
+    /// <summary>
+    /// Switches from Google Play to payment on a web page for players in the game's home country, where Google Play accepts no payments.
+    /// The time zone of the device shows the country.
+    /// </summary>
     static void SwitchToProperStore()
     {
         if (!AppConfig.isMyCountryTimezone())
@@ -124,7 +142,8 @@ public sealed partial class PurchaseManager
     {
         bundles = [];
         var discount = _scriptEngine.GetVariable("@bundleDiscountForUser", Question()).AsInt;
-        if (discount >= 0) // less: this player is offered none
+        // A negative discount means that the store offers no bundles to this player.
+        if (discount >= 0)
             bundles = new StorePacks(_scriptEngine.GetVariable("@bundlePacks", Question(
                 ("discountAmount", discount),
                 ("specialDiscountAmount", _scriptEngine.GetVariable("@specialBundleDiscountForUser", Question()).AsInt))).AsMap!);
@@ -141,7 +160,8 @@ public sealed partial class PurchaseManager
         }
         catch (Exception error)
         {
-            Qeltlogger.LogError("PurchaseManager: CreatePacks2: " + error); // the last ones stay
+            // The packs from the last successful call stay in the store.
+            Qeltlogger.LogError("PurchaseManager: CreatePacks2: " + error);
         }
     }
 
@@ -153,7 +173,10 @@ public sealed partial class PurchaseManager
             TellSaleTime(remaining);
     }
 
-    /// <summary>Makes the packs for a sale that has begun: the script program alone knows when one does.</summary>
+    /// <summary>
+    /// Updates the packs if a sale has started. Must be called regularly, because only the server's JavaScript program knows when a sale
+    /// starts.
+    /// </summary>
     public async Task FollowSale()
     {
         if (packs != null && !isMadeForSale && await IsSaleOn() && !IsDestroyed)

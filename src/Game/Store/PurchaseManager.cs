@@ -1,29 +1,33 @@
 namespace Pellorin.Store;
 
-/// <summary>The store's catalogue, and the one place where gems are spent and purchases begin.</summary>
+/// <summary>Manages what the store sells, and starts purchases with real money. All gems that the player spends are taken here.</summary>
 public sealed partial class PurchaseManager : LoadingStateHandler
 {
-    /// <summary>Seconds after which the city shows a new sale at the latest. The store looks when it opens.</summary>
+    /// <summary>The time in seconds between two checks whether a sale has started. The store also checks each time it opens.</summary>
     const float SaleInterval = 10;
 
     StoreManager? storeManager;
 
     public static PurchaseManager? instance => Single<PurchaseManager>.Instance;
 
-    /// <summary>The word beside prices in real money.</summary>
+    /// <summary>The name or symbol of the currency that is shown beside prices in real money.</summary>
     public string currentCurrency => _appController.market.GetCurrency(StoreManager.currency);
 
-    /// <summary>A price in real money.</summary>
+    /// <summary>Returns the price of a pack in real money as text, including the currency.</summary>
     public string WritePrice(StorePack pack) =>
         GetStorePrice(pack.key) is { Length: > 0 } price ? price : $"{Kit.Number(pack.cost.count)} {currentCurrency}";
 
-    /// <summary>The worldwide stores write their prices themselves. "" for all others, and for what they do not know.</summary>
+    /// <summary>
+    /// Returns the price of a pack as a worldwide app store (such as Google Play) formats it for the player. Returns an empty string for
+    /// other stores and unknown packs.
+    /// </summary>
     public static string GetStorePrice(string? key) =>
         _appController.isGlobalMarket ? GlobalStoreIAPManager.Instance?.GetProductLocalizedPrice(key) ?? "" : "";
 
     public bool HasEnoughGems(int gemCount) => _player.pearl >= gemCount;
 
-    /// <summary>Takes gems. Without enough of them the player finds himself in the store.</summary>
+    /// <summary>Takes gems from the player. If the player has too few gems, takes none and opens the store instead.</summary>
+    /// <returns>Whether the player had enough gems.</returns>
     public bool TryToConsumeGem(int gemCount, Player.ResourceUpdateEvent reasonEvent, string reasonId)
     {
         if (!HasEnoughGems(gemCount))
@@ -38,8 +42,10 @@ public sealed partial class PurchaseManager : LoadingStateHandler
         return true;
     }
 
-    /// <summary>Starts to buy a pack with real money.</summary>
-    /// <returns>False if that cannot be now: another purchase is on its way, or no store is there, which the player is told.</returns>
+    /// <summary>Starts the purchase of a pack with real money.</summary>
+    /// <returns>
+    /// False if another purchase is in progress, or if no payment provider is ready. In the second case the player sees an alert.
+    /// </returns>
     public bool Purchase(StorePack pack)
     {
         if (StoreManager.IsWaiting)
@@ -64,7 +70,8 @@ public sealed partial class PurchaseManager : LoadingStateHandler
     {
         await base.OnLoaderKilled();
         if (AppController.MAP_VISIT || _appController.connection == AppConfig.Connection.serverLess)
-            return; // nothing is sold there
+            // Nothing is sold in the cities of other players, or when the game runs without a server.
+            return;
         SceneObject.Add(storeManager = new StoreManager());
         _trainingManager.OnLevelupEnds += () => CreateAndInitPacks().LogFailure(this);
         await CreateAndInitPacks();

@@ -1,11 +1,11 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Shows an object of the user interface only to players of some levels. Nothing in the game uses it.</summary>
+/// <summary>Shows an object of the user interface only to players of certain levels. Nothing in the game uses it.</summary>
 public sealed class ButtonActivator : LoadingStateHandler
 {
     public int activeLevel { get; init; } = 3;
 
-    /// <summary>The first level that does not see it any more.</summary>
+    /// <summary>The first player level at which the object is hidden again.</summary>
     public int deactiveLevel { get; init; } = int.MaxValue;
 
     protected override async Task OnMapLoaded()

@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>What the tutorial shows.</summary>
+/// <summary>Registers the templates of the tutorial's arrows.</summary>
 static class TutorialTemplates
 {
     public static void Register()

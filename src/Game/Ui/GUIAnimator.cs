@@ -1,16 +1,13 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Lets items fly: what the player wins goes to its counter, what is spent drops into the place that takes it. It only shows
-/// what has happened: change the player first. The counters follow when the items land.
-/// </summary>
+/// <summary>Animates items: received items fly to their counter, and spent items drop into the place that uses them.</summary>
 /// <remarks>
-/// A source is a point of the screen in pixels, such as a button's <see cref="Transform.Position"/>, or with is3D a point of
-/// the city. All times are seconds.
+/// The animations change no data. Update the player first; the counters follow when the items arrive. A source is a screen position in
+/// pixels, such as a button's <see cref="Transform.Position"/>, or with is3D a position in the city. All times are in seconds.
 /// </remarks>
 public static class GUIAnimator
 {
-    /// <summary>More items than these fly as one.</summary>
+    /// <summary>The largest number of items that fly separately. A larger amount flies as a single icon.</summary>
     const int oneByOneLimit = 9;
 
     const float oneByOneDelay = 0.15f;
@@ -19,20 +16,24 @@ public static class GUIAnimator
 
     static readonly List<ExplodeItem> explodItem = [];
 
-    /// <summary>Grows in the middle of the screen, shines there for a moment, and flies on.</summary>
+    /// <summary>Shows a reward: its icon grows in the middle of the screen, shines for a moment, and then flies to its counter.</summary>
     public static void Reward(Requirement reward, Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         Reward(reward.product.type, reward.count, source, duration, delay, is3D);
 
-    /// <inheritdoc cref="Reward(Requirement, Vector3, float, float, bool)"/>
+    /// <summary>Shows a reward: its icon grows in the middle of the screen, shines for a moment, and then flies to its counter.</summary>
     public static void Reward(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         FloatingItem.Instantiate<RewardItem>()?.Create(type, quantity, OnScreen(source, is3D), duration, delay);
 
-    /// <summary>One icon with the whole amount flies to the counter, or without a destination rises and fades.</summary>
+    /// <summary>
+    /// Shows received items as a single icon with the amount. The icon flies to its counter, or rises and fades if it has no destination.
+    /// </summary>
     public static void Achieve(Requirement requirement, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true) =>
         Achieve(requirement.product.type, requirement.count, source, duration, delay, is3D, hasDestination);
 
-    /// <inheritdoc cref="Achieve(Requirement, Vector3, float, float, bool, bool)"/>
+    /// <summary>
+    /// Shows received items as a single icon with the amount. The icon flies to its counter, or rises and fades if it has no destination.
+    /// </summary>
     public static void Achieve(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true)
     {
@@ -47,12 +48,16 @@ public static class GUIAnimator
             Player.instance!.FireAchieveHappen(true);
     }
 
-    /// <summary>An icon for each item, one after the other, or one icon for many.</summary>
+    /// <summary>
+    /// Shows received items as separate icons that fly to their counter one after the other. A large amount flies as a single icon.
+    /// </summary>
     public static void AchieveOneByOne(Requirement requirement, Vector3 source, float duration, float delay = 0, bool is3D = false,
         bool hasDestination = true) =>
         AchieveOneByOne(requirement.product.type, requirement.count, source, duration, delay, is3D, hasDestination);
 
-    /// <inheritdoc cref="AchieveOneByOne(Requirement, Vector3, float, float, bool, bool)"/>
+    /// <summary>
+    /// Shows received items as separate icons that fly to their counter one after the other. A large amount flies as a single icon.
+    /// </summary>
     public static void AchieveOneByOne(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0,
         bool is3D = false, bool hasDestination = true)
     {
@@ -65,17 +70,17 @@ public static class GUIAnimator
     }
 
     /// <summary>
-    /// What was spent drops into its place: an icon for each item, or if there are many of a kind, one for each kind.
+    /// Shows spent items that drop into the place that uses them: an icon for each item, or for large amounts an icon for each type.
     /// </summary>
-    /// <param name="resources">What was spent.</param>
-    /// <param name="source">Where it drops; on the screen its middle, if nothing is given.</param>
-    /// <param name="duration">Of each fall.</param>
-    /// <param name="delay">Before the first.</param>
-    /// <param name="is3D">It drops into the city.</param>
-    /// <param name="preventGUIUpdating">The caller moves the counters.</param>
-    /// <param name="showMines">With a minus sign.</param>
-    /// <param name="sourceScale">The size of the icons, if the usual one does not fit.</param>
-    /// <param name="start">Where they come from, if not from above.</param>
+    /// <param name="resources">The spent items.</param>
+    /// <param name="source">The position into which the items drop. The default on the screen is its middle.</param>
+    /// <param name="duration">The duration of each fall.</param>
+    /// <param name="delay">The delay before the first item.</param>
+    /// <param name="is3D">Whether the items drop into the city instead of on the screen.</param>
+    /// <param name="preventGUIUpdating">Whether the caller updates the counters itself.</param>
+    /// <param name="showMines">Whether the amounts have a minus sign.</param>
+    /// <param name="sourceScale">The scale of the icons, or null for the usual size.</param>
+    /// <param name="start">The position from which the items fall, or null for a position above their destination.</param>
     public static void ReduceOneByOne(Requirements resources, Vector3 source = default, float duration = 1, float delay = 0,
         bool is3D = false, bool preventGUIUpdating = false, bool showMines = true, float? sourceScale = null, Vector3? start = null)
     {
@@ -93,11 +98,13 @@ public static class GUIAnimator
             UpdateCounters(shown);
     }
 
-    /// <summary>Prepares a single gem, see <see cref="CreateGems"/>.</summary>
+    /// <summary>Prepares a burst of gem icons without a number. <see cref="StartExplodeAnimation"/> starts the animation.</summary>
     public static void CreateGem(Vector3 source, float duration, float delay = 0, bool is3D = false) =>
         CreateGems(Resource.Type.gem, 1, source, duration, delay, is3D);
 
-    /// <summary>Prepares a burst, which waits for <see cref="StartExplodeAnimation"/>.</summary>
+    /// <summary>
+    /// Prepares a burst of icons, which scatter and then fly to their counter. <see cref="StartExplodeAnimation"/> starts the animation.
+    /// </summary>
     public static void CreateGems(Resource.Type type, int quantity, Vector3 source, float duration, float delay = 0, bool is3D = false)
     {
         explodItem.Clear();

@@ -1,15 +1,21 @@
 namespace Pellorin.Ui;
 
-// Where the counters are, and what flies to them.
+// Finds the counters, and the positions to which received items fly.
 public static partial class GUIUtils
 {
     static Canvas? _canvas;
 
-    /// <summary>What lies above everything: flights, cards, alerts and what is dragged. Absent until the city's scene is there.</summary>
+    /// <summary>
+    /// The canvas in front of the popups, which holds flying items, tooltips, alerts and dragged products. Null until the city's scene is
+    /// loaded.
+    /// </summary>
     public static Canvas? canvas =>
         _canvas.Alive() ?? (_canvas = App.Scenes.FindAll<Canvas>(includeInactive: true).LastOrDefault(canvas => canvas.SceneObject.Name == "Canvas"));
 
-    /// <summary>The counter that shows a kind; the warehouse's for all that have none of their own.</summary>
+    /// <summary>
+    /// Returns the counter that displays the amount of an item type. Items without a counter of their own are part of the warehouse's
+    /// counter.
+    /// </summary>
     public static Indicator? GetIndicator(Resource.Type type) => type switch
     {
         Resource.Type.gem => Counter<GemIndicator>.Instance,
@@ -20,7 +26,10 @@ public static partial class GUIUtils
         _ => Counter<StorageIndicator>.Instance,
     };
 
-    /// <summary>The point of the screen to which items of a kind fly. What has no place of its own now goes to the warehouse.</summary>
+    /// <summary>
+    /// Returns the screen position in pixels to which received items of a type fly. Items without a visible counter of their own fly to the
+    /// warehouse's counter.
+    /// </summary>
     public static Vector3 GetDestination(Resource.Type type)
     {
         var storage = Counter<StorageIndicator>.Instance;
@@ -32,11 +41,11 @@ public static partial class GUIUtils
         };
         if (own == null || own == storage || !own.IsActive)
             return storage?.visiblePositionRect.Position ?? default;
-        // some counters have another look, without that icon
+        // Some variants of a counter lack the icon. The items then fly to the middle of the counter.
         return (own is Indicator { iconImage: { SceneObject: not null } icon } ? icon : own).Transform.Position;
     }
 
-    /// <summary>The one of its class, also while it is hidden.</summary>
+    /// <summary>Finds the only component of a class, also while it is hidden, and caches it.</summary>
     static class Counter<T> where T : Component
     {
         static T? found;

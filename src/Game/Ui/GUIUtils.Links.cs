@@ -2,7 +2,8 @@ using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
 
-// Links in messages and offers. "sobrel://open?screen=club&selectedTab=1" opens a screen with all else that it says as payload.
+// Handles links in messages and offers. For example, "sobrel://open?screen=club&selectedTab=1" opens a screen and passes its other
+// parameters as payload.
 public static partial class GUIUtils
 {
     const string inGameScheme = "sobrel://";
@@ -17,11 +18,14 @@ public static partial class GUIUtils
             OpenGUIByURL(Toolbox.ConvertQueryStringToDic(url));
     }
 
-    /// <summary>No browser has taken it: the player can take it along.</summary>
+    /// <summary>Shows a popup that offers to copy a link, because no browser could open it.</summary>
     public static void OfferLink(string url) => OfferCopy(url, "link_not_opened_message", url.AsTyped());
 
-    /// <summary>Shows a text that is needed elsewhere, such as in the dialog below, where the player then goes on writing.</summary>
-    /// <param name="message">A key.</param>
+    /// <summary>
+    /// Shows a popup that offers to copy a text to the clipboard. Afterwards the player can continue typing in the same text field as
+    /// before.
+    /// </summary>
+    /// <param name="message">The text key of the popup's message.</param>
     public static void OfferCopy(string text, string message, params object[] messageArgs)
     {
         var writing = App.Ui.Focus;
@@ -35,7 +39,7 @@ public static partial class GUIUtils
         popup.OnCancel += (_, _) => writing?.Focus();
     }
 
-    /// <summary>Opens the screen and the popup that are named. A name that no kind has is an error.</summary>
+    /// <summary>Opens the screen and the popup that the parameters of a link name. Throws an exception for an unknown name.</summary>
     public static void OpenGUIByURL(Dictionary<string, string> parameters)
     {
         var payload = parameters.Where(entry => entry.Key is not ("screen" or "modal"))
@@ -52,7 +56,9 @@ public static partial class GUIUtils
         }
     }
 
-    /// <returns>False if its building cannot be used yet; the player is told.</returns>
+    /// <summary>
+    /// Opens a screen from a link. If the screen's building cannot be used yet, shows an alert to the player and returns false.
+    /// </summary>
     static bool OpenScreen(ScreenType type, Dictionary<string, object> payload)
     {
         var owner = SceneManager.instance?.mapElements.FirstOrDefault(element => element.typeString == type.ToString());

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>What the user interface shares.</summary>
+/// <summary>Helper methods and objects that all parts of the user interface share.</summary>
 public static partial class GUIUtils
 {
     public enum Colors { avalaibledBlue, avalaibledBlack, availabledWhite, availabledGreen, unavailbledRed, unavailbledOrange, redAlert }
@@ -16,13 +16,16 @@ public static partial class GUIUtils
 
     public static ButtonInteractionSetter buttonInteractionSetter { get; } = new();
 
-    /// <summary>Absent until the city's scene is there.</summary>
+    /// <summary>
+    /// The product icon that the player drags over fields, animals and other factories without a queue. Null until the city's scene is
+    /// loaded.
+    /// </summary>
     public static SingleProductDraggable? singleDraggable => Draggable<SingleProductDraggable>.Get("ProductDraggable");
 
-    /// <inheritdoc cref="singleDraggable"/>
+    /// <summary>The product icon that the player drags into the queue of a factory. Null until the city's scene is loaded.</summary>
     public static QueueProductDraggable? queueDraggable => Draggable<QueueProductDraggable>.Get("QueueProductDraggable");
 
-    /// <summary>The box of a canvas, which is read as the player's language is.</summary>
+    /// <summary>Returns a box that fills a canvas. Its content is mirrored if the player's language is read from right to left.</summary>
     public static Box FullScreen()
     {
         var box = Box.Fill();
@@ -32,7 +35,7 @@ public static partial class GUIUtils
 
     public static Color GetColor(Colors color) => colourValues[(int)color];
 
-    /// <summary>The colours of the tribes in a race, by their place.</summary>
+    /// <summary>Returns the colour that identifies a tribe in the ship race, by the tribe's index in the race.</summary>
     public static Color GetCoopTribeListColor(int index)
     {
         if (index >= 0 && index < coopTribeListColors.Length)
@@ -41,7 +44,7 @@ public static partial class GUIUtils
         return Color.White;
     }
 
-    /// <summary>Whether so many more items are too many for the warehouse.</summary>
+    /// <summary>Whether the given number of additional items would exceed the warehouse's capacity.</summary>
     public static bool IsStorageOverFlow(int currentValue) =>
         Player.instance!.storage.sum + (long)currentValue > Player.instance.storageMaxCapacity;
 
@@ -51,7 +54,7 @@ public static partial class GUIUtils
         Player.instance!.FireAchieveHappen(false);
     }
 
-    /// <summary>The one icon of its kind that can be dragged.</summary>
+    /// <summary>Creates the draggable icon of a class on first use, and caches it. There is only a single icon of each class.</summary>
     static class Draggable<T> where T : BaseProductDraggable
     {
         static T? made;

@@ -1,6 +1,9 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What stands in a player's city. His record has a list for each family of things.</summary>
+/// <summary>
+/// Extension methods for the buildings and other map elements of a city. The player's record contains a separate list for each group of
+/// building types.
+/// </summary>
 static class CityRecords
 {
     extension(LoadData city)
@@ -14,7 +17,9 @@ static class CityRecords
         public BuildingData Find(int id) =>
             city.Things.FirstOrDefault(thing => thing.Id == id) ?? throw new KeyNotFoundException($"there is no building {id}");
 
-        /// <summary>A factory comes without places, a port without lines.</summary>
+        /// <summary>
+        /// Adds a building or other map element to the city. A new factory has no slots yet, and a new port has no caravan lines.
+        /// </summary>
         public void Add(BuildingData thing)
         {
             if (thing.Type is > 200 and < 300)
@@ -41,7 +46,10 @@ static class CityRecords
         };
     }
 
-    /// <summary>Adds empty places for work and for finished goods until there are so many, with ids one step from each other.</summary>
+    /// <summary>
+    /// Adds free slots for production and for finished products until the factory has the given numbers of them. The ids of successive new
+    /// slots differ by the given step.
+    /// </summary>
     public static void AddPlaces(this FactoryData factory, int queue, int storage, long queueId, long storageId, int step)
     {
         for (; factory.ProductLine.Count < queue; queueId += step)

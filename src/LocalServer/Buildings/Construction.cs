@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What the player builds, upgrades, moves and sells.</summary>
+/// <summary>Handles the events with which the player builds, upgrades, moves and sells buildings.</summary>
 static class Construction
 {
     public static void AddTo(GameServer server)
@@ -37,13 +37,17 @@ static class Construction
 
     static void Work(PlayerAction action, BuildingData thing)
     {
-        var duration = action.Account.Ask("constructionTime", thing, ("level", new(thing.Level))).AsInt; // of the level before
+        // The event below raises the level, but the construction time belongs to the level before.
+        var duration = action.Account.Ask("constructionTime", thing, ("level", new(thing.Level))).AsInt;
         action.Account.Fire(action.Event.Type, thing);
         SetState(thing, duration > 0 ? Building.State.underConstruction : Building.State.opening);
         thing.FinishTime = action.Time + duration;
     }
 
-    /// <summary>What the game puts up by itself is open before this comes.</summary>
+    /// <summary>
+    /// Marks the construction of a building as finished. Does nothing for buildings that the game has placed by itself, because these are
+    /// already open.
+    /// </summary>
     static void Finish(PlayerAction action)
     {
         if (action.Building is { Status: (int)Building.State.underConstruction } thing)
@@ -64,7 +68,9 @@ static class Construction
         action.Player.Remove(thing);
     }
 
-    /// <summary>The game reports no end of work that comes while it is closed or builds its city.</summary>
+    /// <summary>
+    /// Finishes all constructions whose time has passed. The game does not report those that finish while it is closed or loading.
+    /// </summary>
     static void EndWork(Account account)
     {
         foreach (var thing in account.Player.Things)
@@ -72,13 +78,16 @@ static class Construction
                 SetState(thing, Building.State.opening);
     }
 
-    /// <summary>Land that was opened is gone, even if the game was closed before it could say so.</summary>
+    /// <summary>
+    /// Removes the pieces of land that the player has opened from the city's list of obstacles. The game may have been closed before it
+    /// could report their removal.
+    /// </summary>
     static void ClearLand(Account account) =>
         account.Player.Obstacles.RemoveAll(land => land is { Level: > 0, Status: (int)Building.State.normal });
 
     /// <summary>
-    /// The game numbers downwards from -1 what it makes, until its next log-in. By then all events that call things by these
-    /// numbers have been followed.
+    /// Replaces the temporary ids of new buildings and factory slots at log-in. The game assigns negative ids from -1 downwards. At log-in,
+    /// all events that use them have been applied.
     /// </summary>
     static void GiveLastingIds(Account account)
     {

@@ -1,6 +1,9 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What factories make, and what the warehouse sells. The game reports no end that comes by itself.</summary>
+/// <summary>
+/// Handles production in factories, and the sale of goods from the warehouse. The game does not report production that finishes by itself,
+/// so the server calculates it.
+/// </summary>
 static class Production
 {
     public static void AddTo(GameServer server)
@@ -25,7 +28,7 @@ static class Production
         place.Set(FactoryProduct.State.wait, (int)Resource.GetType(product), finishTime: 0, action.Time);
         Advance(action, factory);
 
-        // of what was missing the player has bought the rest
+        // The player has bought missing ingredients, so the server takes only what is in stock.
         void Take(string item, int count) => action.Account.Give(Resource.GetType(item), -count);
     }
 
@@ -47,9 +50,10 @@ static class Production
     }
 
     /// <summary>
-    /// The game notices an end up to a second late, so things may lie there in another order. Then it is another place in the
-    /// same state, with the same item if it has one.
+    /// Returns the factory slot that an event is about. If that slot is in another state here, returns another slot in the right state,
+    /// with the same product if there is one.
     /// </summary>
+    /// <remarks>The game notices the end of a production up to a second late, so the products may lie in another order there.</remarks>
     static QueueData Place(List<QueueData> places, PlayerAction action, FactoryProduct.State state)
     {
         var (id, item) = (action.Number("queueId"), state == FactoryProduct.State.free ? 0 : (int)Resource.GetType(action["product"]));
@@ -60,7 +64,7 @@ static class Production
 
     static QueueData NewPlace(PlayerAction action, FactoryProduct.State state) => new() { Id = action.Number("tempId"), Status = (int)state };
 
-    /// <summary>As it stands at the time of the event.</summary>
+    /// <summary>Returns the factory that an event is about, in its state at the time of the event.</summary>
     static FactoryData Factory(PlayerAction action)
     {
         var building = action.Building;

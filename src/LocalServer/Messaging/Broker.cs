@@ -8,8 +8,8 @@ using MQTTnet.Server;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Puts the players' messages on a port that only this machine reaches. Whoever knows the one name for all may hear and say
-/// everything: nobody is asked who he is.
+/// The message broker (MQTT) for the players' games, on a port that only this machine can reach. All clients use the same secret user name,
+/// and can then read and send all messages.
 /// </summary>
 public sealed class Broker : IDisposable
 {
@@ -35,7 +35,8 @@ public sealed class Broker : IDisposable
 
     public int Port { get; }
 
-    /// <param name="port">The one to take if it is free.</param>
+    /// <param name="port">The preferred port. If it is taken, the broker uses another one.</param>
+    /// <param name="user">The user name that clients must send to connect.</param>
     public static async Task<Broker> Open(GameServer game, int port, string user)
     {
         var broker = new Broker(game, FindPort(port), user);
@@ -45,15 +46,15 @@ public sealed class Broker : IDisposable
             game.Messages.Posted += broker.Send;
             return broker;
         }
-        catch (SocketException) // a game that starts in the same moment was faster
+        catch (SocketException) // Another game that starts at the same time may have taken the port since it was found free.
         {
             broker.Dispose();
             return await Open(game, 0, user);
         }
     }
 
-    /// <summary>A port that nobody listens on now.</summary>
-    /// <param name="wanted">The one to take if it is free.</param>
+    /// <summary>Returns a port that is currently free.</summary>
+    /// <param name="wanted">The preferred port. If it is taken, the method returns another one.</param>
     public static int FindPort(int wanted)
     {
         foreach (var port in (int[])[wanted, 0])
@@ -65,16 +66,18 @@ public sealed class Broker : IDisposable
             }
             catch (SocketException)
             {
-                // taken: any other will do
+                // The preferred port is taken, so try any free port.
             }
         throw new IOException("This machine has no free port.");
     }
 
-    /// <summary>All that players send goes out again through the server, as what it sends itself does.</summary>
+    /// <summary>
+    /// Passes a player's message to the game server, which sends it to all subscribers in the same way as its own messages.
+    /// </summary>
     Task Receive(InterceptingPublishEventArgs args)
     {
         if (string.IsNullOrEmpty(args.ClientId))
-            return Task.CompletedTask; // our own
+            return Task.CompletedTask; // This message comes from the server itself, so the broker simply delivers it.
         args.ProcessPublish = false;
         game.Messages.Receive(new(args.ApplicationMessage.Topic, args.ApplicationMessage.Payload.ToArray()));
         return Task.CompletedTask;
@@ -93,7 +96,7 @@ public sealed class Broker : IDisposable
         }
         catch (ObjectDisposedException)
         {
-            // said while this ended: nobody listens any more
+            // The broker was closed while this message was sent, so there are no subscribers any more.
         }
     }
 

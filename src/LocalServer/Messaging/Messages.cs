@@ -3,7 +3,7 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What passes between the players: all of it goes through here to those who listen, and the chats are kept.</summary>
+/// <summary>Distributes the messages between the players, and stores the latest messages of each chat.</summary>
 public sealed class Messages
 {
     const int KeptInATopic = 100;
@@ -17,20 +17,20 @@ public sealed class Messages
             Last(request["topic"]).Select(message => Convert.ToBase64String(ThriftCodec.ToBytes(message)))));
     }
 
-    /// <summary>Goes out to all who listen to its topic.</summary>
+    /// <summary>Raised for each message that must be sent to all subscribers of its topic.</summary>
     public event Action<BrokerMessage>? Posted;
 
-    /// <summary>Somebody has written in a chat.</summary>
+    /// <summary>Raised when a chat message has been received, with the chat's topic and the message.</summary>
     public event Action<string, ChatMessageData>? Said;
 
-    /// <summary>Takes what a player sends.</summary>
+    /// <summary>Receives a message from a player's game, and distributes it.</summary>
     public void Receive(BrokerMessage message) => server.Enter(() => Post(message, server.Now));
 
-    /// <summary>Sends something of the server's own.</summary>
-    /// <param name="time">When it happened, in seconds.</param>
+    /// <summary>Sends a message of the server to all subscribers of a topic.</summary>
+    /// <param name="time">The time of the message, in seconds.</param>
     public void Post(string topic, Record record, int time) => Post(new BrokerMessage(topic, ThriftCodec.ToBytes(record)), time);
 
-    /// <summary>What was last said on a topic, the oldest first.</summary>
+    /// <summary>Returns the latest messages of a chat, with the oldest first.</summary>
     public IReadOnlyList<ChatMessageData> Last(string topic) => server.World.Topics.Find(kept => kept.Name == topic)?.Messages ?? [];
 
     void Post(BrokerMessage message, int time)

@@ -1,10 +1,10 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A message that comes into everybody's inbox in his first days.</summary>
-/// <param name="After">Seconds since his first visit.</param>
-/// <param name="Key">The key of its text, or what the kind of message wants in its place.</param>
-/// <param name="Goods">Such as "3 gem"; empty for most.</param>
-/// <param name="Texts">By language, where the game shows the text as it is.</param>
+/// <summary>A message that every new player receives in the inbox during the first days.</summary>
+/// <param name="After">The time since the player's first visit, in seconds.</param>
+/// <param name="Key">The key of the message's text, or another value that the message type needs instead.</param>
+/// <param name="Goods">The gifts in the message, such as 3 gems. Empty for most messages.</param>
+/// <param name="Texts">The message's texts by language, for message types whose text the game does not translate.</param>
 public sealed record Greeting(ServerMessageManager.MessageType Type, int After, string Sender, string Icon, string Key, string Link,
     IReadOnlyDictionary<string, int> Goods, IReadOnlyDictionary<string, string> Texts)
 {

@@ -1,15 +1,15 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>How the made-up players answer to what the others do.</summary>
+/// <summary>Lets the simulated players react to what the other players do, such as writing in the tribe's chat.</summary>
 static class Neighbours
 {
-    /// <summary>Seconds until somebody gives something, or asks for it.</summary>
+    /// <summary>The seconds until a simulated player donates goods to the tribe, or requests some.</summary>
     public const int Pause = 180;
 
-    /// <summary>Seconds until they agree to something.</summary>
+    /// <summary>The seconds until a simulated player agrees to a request, such as a friend request.</summary>
     public const int Thought = 20;
 
-    /// <summary>Seconds until they return a kindness.</summary>
+    /// <summary>The seconds until a simulated player returns a gift or a like.</summary>
     public const int SomeHours = 3 * 3600;
 
     public static void AddTo(GameServer server)
@@ -22,7 +22,7 @@ static class Neighbours
 
     extension(GameServer server)
     {
-        /// <summary>Not one of them.</summary>
+        /// <summary>Whether the player has an account. False for simulated players.</summary>
         public bool IsAccount(int playerId) => server.Accounts.Any(account => account.Id == playerId);
     }
 
@@ -31,15 +31,16 @@ static class Neighbours
         if (message.Message == "" || message.Message.StartsWith('[') || !server.IsAccount(message.Player.Id)
             || server.World.Tribes.Find(tribe => Tribes.TopicOf(tribe) == topic) is not { } tribe)
             return;
-        server.World.Acts.RemoveAll(act => act.Name == "answer" && act.About == tribe.Id); // they let people finish
+        // Postpones an answer that is already planned, so that simulated players do not interrupt a player who writes several messages.
+        server.World.Acts.RemoveAll(act => act.Name == "answer" && act.About == tribe.Id);
         server.Plan("answer", tribe.Id, message.Timestamp + 4 + message.Message.Length % 5,
             text: IsPersian(message.Message, server.AccountOf(message.Player.Id)?.Data.Language) ? "fa_IR" : "en_US");
     }
 
     /// <summary>
-    /// Persian shares most letters with Arabic. Where a text has none of either's own, it is Persian only if its writer plays in that.
-    /// A yeh tells nothing: the game writes each as in Persian.
+    /// Whether a chat message is in Persian. If its letters are used in both Persian and Arabic, the language of the writer's game decides.
     /// </summary>
+    /// <remarks>The letter yeh shows no difference, because the game always writes it as in Persian.</remarks>
     public static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")
         || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language == "fa_IR";
 
@@ -55,12 +56,16 @@ static class Neighbours
     {
         if (server.FindRequest(act.About) is not { } request || !server.IsOpen(request, act.Time))
             return;
-        if (server.TribeOf(request.Owner.Id) is { } tribe && Next(server, tribe) is { } donor) // else somebody may join him
+        // The tribe may have no simulated member now, but one may have joined by the next attempt.
+        if (server.TribeOf(request.Owner.Id) is { } tribe && Next(server, tribe) is { } donor)
             server.Donate(tribe, donor, request, act.Time);
         server.Plan("give", request.Id, act.Time + Pause);
     }
 
-    /// <summary>One request at a time. When it is over the next one follows, and sooner if it is full.</summary>
+    /// <summary>
+    /// Lets a simulated tribe member request goods from the tribe. Only one such request is open at a time. The next one follows when it
+    /// expires, or earlier if it is fulfilled.
+    /// </summary>
     static void Ask(GameServer server, Act act)
     {
         if (Find(server, act) is not { } tribe || Next(server, tribe) is not { } member
@@ -78,7 +83,10 @@ static class Neighbours
 
     static TribeData? Find(GameServer server, Act act) => server.World.Tribes.Find(tribe => tribe.Id == act.About);
 
-    /// <summary>They take turns: the one after the last who said or gave something.</summary>
+    /// <summary>
+    /// Returns the id of the simulated tribe member who acts next, or null if the tribe has none. The members take turns after the last one
+    /// who appeared in the chat.
+    /// </summary>
     static int? Next(GameServer server, TribeData tribe)
     {
         var members = tribe.Members.Select(member => member.Id).Where(id => !server.IsAccount(id)).ToList();

@@ -1,6 +1,8 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The made-up players, for whoever plays alone: who they are, their tribes, and what they say.</summary>
+/// <summary>
+/// The simulated players, who keep the game lively for a player without real neighbors: their profiles, tribes and messages.
+/// </summary>
 public sealed class People
 {
     const int FirstId = 101;
@@ -9,7 +11,7 @@ public sealed class People
     {
     }
 
-    /// <param name="folder">Its tables.</param>
+    /// <param name="folder">The folder that contains the tables about the simulated players.</param>
     public People(string folder)
     {
         All = [.. new Table(Path.Combine(folder, "people.txt")).Rows.Select((row, index) => new Person(
@@ -41,16 +43,16 @@ public sealed class People
 
     public IReadOnlyList<Person> All { get; } = [];
 
-    /// <summary>As they begin.</summary>
+    /// <summary>The tribes of the simulated players, in the state in which a new world starts.</summary>
     public IReadOnlyList<TribeData> Tribes { get; } = [];
 
-    /// <summary>What waits for everybody at the beginning.</summary>
+    /// <summary>The messages that every new player receives in the inbox during the first days.</summary>
     public List<Greeting> Greetings { get; } = [];
 
-    /// <summary>Their races; null where there are none.</summary>
+    /// <summary>The schedule and the ships for the races between tribes. Null if there are no races.</summary>
     public RacePlan? Race { get; set; }
 
-    /// <summary>By language, such as "fa_IR".</summary>
+    /// <summary>The chat messages with which simulated players can answer, by language, such as "fa_IR".</summary>
     public IReadOnlyDictionary<string, List<string>> Answers { get; } = new Dictionary<string, List<string>>();
 
     static string Filled(string cell) => cell == "-" ? "" : cell;

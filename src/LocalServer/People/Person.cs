@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A made-up player, as the content describes him.</summary>
-/// <param name="City">A folder of the content's cities.</param>
-/// <param name="Tribe">The one that he begins in; "-" for none.</param>
+/// <summary>A simulated player, as described in the game's content.</summary>
+/// <param name="City">The name of the city that visitors see, which is a folder in the game's content.</param>
+/// <param name="Tribe">The name of the tribe in which the simulated player starts, or "-" for none.</param>
 public sealed record Person(int Id, string Name, int Level, int Xp, int Likes, string City, string Tribe, Tribe.TribeRole Role);

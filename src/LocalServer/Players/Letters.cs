@@ -1,14 +1,17 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A mail or a short message.</summary>
-/// <param name="Address">A mail address or a phone number.</param>
+/// <summary>An e-mail or text message from the server to a player.</summary>
+/// <param name="Address">The recipient's e-mail address or phone number.</param>
 public sealed record Letter(string Address, string Text)
 {
-    /// <summary>What the player is to write into the game: the last word.</summary>
+    /// <summary>The last word of the message: a confirmation code or password that the player must enter in the game.</summary>
     public string Code => Text.Split(' ')[^1];
 }
 
-/// <summary>What the server writes to people's own addresses. It arrives a little later, also when the server ends meanwhile.</summary>
+/// <summary>
+/// The e-mails and text messages from the server to players. Each is delivered after a few seconds, even if the server is restarted before
+/// that.
+/// </summary>
 public sealed class Letters
 {
     const int SecondsOnTheWay = 4;
@@ -24,7 +27,7 @@ public sealed class Letters
 
     public IReadOnlyList<Letter> Delivered => delivered;
 
-    /// <summary>On any thread.</summary>
+    /// <summary>Raised when a message has been delivered. Any thread can raise it.</summary>
     public event Action<Letter>? Arrived;
 
     public void Send(string address, string text) =>

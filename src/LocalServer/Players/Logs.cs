@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Keeps the logs that the game hands in.</summary>
+/// <summary>Saves the log files that players' games send.</summary>
 static class Logs
 {
     const int Largest = 10_000_000;

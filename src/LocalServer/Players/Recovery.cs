@@ -1,6 +1,9 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The ways back into an account from a device that does not know it.</summary>
+/// <summary>
+/// Gives players access to their accounts from a device that does not know the account, through a password, a restore code or a
+/// confirmation code.
+/// </summary>
 static class Recovery
 {
     public static void AddTo(GameServer server)
@@ -9,7 +12,8 @@ static class Recovery
         server.Paths["player/forget"] = request => SendPassword(server, request["email"]);
     }
 
-    /// <returns>The account that the log-in asks for and has the right to, or the status that refuses it.</returns>
+    /// <summary>Finds the account for a log-in and checks whether the player has access to it.</summary>
+    /// <returns>The account and status 200, or null and the HTTP status of the refusal.</returns>
     public static (Account? Account, int Status) Find(GameServer server, LoginRequestData login)
     {
         if (login.Password is { Length: > 0 } password)
@@ -32,11 +36,14 @@ static class Recovery
         static (Account?, int) Known(Account? account) => (account, account == null ? 404 : 200);
     }
 
-    /// <summary>Whose key is on the device. If nobody has such a key, it is damaged, and was that of the last city there.</summary>
+    /// <summary>
+    /// Returns the account whose key the device has sent. If no account has this key, it is damaged, so returns the account that was used
+    /// last on the device.
+    /// </summary>
     public static Account? FindKnown(GameServer server, LoginRequestData login) =>
         server.Accounts.FirstOrDefault(account => account.Player.Salt == login.Salt) ?? server.FindLast(login.DeviceUDID);
 
-    /// <summary>Of several cities the newest.</summary>
+    /// <summary>Returns the newest account with the given e-mail address or verified phone number, or null.</summary>
     static Account? FindByAddress(GameServer server, string address) => server.Accounts.LastOrDefault(account =>
         address != "" && (account.Player.EmailAddress == address || account.Player.PhoneVerified && account.Player.PhoneNumber == address));
 

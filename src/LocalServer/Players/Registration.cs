@@ -1,12 +1,18 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What makes a player's account findable: its name, his addresses, his accounts elsewhere.</summary>
+/// <summary>
+/// Handles the data with which players can return to their accounts: the city's name, the e-mail address, the phone number and linked
+/// platform accounts.
+/// </summary>
 static class Registration
 {
-    /// <summary>Of players and tribes.</summary>
+    /// <summary>The maximum length of the names of players and tribes.</summary>
     public const int MaxNameLength = 20;
 
-    /// <summary>Forms and records come under one content type. No form begins like that.</summary>
+    /// <summary>
+    /// The first byte of a serialized <see cref="SocialInfo"/>. Forms and records have the same content type, but no form starts with this
+    /// byte.
+    /// </summary>
     const byte FirstOfSocialInfo = 0x18;
 
     public static void AddTo(GameServer server)
@@ -14,7 +20,8 @@ static class Registration
         server.Paths["player/signin"] = request => SignIn(server, request);
         server.Once("player/verifyPhone", request => VerifyPhone(server, request));
         server.Paths["player/signout"] = request => DropLink(request);
-        server.LoggingIn += account => account.Player.Verified |= account.Player.EmailAddress != null; // as if he had followed a mail's link
+        // No confirmation link is sent, so the e-mail address counts as confirmed at the next log-in.
+        server.LoggingIn += account => account.Player.Verified |= account.Player.EmailAddress != null;
     }
 
     static Reply SignIn(GameServer server, GameRequest request) =>
@@ -69,7 +76,9 @@ static class Registration
         return new(status);
     }
 
-    /// <summary>Who has a city already gets the key to it; else this one is his from now on.</summary>
+    /// <summary>
+    /// Links a platform account with the player's city. If it is already linked with another city, returns the key to that city instead.
+    /// </summary>
     static Reply Link(GameServer server, Account account, SocialInfo person)
     {
         var linked = server.Accounts.FirstOrDefault(other => other.Data.Links?.Contains(person.Id) == true) ?? FindSampleCity(server, person);
@@ -80,11 +89,14 @@ static class Registration
         return record;
     }
 
-    /// <summary>The owner of the city that all can visit comes as a player, too.</summary>
+    /// <summary>
+    /// Creates an account with the sample city if the platform account has the name of the city's owner. Returns null for other names, or
+    /// if the account already exists.
+    /// </summary>
     static Account? FindSampleCity(GameServer server, SocialInfo person)
     {
         var city = server.Content.FoundOtherCity("Sahar");
-        var name = city.Name; // a new account gets another one
+        var name = city.Name; // Register gives the new account another name, so remember the owner's name.
         if (name != person.Name || server.Accounts.Any(account => account.Player.Name == name))
             return null;
         var account = server.Register(city);

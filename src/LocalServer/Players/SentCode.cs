@@ -1,6 +1,9 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A code that proves whose an address is. It is good for one use, for a while and for a few tries.</summary>
+/// <summary>
+/// A confirmation code that was sent to an e-mail address or phone number, to prove that it belongs to the player. It is valid once, for a
+/// limited time and a few attempts.
+/// </summary>
 public partial class SentCode : Record
 {
     const int Lifetime = 600, MaxTries = 5;
@@ -10,7 +13,7 @@ public partial class SentCode : Record
     [Required(3)] public partial int Until { get; set; }
     [Required(4)] public partial int TriesLeft { get; set; }
 
-    /// <summary>Makes one and sends it.</summary>
+    /// <summary>Creates a new confirmation code for the account, and sends it to the given address.</summary>
     public static void Send(GameServer server, Account account, string address)
     {
         var code = System.Security.Cryptography.RandomNumberGenerator.GetInt32(100_000, 1_000_000).ToString();
@@ -18,7 +21,8 @@ public partial class SentCode : Record
         server.Letters.Send(address, $"Pellorin: {code}");
     }
 
-    /// <returns>200, 403 for a wrong one, 404 when there is none any more.</returns>
+    /// <summary>Checks a confirmation code that a player has entered.</summary>
+    /// <returns>200 if the code is correct, 403 if it is wrong, or 404 if there is no valid code.</returns>
     public static int Use(GameServer server, Account account, string code, string? address = null)
     {
         if (account.Data.Code is not { TriesLeft: > 0 } sent || sent.Until < server.Now || address != null && sent.Address != address)

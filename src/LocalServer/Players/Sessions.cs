@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The ways into a city, and what the player does there.</summary>
+/// <summary>Handles log-ins, sign-ups and the events that the players' games send.</summary>
 static class Sessions
 {
     public static void AddTo(GameServer server)
@@ -9,15 +9,17 @@ static class Sessions
         server.Paths["player/signup"] = request => SignUp(server, request["udid"]);
         server.Paths["event/timesync"] = _ =>
         {
-            server.WakeInTime(); // asked after a sleep or a jump of the clock, which its timer has not counted
+            // The client also asks for the time after the computer has slept or its clock has changed. The server's timer does not notice
+            // either, so it has to be set again.
+            server.WakeInTime();
             return new NetworkResultData { ServerTime = server.Now };
         };
         server.Paths["event/fire"] = request => server.Follow(request.Account, request.Read<NetworkEventBatch>());
     }
 
     /// <summary>
-    /// As a rule the device knows the account's salt. For an unknown one the client signs up. Another refusal leaves the running session as
-    /// it is.
+    /// Logs a player in, usually with the key that the device has saved. If the key is unknown, the client signs up instead. After another
+    /// refusal, the client's current session stays valid.
     /// </summary>
     static Reply LogIn(GameServer server, GameRequest request)
     {
@@ -25,7 +27,7 @@ static class Sessions
         var (account, status) = Recovery.Find(server, login);
         if (account == null)
             return new Reply(status) { Cookie = GameServer.MakeCookie(request.Sender) };
-        // what waits on the device was done by the account whose salt is there, whichever is opened
+        // The device's unsent events belong to the account whose key it has saved, even if the player logs in to another account.
         if (Recovery.FindKnown(server, login) is { } sender && login.RecoveryBatch != null)
             server.Follow(sender, login.RecoveryBatch);
         server.LogIn(account, null);
@@ -33,8 +35,11 @@ static class Sessions
         return Send(server, account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
     }
 
-    /// <summary>Whoever got no answer the first time, or has lost his settings, has a city already.</summary>
-    /// <param name="sender">The device's id, "/", and a key that the server did not know.</param>
+    /// <summary>
+    /// Creates an account for a new player. If the device already has one, returns that one: the player may have lost the first reply or
+    /// the game's settings.
+    /// </summary>
+    /// <param name="sender">The device's id, a slash, and a key that the server did not know.</param>
     static Reply SignUp(GameServer server, string sender)
     {
         var device = sender.Split('/')[0];
@@ -44,7 +49,9 @@ static class Sessions
         return Send(server, account.Player, account);
     }
 
-    /// <param name="account">Who asks; on a visit the player is somebody else.</param>
+    /// <summary>Returns the reply that contains a player's data, the game rules and the JavaScript program.</summary>
+    /// <param name="player">The data to send. During a visit, it belongs to another player.</param>
+    /// <param name="account">The account of the player who receives the reply.</param>
     internal static Reply Send(GameServer server, LoadData player, Account? account, string? cachedRules = null, string? cachedProgram = null)
     {
         var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));

@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What the player has chosen, how far the tutorial has led him, and the texts in his language.</summary>
+/// <summary>Stores the player's settings and progress in the tutorial, and sends the game's texts in the player's language.</summary>
 static class Settings
 {
     public static void AddTo(GameServer server)
@@ -12,13 +12,13 @@ static class Settings
 
     extension(LoadData player)
     {
-        /// <summary>A number among his settings; 0 for what is missing or no number.</summary>
+        /// <summary>Returns a number from the player's settings, or 0 if it is missing or not a number.</summary>
         public int Setting(string key) => int.TryParse(player.SettingsData.SettingsData.GetValueOrDefault(key), out var number) ? number : 0;
 
         public void Raise(string counter, int amount) => player.SettingsData.SettingsData[counter] = (player.Setting(counter) + amount).ToString();
     }
 
-    /// <summary>Only their name if the client has them.</summary>
+    /// <summary>Returns the game's texts in the requested language, or only their hash if the client's copy is current.</summary>
     static Reply SendTexts(IReadOnlyDictionary<string, LocalizationData> all, GameRequest request)
     {
         request.Sender?.Data.Language = request["lang"];

@@ -1,6 +1,9 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What the player has ever done, and which of the rewards for it he has collected. Both are settings of his.</summary>
+/// <summary>
+/// Counts the player's achievements, and handles the rewards for them. The counters and the collected rewards are saved in the player's
+/// settings.
+/// </summary>
 static class Achievements
 {
     public static void AddTo(GameServer server)
@@ -22,7 +25,9 @@ static class Achievements
         action.Player.SettingsData.SettingsData[type] = phase;
     }
 
-    /// <summary>Rating the game is not in the list.</summary>
+    /// <summary>
+    /// Whether the player has collected the rewards of all achievements. The achievement for rating the game is not needed.
+    /// </summary>
     static bool HasAll(Account account) => account.Ask("achievements", "achievement").AsMap!.Values.Select(step => step.AsMap!["type"].AsString)
         .All(step => step == "achievement_rate_1" || account.Player.Setting(step[..^2]) >= step[^1] - '0');
 
@@ -35,7 +40,9 @@ static class Achievements
         CountIncome(action.Player, action.Player.Money - action.MoneyBefore);
     }
 
-    /// <summary>Also of what was bought. Below 0 it is none.</summary>
+    /// <summary>
+    /// Adds received money to the player's total income, including money that the player has bought. Negative amounts are ignored.
+    /// </summary>
     public static void CountIncome(LoadData player, int money)
     {
         if (money > 0)
@@ -46,7 +53,7 @@ static class Achievements
         .Where(factory => account.Ask("availableProducts", factory).AsMap!.Values.Any(made => made.AsString == product))
         .Select(factory => assets.buildingslist.GetValueOrDefault(MapElement.GetType(factory))).FirstOrDefault();
 
-    /// <summary>The last wagon sends the caravan on its way.</summary>
+    /// <summary>Whether the event has loaded the last wagon of a caravan, so that the caravan has left.</summary>
     static bool HasLeft(PlayerAction action) => action.Event.Parameters.TryGetValue("lineIndex", out var position)
         && action.Player.Ports.SelectMany(port => port.Lines ?? [])
             .Any(line => line.Position.ToString() == position && line.ArrivalTime > action.Time);

@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The present of each day. Whoever misses one begins anew.</summary>
+/// <summary>Handles the daily present. A player who misses a day starts again with the first present.</summary>
 static class DailyRewards
 {
     const int Wait = 24 * 60 * 60;
@@ -17,9 +17,10 @@ static class DailyRewards
     }
 
     /// <summary>
-    /// When the last present was taken, as the game is told: it waits for 24 hours from then. So there is one on each day of the
-    /// calendar, at whatever hour he comes.
+    /// Returns the collection time of the last daily present as the game must see it, in seconds. The game offers the next present 24 hours
+    /// after this time, which is always midnight.
     /// </summary>
+    /// <remarks>So the player can collect a present on every calendar day, at any hour.</remarks>
     public static int TellLast(GameServer server, LoadData player) => server.GetEndOfDay(player.DailyRewardLastCollected) - Wait;
 
     static void Collect(PlayerAction action)

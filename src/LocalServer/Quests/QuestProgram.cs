@@ -4,8 +4,8 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Runs the script program for a player, as his game does: so quests are written once, and what they have come to is safe. All
-/// that the program must remember is one setting of the player.
+/// Counts a player's progress in the quests with the same JavaScript program as the player's game. So each quest is written only once, and
+/// its progress is safe on the server. The program saves its whole state in one setting of the player.
 /// </summary>
 sealed class QuestProgram
 {

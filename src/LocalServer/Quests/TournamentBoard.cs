@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>The ranking of those who won tournaments.</summary>
+/// <summary>The ranking of players by the number of tournaments that they have won.</summary>
 static class TournamentBoard
 {
     const string Board = "lumbrin", Won = "tournamentsWon", Path = "player/leaderboard";
 
-    /// <summary>A made-up player has won one in so many levels.</summary>
+    /// <summary>The number of levels after which a simulated player is assumed to have won another tournament.</summary>
     const int LevelsForOne = 5;
 
     public static void AddTo(GameServer server)
@@ -17,7 +17,9 @@ static class TournamentBoard
             if (!action["questId"].StartsWith("cafebazaar_"))
                 return;
             action.Player.Raise(Won, 1);
-            action.Answer.Rank = -1; // he seems to rise among all, too, until the next answer: at that the game asks for his place on this board
+            // The game requests the player's rank on this board only if the overall rank improves. So this reply reports a better overall
+            // rank, which the next reply corrects.
+            action.Answer.Rank = -1;
         });
         server.Paths["player/leaderboardRank"] = request =>
             new Reply(200, Encoding.UTF8.GetBytes(Rank(server).First(entry => entry.Id == request.Account.Id).Rank.ToString()));

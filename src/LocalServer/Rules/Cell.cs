@@ -5,13 +5,16 @@ using static Pellorin.Scripting.Authoring.Rules;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// What a cell of the rules' tables says: "12", "0.5", "1h 30m" (seconds), "carrot", "10 / 18 / 28" by the building's own
-/// level, "1, 2 at 4, 3 at 9" by the player's level. In a list column: "carrot, turnip" or, as amounts, "3 brick, 1 pin".
+/// Converts a cell of the rules' tables into an expression: "12", "0.5", "1h 30m" (in seconds), "carrot", "10 / 18 / 28" for the levels of
+/// the building, or "1, 2 at 4, 3 at 9" for the levels of the player. A cell with a list contains "carrot, turnip" or, with amounts, "3
+/// brick, 1 pin".
 /// </summary>
 static partial class Cell
 {
-    /// <param name="instance">Gets an attribute.</param>
-    /// <param name="column">The attribute's name, with "[]" for a list.</param>
+    /// <summary>Sets an attribute of an instance in the game rules from the text of a table cell.</summary>
+    /// <param name="instance">The instance that gets the attribute.</param>
+    /// <param name="column">The attribute's name, followed by "[]" for a list.</param>
+    /// <param name="text">The text of the table cell.</param>
     public static void Set(Instance instance, string column, string text)
     {
         var isList = column.EndsWith("[]");
@@ -30,18 +33,24 @@ static partial class Cell
             instance.Set(name, read(text.Trim()));
     }
 
-    /// <summary>The new level gives its room when the player opens it: Building.State names 1 and 2 what comes before.</summary>
+    /// <summary>
+    /// Whether the building is still under construction or waits to be opened (statuses 1 and 2). A new level adds its capacity only when
+    /// the player opens the building.
+    /// </summary>
     static Expression IsWorkedOn => Var("@status").Is(1) | Var("@status").Is(2);
 
-    /// <summary>The first value is that of level 0, where nothing is built yet; the last one stays.</summary>
+    /// <summary>
+    /// Sets an attribute that has a value for each level of the building. The first value is for level 0, before the building is built.
+    /// Levels above the last value keep that value.
+    /// </summary>
     static void SetByOwnLevel(Instance instance, string name, Expression[] values)
     {
         for (var i = 0; i < values.Length; i++)
             instance.Set($"{name}{i}", values[i]);
         var row = name switch
         {
-            "constructionTime" => Var("level") + 1, // the caller names the level that the work begins at
-            "xpGain" => Max(Var("level"), 1), // the caller names the level; 0 is not built yet
+            "constructionTime" => Var("level") + 1, // The caller passes the level at which the construction starts.
+            "xpGain" => Max(Var("level"), 1), // The caller passes the level. At level 0 the building is not built yet.
             _ => Max(Var("@level"), 1),
         };
         instance.Set(name,
@@ -52,7 +61,10 @@ static partial class Cell
         ]);
     }
 
-    /// <summary>One condition for each step, the highest first. Each of them nests one deeper, which the wire limits.</summary>
+    /// <summary>
+    /// Sets an attribute that depends on the player's level, with a condition for each step from the highest to the lowest. Each step nests
+    /// one level deeper, and the network format limits this depth.
+    /// </summary>
     static void SetByPlayerLevel(Instance instance, string name, string text)
     {
         var steps = text.Split(',').Select(step => step.Split(" at ")).Reverse().ToList();

@@ -3,10 +3,11 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// What building, growing and collecting need and do. The game only shows costs and rewards flying: they are applied here.
+// What it takes to construct, upgrade and collect from buildings, and what the player gets for it. The game only animates the costs and
+// rewards. These rules change the player's stock.
 static partial class GameRules
 {
-    /// <summary>The tables of what is built; each of them is a model.</summary>
+    /// <summary>The tables of everything that the player can build. Each table is also a model in the game rules.</summary>
     static readonly string[] buildings = ["service", "port", "residency", "factory", "decoration", "land"];
 
     static void AddBuildings(Script rules, Table animalLevels)
@@ -53,13 +54,17 @@ static partial class GameRules
             else if (instance.Parent == "factory")
                 AddGrowingUp(instance, animalLevels);
             else if (instance.Name.EndsWith("Reward"))
-                instance.Set("refundRate", 1); // half a token would be none
+                // These buildings cost one token. The usual refund is half of the cost, which would be rounded down to no token at all.
+                instance.Set("refundRate", 1);
     }
 
-    /// <summary>What the building's present level brought.</summary>
+    /// <summary>Returns an expression for the amount that the building's current level has added to an attribute.</summary>
     static Expression Growth(string attribute) => Var($"@{attribute}[@level]") - Var($"@{attribute}[@level-1]");
 
-    /// <summary>The game names a number of collects: which level it is worth, and the steps around it. None follows the last.</summary>
+    /// <summary>
+    /// Adds the attributes that convert the number of collected products into an animal's level. They also give the numbers at which the
+    /// current and the next level start. After the last level, the next number is 0.
+    /// </summary>
     static void AddGrowingUp(Instance factory, Table animalLevels)
     {
         var steps = animalLevels.Rows.Select(row => (Level: row.Number("level"), Collects: row.Number("collects"))).ToList();

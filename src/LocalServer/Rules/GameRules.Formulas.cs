@@ -3,12 +3,12 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// What the game asks the rules to work out.
+// Formulas that the game calculates with the rules.
 static partial class GameRules
 {
     const int Day = 86400;
 
-    /// <summary>The week's likes begin anew with it.</summary>
+    /// <summary>The length of a week in seconds. The ranking by weekly likes starts again after each week.</summary>
     public const int Week = 7 * Day;
 
     static void AddFormulas(Script rules, Table answers, Table extensionPositions, int levels)
@@ -30,7 +30,7 @@ static partial class GameRules
 
     static void AddGemPrices(Script rules)
     {
-        // The first half minute is free; then the price grows slower than the time.
+        // The first half minute is free. After that, the price grows more slowly than the time.
         rules.Formula("time_to_gems", If(Var("t") <= 30, Return(0)), Return(Ceil(Power(Var("t") / 60, 0.65))));
         foreach (var name in (string[])["time_to_gems_relative", "construction_time_to_gem_relative"])
             rules.Formula(name, Return(Call("time_to_gems", ("t", Var("remaining")))));
@@ -39,8 +39,9 @@ static partial class GameRules
         rules.Formula("pearl_missing_resource",
             If(Var("n").Is("gem"), Return(Var("c")))
                 .Elif(Var("n").Is("money"), Return(Call("pearl_missing_money", ("m", Var("c"))))),
-            Let("worth", Var("n.price")), // the dealer names none
-            If(Var("n.isAvailableForFactories").Is(0), Change("worth", "*=", 3)), // what no factory makes is rare
+            Let("worth", Var("n.price")), // The trader passes no price, so use the one from the rules.
+            // Items that no factory makes are rare, so they cost more.
+            If(Var("n.isAvailableForFactories").Is(0), Change("worth", "*=", 3)),
             Return(Ceil(Var("c") * Var("worth") / 50)));
         rules.Formula("queue_pearl_req", Return(Var("q") * 5 + Ceil(Var("u") / 2)));
     }

@@ -3,7 +3,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// What comes to the player and goes from him.
+// Rules by which the player receives and pays money, gems and goods.
 static partial class GameRules
 {
     static void AddPlayer(Script rules)
@@ -17,7 +17,7 @@ static partial class GameRules
         rules.Formula("give",
             Let("_player.resourceUpdateReason", Var("reason")),
             Foreach("item", Var("list"),
-                Let("count", Round(Var("item.value") * Var("times"))), // as the screens show it
+                Let("count", Round(Var("item.value") * Var("times"))), // The screens round the amounts in the same way.
                 If(Var("item.name").Is("money"), Change("_player.money", "+=", Var("count")))
                     .Elif(Var("item.name").Is("gem"), Change("_player.pearl", "+=", Var("count")))
                     .Elif(Var("item.name").Is("caravansaryBoostHours"),
@@ -26,7 +26,7 @@ static partial class GameRules
                     .Else(Change("_player.storage.[item.name]", "+=", Var("count")))),
             Return(true));
 
-        // The new level comes last: its reward is the old one's.
+        // The level must be raised last, because the reward belongs to the old level.
         FindOrAdd(rules, "player")
             .Set("invitationRedeemLevel", Return(Var("phase") * 5))
             .Set("invitationGemsForInviter", Return(Var("phase") * 5))
@@ -35,7 +35,9 @@ static partial class GameRules
 
     static Expression CanPay(string list) => Call("can_pay", ("list", Var(list)));
 
-    /// <summary>Gives all that a list names, or takes it if it is given -1 times.</summary>
+    /// <summary>
+    /// Returns a statement that gives the player everything in a list. If the list is given -1 times, the player loses it instead.
+    /// </summary>
     static Statement Give(string list, string reason, Expression? times = null) =>
         Let("given", Call("give", ("list", Var(list)), ("reason", reason), ("times", times ?? 1)));
 }

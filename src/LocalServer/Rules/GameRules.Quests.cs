@@ -3,7 +3,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// What achievements, the days and friends bring.
+// Rewards for achievements, daily presents and gifts from friends.
 static partial class GameRules
 {
     static void AddRewards(Script rules, Table achievements, Table days, Table gifts)

@@ -3,26 +3,27 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// What customers, caravans and the dealer go by.
+// Rules for customers, caravans and the trader.
 static partial class GameRules
 {
-    /// <summary>Empty until the player has had a boost.</summary>
+    /// <summary>The rules' variable with the time at which the caravans' double loads end. Empty until the player has had any.</summary>
     const string boostEnd = "_player.metadata.rovuv.boost_expire_date";
 
     static void AddTrade(Script rules)
     {
         FindOrAdd(rules, "player").Set("orderCount", Var("@orderPlaces") + Var("@orderQueue"));
-        // The more customers there are, the longer the next one takes.
+        // The more customers the player has, the longer the next one takes to arrive.
         rules.Formula("order_delay", Return((Var("n") - Var("player.orderQueue")) * 60));
 
-        // Nobody is greeted with an advertisement: a new city begins at level 12.
+        // The large sample city has level 12, and its owner should not be greeted with an advertisement.
         rules.Formula("special_offer_active", If(Var("_player.level") > 12, Return(1)), Return(0));
-        rules.Formula("rovuv_offer_active", If(Var("_player.level") > 5, Return(1)), Return(0)); // his first caravan comes first
+        // The player should load a first caravan before this offer appears.
+        rules.Formula("rovuv_offer_active", If(Var("_player.level") > 5, Return(1)), Return(0));
 
         FindOrAdd(rules, "caravansary").Set("boostEnabled",
             If(Var(boostEnd).Is(""), Return(0)).Elif(Var(boostEnd) > Var("_timestamp"), Return(1)), Return(0));
 
-        // The game cuts the price to full hundreds.
+        // The game rounds the price down to full hundreds, so the rules round it up before.
         FindOrAdd(rules, "tradeCenter")
             .Set("tradePrice", Ceil(Var("product_price") * Var("count") * 2 / 100) * 100)
             .Check("OnSystemBuy",

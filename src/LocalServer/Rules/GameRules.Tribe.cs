@@ -3,13 +3,16 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.LocalServer;
 
-// What holds for the tribes.
+// Rules for the tribes.
 static partial class GameRules
 {
-    /// <summary>The slower a product is to make, the fewer of it one may ask for: by the seconds from which on it has the level.</summary>
+    /// <summary>
+    /// The production levels, each with the shortest production time to which it applies. The higher a product's level, the fewer units a
+    /// tribe member may request.
+    /// </summary>
     static readonly (int Seconds, double Level)[] _productionLevels = [(0, 1), (600, 1.2), (1200, 1.5), (2400, 1.8), (3600, 2)];
 
-    /// <summary>In gems, times the level that the tribe has.</summary>
+    /// <summary>The price in gems for upgrading a tribe. It is multiplied by the tribe's current level.</summary>
     public const int PriceOfTribeLevel = 15;
 
     static void AddTribe(Script rules, Table products)
@@ -21,16 +24,20 @@ static partial class GameRules
             .Set("upgradeRequirements", Return(ListOf(MapOf(("name", "gem"), ("value", Var("@level") * PriceOfTribeLevel)))))
             .Check("OnUpgrade", Require(CanPay("@upgradeRequirements")))
             .Event("OnUpgrade", Give("@upgradeRequirements", "OnUpgrade", times: -1))
-            .Event("OnDonate", Change("_player.xp", "+=", Var("product.xp") * Var("count"))); // the row has taken the unit
+            // The list row in the game has already removed the donated goods from the stock.
+            .Event("OnDonate", Change("_player.xp", "+=", Var("product.xp") * Var("count")));
         foreach (var row in products.Rows)
         {
-            var time = Cell.Seconds(row["productionTime"].Split(", ")[^1].Split(" at ")[0]); // not that of beginners
+            // Take the last production time, because the earlier ones are for beginners.
+            var time = Cell.Seconds(row["productionTime"].Split(", ")[^1].Split(" at ")[0]);
             rules.Instances.Find(instance => instance.Name == row["kind"])!
                 .Set("productionLevel", _productionLevels.Last(step => step.Seconds <= time).Level);
         }
     }
 
-    /// <summary>The race of the tribes: what a slot of their ship takes, and what is in the chests.</summary>
+    /// <summary>
+    /// Adds the rules for the ship race between tribes: the cost of loading a slot, and the contents of the reward chests.
+    /// </summary>
     static void AddCoop(Script rules, Table chests)
     {
         FindOrAdd(rules, "harbor")

@@ -4,8 +4,8 @@ using static Pellorin.Scripting.Authoring.Rules;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Makes the game's rules from the tables in a folder. Most tables list kinds of things: each row is an instance, the table's
-/// name its model, each column an attribute. So a new column or a new table of kinds needs no line here.
+/// Creates the game rules from the tables in a folder. In most tables, each row is an instance, the table's name is its model, and each
+/// column is an attribute. So a new column or table of this form needs no code here.
 /// </summary>
 static partial class GameRules
 {
@@ -62,7 +62,9 @@ static partial class GameRules
         }
     }
 
-    /// <summary>A table that is called "instance.attribute" makes a list, and each of its rows a map. "-" is an empty text.</summary>
+    /// <summary>
+    /// Adds a list to the rules from a table that is named "instance.attribute". Each row becomes a map, and "-" an empty text.
+    /// </summary>
     static void AddList(Script rules, Table table)
     {
         var (instance, attribute) = (table.Name.Split('.')[0], table.Name.Split('.')[1]);

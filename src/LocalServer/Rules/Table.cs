@@ -1,8 +1,8 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// A text file that lists things. Its first line names the columns; cells stand at least two spaces apart, "-" is an empty
-/// one, and "#" begins a remark.
+/// A text file that contains a table. Its first line names the columns. Cells are separated by at least two spaces, "-" is an empty cell,
+/// and "#" starts a comment.
 /// </summary>
 sealed class Table
 {

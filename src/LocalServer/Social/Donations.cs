@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What the members of a tribe ask of each other, and give.</summary>
+/// <summary>Handles the members' requests for goods in a tribe, and the donations to them.</summary>
 static class Donations
 {
     const int Conflict = 409;
@@ -21,7 +21,7 @@ static class Donations
 
     extension(GameServer server)
     {
-        /// <summary>Somebody asks his tribe for a product.</summary>
+        /// <summary>Adds a tribe member's request for a product, and shows it in the tribe's chat.</summary>
         public DonationRequest AddRequest(TribeData tribe, int owner, int product, int count, int time, string? messageId = null)
         {
             server.World.Requests.RemoveAll(old => !server.IsRunning(old, time)
@@ -32,7 +32,7 @@ static class Donations
             return request;
         }
 
-        /// <summary>One unit more. The request must be open.</summary>
+        /// <summary>Adds one unit to a tribe member's request for a product. The request must still be open.</summary>
         public void Donate(TribeData tribe, int donor, DonationRequest request, int time, string? messageId = null)
         {
             request.CurrentValue++;
@@ -44,7 +44,7 @@ static class Donations
 
         public DonationRequest? FindRequest(long id) => server.World.Requests.Find(request => request.Id == id);
 
-        /// <summary>Somebody may still give.</summary>
+        /// <summary>Whether tribe members can still donate to a request for goods.</summary>
         public bool IsOpen(DonationRequest request, int time) =>
             !request.IsCollected && request.CurrentValue < request.MaxValue && server.IsRunning(request, time);
 
@@ -54,7 +54,8 @@ static class Donations
     }
 
     /// <summary>
-    /// The player's own stay until he has taken what was given, and until he may ask again: also in another tribe he sees when.
+    /// Returns the open requests for goods in the player's tribe. The player's own request stays in the list until its goods are collected
+    /// and a new request is possible, even in another tribe.
     /// </summary>
     static DonationRequestList List(GameServer server, int playerId)
     {

@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>How players find each other and become friends.</summary>
+/// <summary>Handles how players find each other and become friends.</summary>
 static class Friends
 {
     const int FoundAtOnce = 10;
@@ -21,12 +21,14 @@ static class Friends
         };
         server.Acts["befriend"] = act =>
         {
-            if (server.FindTie(Tie.Kinds.friend, act.Who, (int)act.About) == null) // he was asked twice
+            if (server.FindTie(Tie.Kinds.friend, act.Who, (int)act.About) == null) // The player may have sent the friend request twice.
                 Agree(server, act.Who, (int)act.About, act.Time);
         };
     }
 
-    /// <summary>With the player himself: his row shows where he stands among them.</summary>
+    /// <summary>
+    /// Returns the player's friends. The list includes the player, because the game shows the player's rank among the friends.
+    /// </summary>
     static FriendListData List(GameServer server, Account account) => new()
     {
         InvitedPlayers = server.InviteesOf(account),
@@ -40,7 +42,10 @@ static class Friends
         })],
     };
 
-    /// <summary>The word "recentplayers" stands for whoever was met last.</summary>
+    /// <summary>
+    /// Returns the first players whose names contain the search text. The text "recentplayers" finds players who are not friends of the
+    /// player yet.
+    /// </summary>
     static PlayerRecordList Search(GameServer server, GameRequest request)
     {
         var (id, query) = (request.Account.Id, request["query"]);
@@ -66,7 +71,7 @@ static class Friends
         return new(200);
     }
 
-    /// <summary>Whoever was not asked has nothing to decide.</summary>
+    /// <summary>Accepts or rejects a friend request. Refuses the decision if the player's inbox contains no such request.</summary>
     static Reply Decide(GameServer server, GameRequest request)
     {
         if (server.Take(request.Account, request.Number("inboxMessageId"), MESSAGE_EVENT_FRIEND_REQUEST) is not { } asked)

@@ -3,7 +3,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What friends send each other, and what the game gives to everybody.</summary>
+/// <summary>Handles the gifts between friends, and the gifts from the game to all players.</summary>
 static class Gifts
 {
     public const string BroadcastPath = "gift/broadcast";
@@ -30,7 +30,7 @@ static class Gifts
 
     extension(GameServer server)
     {
-        /// <summary>What a request brings to the player.</summary>
+        /// <summary>Gives goods to a player as the result of a request.</summary>
         public void Give(Account account, IReadOnlyDictionary<string, int> goods) =>
             server.AddEvent(account, "OnGiven", ("goods", JsonSerializer.Serialize(goods)));
     }
@@ -50,7 +50,8 @@ static class Gifts
             server.Plan("gift", action.Account.Id, action.Time + Neighbours.SomeHours, friend);
     }
 
-    /// <returns>False if they are no friends.</returns>
+    /// <summary>Sends a gift from one player to another.</summary>
+    /// <returns>False if the players are not friends.</returns>
     static bool Send(GameServer server, int from, int to, int time)
     {
         if (server.FindTie(Tie.Kinds.friend, from, to) is not { } tie)
@@ -60,7 +61,10 @@ static class Gifts
         return true;
     }
 
-    /// <summary>The game allows so many gifts a day, and counts them in a setting.</summary>
+    /// <summary>
+    /// Resets the number of gifts that the player has sent today, if the last one was sent on another day. The game uses this setting to
+    /// limit the gifts per day.
+    /// </summary>
     static void StartDay(GameServer server, Account account, int time)
     {
         if (server.GetEndOfDay(server.TiesFrom(Tie.Kinds.friend, account.Id).Select(tie => tie.Time).DefaultIfEmpty().Max()) <= time)

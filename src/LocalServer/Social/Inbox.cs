@@ -4,7 +4,7 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What others want of the player, and what the game has to tell him.</summary>
+/// <summary>Manages the messages in the players' inboxes, such as requests of other players and news from the game.</summary>
 static class Inbox
 {
     const int System = 1;
@@ -20,10 +20,11 @@ static class Inbox
     extension(GameServer server)
     {
         /// <summary>
-        /// Leaves a message for a player; the made-up ones do not read any. Whoever asks again before he has an answer has asked once.
+        /// Adds a message to a player's inbox. Does nothing for simulated players, and if the same request of another player still waits
+        /// for an answer.
         /// </summary>
-        /// <param name="sender">Whose name it has; 0 for the game itself.</param>
-        /// <param name="body">As the kind of message wants it.</param>
+        /// <param name="sender">The id of the player who sends the message, or 0 for the game itself.</param>
+        /// <param name="body">The content, in the form that the message type needs.</param>
         public void Write(int playerId, MessageType type, int sender, string body, int time, string url = "", string icon = "profile", string? data = null)
         {
             if (server.AccountOf(playerId) is not { } account || IsQuestion(type) && account.Data.Inbox?.Exists(asked =>
@@ -36,8 +37,8 @@ static class Inbox
             server.NotifyOfInbox(account, type, time);
         }
 
-        /// <summary>Takes a message away that has been answered.</summary>
-        /// <returns>Null if there is none like that.</returns>
+        /// <summary>Removes a message that the player has answered or deleted from the inbox.</summary>
+        /// <returns>The message, or null if the inbox does not contain it.</returns>
         public InboxMessage? Take(Account account, long id, MessageType? type = null)
         {
             if (account.Data.Inbox?.Find(message => message.Id == id) is not { } message || type != null && message.Type != (short)type)
@@ -47,7 +48,7 @@ static class Inbox
             return message;
         }
 
-        /// <summary>Takes away what nobody has to answer any more, out of every inbox.</summary>
+        /// <summary>Removes the messages of a type that no longer need an answer from the inboxes of all players.</summary>
         public void Settle(MessageType type, Func<Account, InboxMessage, bool> isSettled)
         {
             foreach (var account in server.Accounts)
@@ -55,7 +56,7 @@ static class Inbox
                     server.NotifyOfInbox(account, type, server.Now);
         }
 
-        /// <summary>Tells a player alone.</summary>
+        /// <summary>Sends a notification to a single player.</summary>
         public void Notify(int playerId, UserMQTTNotification notice, int time) =>
             server.Messages.Post(GetChannelTopic(SubChannelType.General, playerId.ToString()), notice, time);
 
@@ -65,11 +66,15 @@ static class Inbox
 
     static bool IsQuestion(MessageType type) => type is MESSAGE_EVENT_INVITE_TO_TRIBE or MESSAGE_EVENT_JOIN_REQUEST or MESSAGE_EVENT_FRIEND_REQUEST;
 
-    /// <summary>What the game itself has told. All else waits until the player has answered it.</summary>
+    /// <summary>Whether a message is expired news from the game. All other messages stay until the player has answered them.</summary>
     static bool IsOldNews(InboxMessage message, int now) =>
         (message.Type, message.SenderId) == ((short)MESSAGE_ANNOUNCEMENT, System) && message.ExpiresAt <= now;
 
-    /// <summary>Some texts the game shows as they are, so they go out in the player's language. A gift's address changes with the server's port.</summary>
+    /// <summary>Returns the messages in the player's inbox.</summary>
+    /// <remarks>
+    /// The game displays some texts unchanged, so they are sent in the player's language. The address for collecting a gift is set each
+    /// time, because it contains the server's port, which can change.
+    /// </remarks>
     static InboxData List(GameServer server, GameRequest request)
     {
         var account = request.Account;

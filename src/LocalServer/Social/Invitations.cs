@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What players get for bringing others into the game.</summary>
+/// <summary>Rewards players for inviting others to the game.</summary>
 static class Invitations
 {
     const int Phases = 3;
@@ -22,21 +22,25 @@ static class Invitations
 
     extension(GameServer server)
     {
-        /// <summary>As far as they have come.</summary>
+        /// <summary>Returns the players whom the account's owner has invited, with their current names and levels.</summary>
         public List<InvitedPlayerRecord> InviteesOf(Account account)
         {
             var invitees = account.Data.Invitees ?? [];
-            invitees.RemoveAll(invitee => invitee.InvitationRewardCollectPhase == 0 && !server.IsAccount(invitee.PlayerId)); // nobody has invited them
+            // Older versions added simulated players whom nobody had invited.
+            invitees.RemoveAll(invitee => invitee.InvitationRewardCollectPhase == 0 && !server.IsAccount(invitee.PlayerId));
             foreach (var invitee in invitees)
             {
                 var friend = server.Describe(invitee.PlayerId);
                 (invitee.Name, invitee.Level) = (friend.Name, friend.Level);
-                invitee.InvitedPlayerPhase = server.IsAccount(friend.Id) ? Math.Max(1, PhaseOf(account, friend.Level)) : Phases; // the made-up ones never grow
+                // The levels of simulated players never change, so all of their rewards are available.
+                invitee.InvitedPlayerPhase = server.IsAccount(friend.Id) ? Math.Max(1, PhaseOf(account, friend.Level)) : Phases;
             }
             return invitees;
         }
 
-        /// <summary>What one tells whom one invites. The made-up players' is their name.</summary>
+        /// <summary>
+        /// Returns the id of the player with the given invitation code, or null. The code of a simulated player is the player's name.
+        /// </summary>
         public int? FindByCode(string code) =>
             server.Accounts.FirstOrDefault(account => IsSame(account.Player.InvitationCode, code) && code != "")?.Id
             ?? server.Content.People.All.FirstOrDefault(person => IsSame(person.Name, code))?.Id;
@@ -52,7 +56,8 @@ static class Invitations
         var account = request.Account;
         if (server.FindByCode(request["invitationCode"].Trim()) is not { } inviter || inviter == account.Id
             || account.Data.Invitees?.Exists(invitee => invitee.PlayerId == inviter) == true)
-            return Reply.NotFound; // he has not brought himself into the game, nor has anybody whom he has brought
+            // Players cannot use their own invitation code, or the code of a player whom they have invited themselves.
+            return Reply.NotFound;
         if (account.Player.UsedInvitationCode)
             return new(409);
         account.Player.UsedInvitationCode = true;

@@ -1,25 +1,25 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The league for which one registers by phone.</summary>
+/// <summary>Handles the league for players who have registered a phone number.</summary>
 static class League
 {
-    /// <summary>Its board has the same.</summary>
+    /// <summary>The name of the league for players with a registered phone number, and of its ranking.</summary>
     public const string Name = "vandrel_free";
 
-    /// <summary>What a player has gained since he came in.</summary>
+    /// <summary>Returns the experience that a player has gained since joining the league, or 0 if the player is not in it.</summary>
     public static int GainedBy(GameServer server, int id) =>
         server.AccountOf(id) is { Data.LeagueStart: > 0 and var start } account ? account.Player.Xp - start : 0;
 
     public static void AddTo(GameServer server)
     {
-        server.LoggingIn += account => // the game restarts to let him in
+        server.LoggingIn += account => // After the registration the game reloads, so the player joins the league at this log-in.
         {
             if (account.Player.CurrentEventName == Name && account.Data.LeagueStart == 0)
                 account.Data.LeagueStart = account.Player.Xp;
         };
         server.Paths["vandrel/registerPhone"] = request =>
         {
-            if (!request["phone"].All(sign => char.IsAsciiDigit(sign) || "+-() ".Contains(sign))) // of any country
+            if (!request["phone"].All(sign => char.IsAsciiDigit(sign) || "+-() ".Contains(sign))) // Allow phone numbers of all countries.
                 return new(400);
             SentCode.Send(server, request.Account, request["phone"]);
             return new(200);

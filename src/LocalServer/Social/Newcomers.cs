@@ -3,7 +3,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Makes the world look lived-in to a new player: letters wait, and people like his city.</summary>
+/// <summary>Makes the game look lively to a new player, with messages in the inbox and likes for the city.</summary>
 static class Newcomers
 {
     const int BetweenLikes = 9 * 3600;
@@ -18,7 +18,7 @@ static class Newcomers
     {
         if (account.Player.InvitationCode != "")
             return;
-        // letters alone: digits look different in Persian
+        // The code contains only letters, because digits look different in Persian.
         account.Player.InvitationCode = string.Concat(GameServer.MakeSecret().Take(6).Select(digit => (char)('A' + Convert.ToInt32($"{digit}", 16))));
         foreach (var (number, letter) in server.Content.People.Greetings.Index())
             if (letter.After == 0)
@@ -29,7 +29,7 @@ static class Newcomers
             server.AddTie(Tie.Kinds.like, person.Id, account.Id, server.Now - (number + 1) * BetweenLikes);
     }
 
-    /// <summary>Nobody asks for what has come about meanwhile.</summary>
+    /// <summary>Sends a new player a prepared message. Skips friend requests and tribe invitations that are no longer needed.</summary>
     static void Greet(GameServer server, int playerId, Greeting letter, int time)
     {
         var sender = server.FindPlayer(letter.Sender) ?? 0;

@@ -1,6 +1,8 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The players as others see them: for the rest of the server the made-up ones are like all others.</summary>
+/// <summary>
+/// Provides the players' profiles as other players see them. The rest of the server can treat simulated players like all others.
+/// </summary>
 static class Profiles
 {
     public static void AddTo(GameServer server)
@@ -16,7 +18,7 @@ static class Profiles
 
     extension(GameServer server)
     {
-        /// <summary>The ids of all.</summary>
+        /// <summary>The ids of all players, including the simulated ones.</summary>
         public IEnumerable<int> Players =>
             server.Accounts.Select(account => account.Id).Concat(server.Content.People.All.Select(person => person.Id));
 
@@ -24,7 +26,7 @@ static class Profiles
 
         public string NameOf(int id) => server.AccountOf(id)?.Player.Name ?? server.PersonOf(id).Name;
 
-        /// <summary>Null for the made-up ones.</summary>
+        /// <summary>Returns the player's account, or null for a simulated player.</summary>
         public Account? AccountOf(int id) => server.Accounts.FirstOrDefault(account => account.Id == id);
 
         public Person PersonOf(int id) =>
@@ -44,16 +46,18 @@ static class Profiles
             return record;
         }
 
-        /// <summary>The place of somebody with so much experience, as on that board.</summary>
+        /// <summary>Returns the rank that a player with the given experience has among all players.</summary>
         public int RankOf(int xp) =>
             1 + server.Content.People.All.Count(other => other.Xp > xp) + server.Accounts.Count(other => other.Player.Xp > xp);
 
-        /// <summary>In a tribe the game knows its player by the name, so nobody else may have it.</summary>
+        /// <summary>
+        /// Whether a player already has this name. Names must be unique, because the game identifies its player by name in a tribe.
+        /// </summary>
         public bool IsTaken(string name) =>
             server.Players.Any(id => Toolbox.ToLatinDigits(server.NameOf(id)).Equals(Toolbox.ToLatinDigits(name), StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>Whoever types a part of a name finds it, with the digits of any keyboard.</summary>
+    /// <summary>Whether a name contains the search text. Ignores case, and treats the digits of all scripts as equal.</summary>
     public static bool IsFound(string name, string query) => Toolbox.ToLatinDigits(name).Contains(Toolbox.ToLatinDigits(query), StringComparison.OrdinalIgnoreCase);
 
     static PlayerRecord Describe(LoadData player) => new()
@@ -68,7 +72,7 @@ static class Profiles
         LeaguePoints = Rankings.LeaguePointsFor(person.Xp),
     };
 
-    /// <summary>With the sums of a life.</summary>
+    /// <summary>Adds the totals of a player's whole time in the game to a profile, such as the number of fulfilled orders.</summary>
     static PlayerRecord Extend(GameServer server, PlayerRecord record)
     {
         record.TribeName ??= "0";

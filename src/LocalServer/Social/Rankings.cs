@@ -1,12 +1,18 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The boards.</summary>
+/// <summary>Creates the rankings of players and tribes.</summary>
 static class Rankings
 {
-    /// <summary>Made-up players have got so much of their experience lately.</summary>
+    /// <summary>
+    /// The divisor for the experience of simulated players. The result is the part that counts in the league for players with a registered
+    /// phone number.
+    /// </summary>
     const int Lately = 9;
 
-    /// <summary>They have got their likes in so many weeks: who likes half a dozen of them, and is liked back, can be first.</summary>
+    /// <summary>
+    /// The number of weeks over which the likes of a simulated player are spread. With this number, a player who likes six cities, and gets
+    /// likes in return, can reach the first rank.
+    /// </summary>
     const int WeeksOfLikes = 150;
 
     public static void AddTo(GameServer server)
@@ -30,20 +36,27 @@ static class Rankings
         };
     }
 
-    /// <summary>They come with experience, as long as no ship of the league brings them.</summary>
+    /// <summary>
+    /// Returns the league points for an amount of experience. Points come from experience because the league has no ships yet that would
+    /// give any.
+    /// </summary>
     public static int LeaguePointsFor(int xp) => xp / 10;
 
-    /// <summary>Made-up players are in the one that their points reach.</summary>
-    /// <param name="account">Whose rules tell.</param>
+    /// <summary>Returns the number of the league in which a player is. For simulated players, it depends on their league points.</summary>
+    /// <param name="account">The account that is used to read the game rules.</param>
     public static int LeagueOf(Account account, PlayerRecord player) =>
         player.League > 0 ? player.League : LeagueOf(account, player.LeaguePoints);
 
-    /// <summary>The board of the week's likes, as it is at some moment.</summary>
+    /// <summary>Returns the ranking by the likes of a week, in the state at the given time.</summary>
     public static IEnumerable<PlayerRecord> ReadLikes(GameServer server, int time) => Score(server, entry => server.LikesOfTheWeek(entry.Id, time)
         + Own(server, entry.Id, person => person.Likes / WeeksOfLikes * (time % GameRules.Week) / GameRules.Week))
-        .OrderBy(entry => server.IsAccount(entry.Id)); // with as many likes as they have, he is behind: nobody begins a week as its first
+        // With equal likes, simulated players come first. Otherwise the player would lead the ranking at the start of each week, without
+        // any likes.
+        .OrderBy(entry => server.IsAccount(entry.Id));
 
-    /// <summary>The game asks for the board of the league that he was in at his log-in.</summary>
+    /// <summary>
+    /// Updates the player's league at log-in. The game then requests the ranking of this league during the whole session.
+    /// </summary>
     static void Rise(Account account)
     {
         var player = account.Player;
@@ -70,10 +83,12 @@ static class Rankings
         return entry;
     });
 
-    /// <summary>What is known of the made-up players alone.</summary>
+    /// <summary>Returns a value that is calculated for a simulated player, or 0 for a player with an account.</summary>
     static int Own(GameServer server, int id, Func<Person, int> reckon) => server.IsAccount(id) ? 0 : reckon(server.PersonOf(id));
 
-    /// <summary>The first entry of the rules' list is no league.</summary>
+    /// <summary>
+    /// Returns the number of the league for an amount of league points. The first entry in the rules' list is not a league.
+    /// </summary>
     static int LeagueOf(Account account, int points) =>
         account.Ask("leagueList", "league").AsMap!.Values.Skip(1).Count(league => league.AsMap!["reachPoint"].AsInt <= points);
 }

@@ -1,16 +1,21 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What one player is to another. Friends have one each way.</summary>
+/// <summary>
+/// A relationship from one player to another: a friendship, or a like for the other player's city. A friendship consists of two such
+/// records, one in each direction.
+/// </summary>
 public partial class Tie : Record
 {
     public enum Kinds { friend, like }
 
-    /// <summary>One of <see cref="Kinds"/>.</summary>
+    /// <summary>The type of the relationship, as a number of <see cref="Kinds"/>.</summary>
     [Required(1)] public partial int Kind { get; set; }
 
     [Required(2)] public partial int From { get; set; }
     [Required(3)] public partial int To { get; set; }
 
-    /// <summary>When the city was liked, or a gift was sent to the friend, in seconds; 0 for never.</summary>
+    /// <summary>
+    /// The time when the player liked the city, or last sent a gift to the friend, in seconds. 0 if the player has not sent a gift yet.
+    /// </summary>
     [Required(4)] public partial int Time { get; set; }
 }

@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Who is whose friend, and who likes whose city.</summary>
+/// <summary>Extension methods for the friendships between players, and their likes for each other's cities.</summary>
 static class Ties
 {
     extension(GameServer server)
@@ -23,7 +23,9 @@ static class Ties
         public void RemoveTie(Tie.Kinds kind, int from, int to) =>
             server.All.RemoveAll(tie => tie.Kind == (int)kind && tie.From == from && tie.To == to);
 
-        /// <summary>Neither has to answer the other any more.</summary>
+        /// <summary>
+        /// Makes two players friends. Removes their friend requests to each other, because these need no answer any more.
+        /// </summary>
         public void Befriend(int one, int other)
         {
             server.Settle(MESSAGE_EVENT_FRIEND_REQUEST, (account, asked) =>

@@ -3,7 +3,7 @@ using static Pellorin.Social.Tribe;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>How players come into a tribe, rise in it and leave it.</summary>
+/// <summary>Handles how players join a tribe, are promoted or demoted, and leave it.</summary>
 static class TribeMembers
 {
     const int Conflict = 409;
@@ -18,7 +18,8 @@ static class TribeMembers
         server.Paths["tribe/promote"] = request => Change(server, request, TribeRole.MEMBER, TribeRole.ELDER, "[TRIBE_MEMBER_PROMOTE]");
         server.Paths["tribe/demote"] = request => Change(server, request, TribeRole.ELDER, TribeRole.MEMBER, "[TRIBE_MEMBER_DEMOTE]");
 
-        // a made-up player leads a tribe, wants to be in one, or is asked into one
+        // Actions of simulated players: a tribe leader accepts an applicant, a player applies to a tribe, and a player accepts an
+        // invitation.
         server.Acts["admit"] = act =>
         {
             if (server.FindTribe(act.About) is { } tribe)
@@ -39,7 +40,8 @@ static class TribeMembers
 
     extension(GameServer server)
     {
-        /// <returns>False if it is full, or he is in it.</returns>
+        /// <summary>Moves a player to a tribe.</summary>
+        /// <returns>False if the tribe is full or the player is already a member.</returns>
         bool TryJoin(TribeData tribe, int playerId, int time)
         {
             if (server.TribeOf(playerId) == tribe || tribe.Members.Count >= server.RoomIn(tribe))
@@ -50,12 +52,16 @@ static class TribeMembers
             return true;
         }
 
-        /// <summary>When the last one has left, the tribe is no more; when its leader has, another one leads.</summary>
+        /// <summary>
+        /// Removes a player from the tribe. Deletes the tribe if it has no members left. If its leader has left, another member becomes the
+        /// leader.
+        /// </summary>
         void Leave(int playerId, string notice, int time)
         {
             if (server.TribeOf(playerId) is not { } tribe)
                 return;
-            var waiting = server.ApplicantsOf(playerId); // they have asked this tribe, not him
+            // These players have applied to the tribe and not to this leader, so their applications must not get lost.
+            var waiting = server.ApplicantsOf(playerId);
             tribe.Members.RemoveAll(member => member.Id == playerId);
             server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == playerId);
             server.Say(tribe, playerId, notice, time);
@@ -70,7 +76,10 @@ static class TribeMembers
             waiting.ForEach(applicant => Apply(server, applicant, tribe, time));
         }
 
-        /// <summary>Who waits for a leader's answer; the tribe's other leaders have been asked, too.</summary>
+        /// <summary>
+        /// Returns the ids of the players who wait for this leader's decision about their application. The tribe's other leaders have
+        /// received the same applications.
+        /// </summary>
         List<int> ApplicantsOf(int leader) => (server.AccountOf(leader)?.Data.Inbox ?? [])
             .FindAll(message => message.Type == (short)MESSAGE_EVENT_JOIN_REQUEST).ConvertAll(message => (int)message.SenderId);
 
@@ -92,12 +101,16 @@ static class TribeMembers
         return new(200);
     }
 
-    /// <summary>Players answer when they like, a made-up leader soon.</summary>
+    /// <summary>
+    /// Sends a player's application to the leaders of a tribe. If one of them is a simulated player, the application is accepted after a
+    /// few seconds.
+    /// </summary>
     static void Apply(GameServer server, int id, TribeData tribe, int time)
     {
         if (Leaders(tribe).All(server.IsAccount))
             Ask(server, id, tribe, time);
-        else if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id))) // he asks again
+        // The player may have applied twice.
+        else if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id)))
             server.Plan("admit", tribe.Id, time + Neighbours.Thought, id);
     }
 
@@ -107,20 +120,23 @@ static class TribeMembers
             server.Write(leader, MESSAGE_EVENT_JOIN_REQUEST, id, "", time);
     }
 
-    /// <summary>Only who leads the tribe can decide, and only as long as there is something to decide.</summary>
+    /// <summary>
+    /// Accepts or rejects an application to the tribe. Only a leader of the tribe can decide, and only while the application waits for an
+    /// answer.
+    /// </summary>
     static Reply DecideJoin(GameServer server, GameRequest request)
     {
         var (account, id) = (request.Account, request.Number("inboxMessageId"));
         if (server.TribeOf(account.Id) is not { } tribe || tribe.Id != request.Number("tribeId")
             || Tribes.RoleIn(tribe, account.Id) < TribeRole.ELDER)
-            return Reply.NotFound; // no more: his inbox was open
+            return Reply.NotFound; // The player may have lost the leading role while the inbox was open.
         if (server.Take(account, id, MESSAGE_EVENT_JOIN_REQUEST) is not { } asked || server.TribeOf((int)asked.SenderId) != null)
-            return Reply.NotFound; // another leader was faster, or the applicant has found a tribe
+            return Reply.NotFound; // Another leader was faster, or the applicant has joined another tribe.
         var applicant = (int)asked.SenderId;
         var isAccepted = request["decision"] == "accept";
         if (isAccepted && !server.TryJoin(tribe, applicant, server.Now))
         {
-            Ask(server, applicant, tribe, server.Now); // he waits until there is room
+            Ask(server, applicant, tribe, server.Now); // The application waits in the inboxes until the tribe has a free place.
             return new(Conflict);
         }
         server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, other) => other.SenderId == applicant && server.TribeOf(leader.Id) == tribe);
@@ -159,14 +175,14 @@ static class TribeMembers
             return Reply.NotFound;
         if (!server.TryJoin(tribe, account.Id, server.Now))
         {
-            account.Data.Inbox!.Add(invitation); // it holds until there is room
+            account.Data.Inbox!.Add(invitation); // The invitation stays valid until the tribe has a free place.
             return new(Conflict);
         }
         server.Write((int)invitation.SenderId, MESSAGE_EVENT_INVITE_RESULT, account.Id, tribe.Name, server.Now, icon: "tribe-button-icon");
         return server.Show(tribe);
     }
 
-    /// <summary>Who removes himself leaves.</summary>
+    /// <summary>Removes a member from the player's tribe. Players who remove themselves leave the tribe.</summary>
     static Reply Kick(GameServer server, GameRequest request)
     {
         var (id, target) = (request.Account.Id, request.Number("targetPlayerId"));
@@ -191,7 +207,10 @@ static class TribeMembers
         return new(200);
     }
 
-    /// <summary>The leader may do it with all others, an elder with plain members.</summary>
+    /// <summary>
+    /// Whether a tribe member may remove, promote or demote another member. The leader may do this with all others, an elder only with
+    /// ordinary members.
+    /// </summary>
     static bool IsAbove(TribeData tribe, int id, int target) =>
         Tribes.RoleIn(tribe, id) >= TribeRole.ELDER && Tribes.RoleIn(tribe, id) > Tribes.RoleIn(tribe, target);
 }

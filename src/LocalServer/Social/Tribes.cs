@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>The tribes: how they are founded, found and changed.</summary>
+/// <summary>Handles how tribes are founded, found and changed.</summary>
 static class Tribes
 {
     const int Conflict = 409, NotAcceptable = 406;
@@ -16,7 +16,8 @@ static class Tribes
         {
             Tribes = [.. server.World.Tribes
                 .Where(tribe => request["query"] == "recenttribes"
-                    ? tribe != server.TribeOf(request.Account.Id) // the game would count it, but not list it
+                    // The game would include the player's own tribe in the number of results, but not in the list.
+                    ? tribe != server.TribeOf(request.Account.Id)
                     : Profiles.IsFound(tribe.Name, request["query"]))
                 .OrderByDescending(tribe => IsInviting(tribe, request.Account))
                 .Select(server.Show)],
@@ -35,7 +36,9 @@ static class Tribes
             action.Player.Pearl -= Math.Min(action.Player.Pearl, GameRules.PriceOfTribeLevel * action.Number("level")));
     }
 
-    /// <summary>He can join at once, and will understand what they say.</summary>
+    /// <summary>
+    /// Whether a tribe is a good suggestion for the player: it is open to everybody, and its members write in the player's language.
+    /// </summary>
     static bool IsInviting(TribeData tribe, Account account) => tribe.Status == (int)Tribe.TribeStatus.OPEN
         && Neighbours.IsPersian(tribe.Description, "fa_IR") == (account.Data.Language == "fa_IR");
 
@@ -46,7 +49,7 @@ static class Tribes
 
         public TribeData? FindTribe(long id) => server.World.Tribes.Find(tribe => tribe.Id == id);
 
-        /// <summary>Whatever he has asked of other tribes ends with it.</summary>
+        /// <summary>Adds a player to a tribe. Removes the player's other applications, and invitations to this tribe.</summary>
         public void Join(TribeData tribe, int playerId, Tribe.TribeRole role)
         {
             server.World.Acts.RemoveAll(act => act.Name == "admit" && act.Who == playerId);
@@ -56,7 +59,8 @@ static class Tribes
             server.Plan("ask", tribe.Id, server.Now);
         }
 
-        /// <summary>The tribe as its members see it now. All is written: the game reads some answers over the tribe that it has.</summary>
+        /// <summary>Returns the current data of a tribe for its members.</summary>
+        /// <remarks>All fields are filled, because the game overwrites its own data about the tribe with some of these replies.</remarks>
         public TribeData Show(TribeData tribe)
         {
             var members = tribe.Members.ConvertAll(member => server.Describe(member.Id));
@@ -83,8 +87,10 @@ static class Tribes
             };
         }
 
-        /// <summary>Says something in a tribe's chat, or tells of a member: "[TRIBE_MEMBER_LEFT]".</summary>
-        /// <param name="time">When, in seconds.</param>
+        /// <summary>
+        /// Adds a message to a tribe's chat. The text can also be a notice about a member, such as "[TRIBE_MEMBER_LEFT]".
+        /// </summary>
+        /// <param name="time">The time of the message, in seconds.</param>
         public void Say(TribeData tribe, int playerId, string text, int time, DonationRequest? request = null, string? id = null) =>
             server.Messages.Post(TopicOf(tribe), new ChatMessageData(server.Describe(playerId), text, time)
             {
@@ -104,7 +110,7 @@ static class Tribes
     {
         var (account, name) = (request.Account, request["name"]);
         if (server.TribeOf(account.Id) is { } mine && mine.Name == name && RoleIn(mine, account.Id) == Tribe.TribeRole.CREATOR)
-            return server.Show(mine); // asked again after a lost answer
+            return server.Show(mine); // The client repeats the request if the reply was lost.
         if (server.TribeOf(account.Id) != null || string.IsNullOrWhiteSpace(name) || account.Player.Level < account.Ask("unlockLevel", "tribe").AsInt)
             return Reply.Forbidden;
         if (name.EnumerateRunes().Count() > Registration.MaxNameLength)
@@ -113,7 +119,8 @@ static class Tribes
             return new(Conflict);
         var tribe = new TribeData
         {
-            Id = ++server.World.LastNumber, // never that of one that is no more: its chat and its invitations are still there
+            // The id of a deleted tribe must not be used again, because its chat and invitations still exist.
+            Id = ++server.World.LastNumber,
             CreatedAt = server.Now, LastChangedAt = server.Now, Name = name,
             Description = request["description"], Level = 1, Status = request.Number("status"), Members = [],
         };
@@ -125,7 +132,10 @@ static class Tribes
         return server.Show(tribe);
     }
 
-    /// <summary>The level in the request is the one that the player has seen: somebody else may have been faster.</summary>
+    /// <summary>
+    /// Upgrades the player's tribe. The request contains the tribe's level that the player saw, because another member may have upgraded it
+    /// in the meantime.
+    /// </summary>
     static Reply Enlarge(GameServer server, GameRequest request)
     {
         var account = request.Account;
@@ -134,7 +144,8 @@ static class Tribes
             return Reply.Forbidden;
         if (request.Number("level") != tribe.Level)
             return account.Data.Waiting.Exists(paid => paid.Type == "OnTribeEnlarged" && paid.Parameters["level"] == request["level"])
-                ? server.Show(tribe) : new Reply(Conflict); // asked again after a lost answer, or another one was faster
+                // Either the client repeats a request with a lost reply, or another member was faster.
+                ? server.Show(tribe) : new Reply(Conflict);
         server.AddEvent(account, "OnTribeEnlarged", ("level", tribe.Level.ToString()));
         tribe.Level++;
         server.Say(tribe, account.Id, TribeChatController.TribeChanged, server.Now);

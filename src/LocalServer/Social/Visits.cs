@@ -1,9 +1,12 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Players look at each other's cities, and like them.</summary>
+/// <summary>Lets players visit and like each other's cities.</summary>
 static class Visits
 {
-    /// <summary>Made-up players have achievements, too: their counters rise by this with each level.</summary>
+    /// <summary>
+    /// The numbers by which the achievement counters of a simulated player increase with each level, because visitors see these
+    /// achievements.
+    /// </summary>
     static readonly (string Counter, int Count)[] doneInALevel =
     [
         (ProfileKeyValueManager.METRIC_PLANT_PRODUCTS, 60), (ProfileKeyValueManager.METRIC_FRUIT_PRODUCTS, 25),
@@ -21,7 +24,7 @@ static class Visits
             Players = [.. server.TiesTo(Tie.Kinds.like, request.Account.Id).OrderByDescending(like => like.Time).Select(like =>
             {
                 var liker = server.Describe(like.From);
-                liker.LastGiftReceivedAt = like.Time; // the game reads the time of the like here
+                liker.LastGiftReceivedAt = like.Time; // The game expects the time of the like in this field.
                 return liker;
             })],
         };
@@ -36,7 +39,8 @@ static class Visits
 
     extension(GameServer server)
     {
-        /// <param name="time">Some moment of the week.</param>
+        /// <summary>Returns the number of likes that a player's city received in a week.</summary>
+        /// <param name="time">Any time in that week, in seconds.</param>
         public int LikesOfTheWeek(int id, int time) =>
             server.TiesTo(Tie.Kinds.like, id).Count(like => like.Time / GameRules.Week == time / GameRules.Week);
 
@@ -61,7 +65,10 @@ static class Visits
         return Sessions.Send(server, host, request.Sender);
     }
 
-    /// <summary>Without what only the owner may know. His settings go along: the game counts his achievements by them.</summary>
+    /// <summary>
+    /// Returns a copy of a player's data for visitors, without private data. It keeps most settings, because the game calculates the
+    /// owner's achievements from them.
+    /// </summary>
     static LoadData Copy(LoadData player)
     {
         var copy = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));

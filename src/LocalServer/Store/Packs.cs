@@ -5,8 +5,8 @@ using static Pellorin.Scripting.Authoring.Rules;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// What is sold, from one table. It reaches the game on two ways: most of it through the rules, and all that costs real money
-/// also through the script program. The server itself asks the rules.
+/// The packs in the store, which are all defined in one table. The game reads most of them from the game rules, and those for real money
+/// also from the JavaScript program. The server itself uses the rules.
 /// </summary>
 static class Packs
 {
@@ -16,7 +16,7 @@ static class Packs
     {
         var (bundles, packs) = (table.Rows.FindAll(IsBundle), table.Rows.FindAll(row => !IsBundle(row)));
 
-        // 0: none, 1: what costs money is cheaper, 2: there are more gems for it
+        // Returns 0 without a sale, 1 while packs for real money are cheaper, and 2 while they contain more gems.
         rules.Formula("running_sale",
             If(Var("_timestamp") % Var("store.saleInterval") >= Var("store.saleLength"), Return(0)),
             Return(Floor(Var("_timestamp") / Var("store.saleInterval")) % 2 + 1));
@@ -43,7 +43,7 @@ static class Packs
             .Event("OnPaid", Let("given", Give(ListOf(MapOf(("name", Var("name")), ("value", Var("count")))), 1)));
     }
 
-    /// <summary>The same for the script program, as a global of its own.</summary>
+    /// <summary>Returns a JavaScript constant with the packs for real money and the store's conditions.</summary>
     public static string ToScript(Table table, Table singles) => "const Catalogue = " + JsonSerializer.Serialize(new
     {
         terms = singles.Rows.Where(row => row["instance"] == "store")
@@ -58,7 +58,10 @@ static class Packs
         }),
     }) + ";\n";
 
-    /// <summary>A pack as the account can have it now; null for a key that is not sold for money.</summary>
+    /// <summary>
+    /// Returns a pack with the price and the contents that the player gets now. Returns null if no pack with this key is sold for real
+    /// money.
+    /// </summary>
     public static StorePack? Find(Account account, string key)
     {
         var none = new Variant(0);
@@ -102,6 +105,6 @@ static class Packs
     static List<Item> Items(string cell) => [.. cell.Split(',', StringSplitOptions.TrimEntries)
         .Select(item => item.Split(' ')).Select(item => new Item(item[1], (int)Enum.Parse<Resource.Type>(item[1]), int.Parse(item[0])))];
 
-    /// <summary>An amount. The rules call a kind by its name, the program by its number.</summary>
+    /// <summary>An amount of an item. The game rules identify the item by its name, and the JavaScript program by its number.</summary>
     sealed record Item(string name, int type, int value);
 }

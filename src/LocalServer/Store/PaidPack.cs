@@ -1,18 +1,21 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>A pack that the player buys for real money. It stands in the account, so that goods and mark are saved together.</summary>
+/// <summary>
+/// A pack that the player buys for real money. It is part of the account's data, so that the goods and the state of the purchase are always
+/// saved together.
+/// </summary>
 public partial class PaidPack : Record
 {
-    /// <summary>How far it is.</summary>
+    /// <summary>The stages of a purchase, in their order.</summary>
     public enum Stage
     {
         ordered,
         paid,
 
-        /// <summary>Its goods are in the account.</summary>
+        /// <summary>The contents of the pack have been added to the account.</summary>
         credited,
 
-        /// <summary>The player has logged in since then, and so has its goods.</summary>
+        /// <summary>The player has logged in since then, so the game has received the contents, too.</summary>
         loaded,
     }
 
@@ -20,12 +23,14 @@ public partial class PaidPack : Record
     [Required(2)] public partial string Sku { get; set; }
     [Required(3)] public partial int Price { get; set; }
 
-    /// <summary>Resource.Type to count, as it was when the player began to pay.</summary>
+    /// <summary>The numbers of items in the pack, by item type. They stay as they were when the player started to pay.</summary>
     [Required(4)] public partial Dictionary<int, int> Goods { get; set; }
 
-    /// <summary>A <see cref="Stage"/>.</summary>
+    /// <summary>The current <see cref="Stage"/> of the purchase, as a number.</summary>
     [Required(5)] public partial int State { get; set; }
 
-    /// <summary>The store no longer reports it. What was paid on a web page no store ever does.</summary>
+    /// <summary>
+    /// Whether the store no longer reports the purchase as owned. Always true after a payment on a web page, because no store knows of it.
+    /// </summary>
     [Required(6)] public partial bool IsConsumed { get; set; }
 }

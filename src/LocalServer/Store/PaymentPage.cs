@@ -5,14 +5,14 @@ using static Pellorin.LocalServer.PaidPack;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// The page on which players pay whose market has no store: it stands in for a bank's. At its end it sends them back into the
-/// game with a link. If the game has gone meanwhile, the link comes again with the next log-in.
+/// The payment page for players whose platform has no store. It simulates a bank's page, and at the end sends the player back to the game
+/// with a link. If the game was closed by then, the link is opened again at the next log-in.
 /// </summary>
 static class PaymentPage
 {
     const string Start = "shop/startwebpayment", Finish = "shop/endwebpayment";
 
-    /// <summary>What a browser asks for.</summary>
+    /// <summary>The paths of the payment page, which a browser may request.</summary>
     public static readonly string[] Paths = [Start, Finish];
 
     public static void AddTo(GameServer server)
@@ -23,7 +23,10 @@ static class PaymentPage
         server.LoggingIn += account => Remind(server, account);
     }
 
-    /// <summary>Opens the link of a payment that the game has not verified. Only the last one counts there, so they come one by one.</summary>
+    /// <summary>
+    /// Opens the link for a payment that the game has not verified yet. The game only handles the latest link, so the next payment follows
+    /// after this one is verified.
+    /// </summary>
     public static void Remind(GameServer server, Account account)
     {
         if (Payments.PacksOf(account).Find(pack => pack is { IsConsumed: true, State: (int)Stage.paid }) is { } pack)
@@ -57,7 +60,7 @@ static class PaymentPage
             pack.State = Math.Max(pack.State, (int)Stage.paid);
         server.OpenLink(request["end"] switch
         {
-            // the game watches where its own browser goes
+            // The game watches the addresses in its own browser window, and recognizes these.
             "pay" when request["market"] == "WebView" => "http://localhost/paymentsettled?receipt=" + pack.Receipt,
             "cancel" or "fail" when request["market"] == "WebView" => "http://localhost/paymentsettled?error=billing_failed",
             "pay" => LinkOf(pack, response: 0, ""),

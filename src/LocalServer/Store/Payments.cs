@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Purchases for real money. A receipt is credited once, to the account that paid, when it is first verified. The server also
-/// stands in for the stores, which know what was paid and not consumed.
+/// Handles purchases for real money. Each receipt is credited only once, when it is first verified, to the account that paid. The server
+/// also simulates the stores, which know the purchases that are paid but not consumed.
 /// </summary>
 static class Payments
 {
@@ -17,7 +17,7 @@ static class Payments
         server.Paths["billing/pay"] = request => Pay(request.Account, request["receipt"]);
         server.Paths["billing/owned"] = request => Owned(request.Account);
         server.Paths["billing/consume"] = Consume;
-        server.Paths["ads/canWatchAnyMoreVideoAdsToday"] = _ => new(200); // the game counts them itself
+        server.Paths["ads/canWatchAnyMoreVideoAdsToday"] = _ => new(200); // The game itself counts the videos of the day.
         server.On("OnExchange", Exchange);
         server.LoggingIn += account => PacksOf(account)
             .FindAll(pack => pack.State == (int)PaidPack.Stage.credited).ForEach(pack => pack.State = (int)PaidPack.Stage.loaded);
@@ -26,7 +26,8 @@ static class Payments
     static void Exchange(PlayerAction action)
     {
         if (action.Event.Parameters.ContainsKey("gems"))
-            action.Player.Pearl += action.Number("gems"); // they are taken already, and the rules take the price, too
+            // The event has already deducted the gems. Add them back, because the rules deduct the price as well.
+            action.Player.Pearl += action.Number("gems");
         action.Account.Fire("OnExchange", "store", ("key", new(action["key"])));
     }
 
@@ -59,9 +60,12 @@ static class Payments
     }
 
     /// <summary>
-    /// Gems come at once, all else in its turn: a price of before that is still under way would take these coins, too, where the
-    /// player has paid for the missing ones.
+    /// Adds the contents of a paid pack to the account. Gems are added at once, everything else later with the waiting events.
     /// </summary>
+    /// <remarks>
+    /// The event for an earlier purchase in the game may not have arrived yet. If the player paid gems for missing coins, that event must
+    /// not take coins from this pack.
+    /// </remarks>
     static void Credit(GameServer server, Account account, PaidPack pack)
     {
         account.Now = server.Now;
@@ -76,7 +80,8 @@ static class Payments
     static Reply Order(GameServer server, GameRequest request) =>
         Order(server, request.Account, request["sku"]) is { } order ? Text(order.Receipt) : Reply.NotFound;
 
-    /// <returns>Null if there is no such pack.</returns>
+    /// <summary>Creates the order for a pack that the player wants to buy for real money.</summary>
+    /// <returns>The order, or null if there is no such pack.</returns>
     public static PaidPack? Order(GameServer server, Account account, string sku)
     {
         account.Now = server.Now;

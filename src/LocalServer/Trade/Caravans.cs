@@ -1,6 +1,9 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The caravansary's lines. A caravan that is fully loaded travels, and another one comes back in its place.</summary>
+/// <summary>
+/// Handles the caravans of the caravansary. When all wagons of a caravan are loaded, it leaves, and the next caravan arrives in its place
+/// after the journey.
+/// </summary>
 static class Caravans
 {
     public static void AddTo(GameServer server)
@@ -55,7 +58,9 @@ static class Caravans
         [.. account.Ask("lineParams", "caravansary").AsMap!.Values.Select(line => line.AsMap!)
             .Select(line => (line["unlockLevel"].AsInt, line["arrivalTime"].AsInt, line["wagons"].AsInt))];
 
-    /// <summary>A line for each that the player's level has opened, also where none is built yet: the game wants them all.</summary>
+    /// <summary>
+    /// Adds a caravan for each line that the player's level has unlocked. The game expects them even before the caravansary is open.
+    /// </summary>
     static void OpenLines(Account account)
     {
         foreach (var port in account.Player.Ports.Where(port => port.BaseData.Type == (int)MapElement.Type.caravansary))
@@ -66,7 +71,10 @@ static class Caravans
         }
     }
 
-    /// <summary>It asks for what lies in the warehouse, and has been nowhere yet.</summary>
+    /// <summary>
+    /// Creates the player's first caravan. It requests goods that are already in the warehouse. It brings no materials, because it has not
+    /// made a journey yet.
+    /// </summary>
     static PortLineData MakeFirst(Account account)
     {
         var wishes = new Wishes(account);
@@ -78,7 +86,7 @@ static class Caravans
             : wishes.ForWagon(index, travel));
     }
 
-    /// <summary>A caravan that is back at that time, with material in each wagon.</summary>
+    /// <summary>Creates a caravan that arrives at the given time, with building materials in each wagon.</summary>
     static PortLineData Send(Account account, List<PortLineData> lines, int position, int arrivalTime)
     {
         var (wishes, id) = (new Wishes(account), lines.Max(line => line.Id) + 1);

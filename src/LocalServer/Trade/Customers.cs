@@ -1,14 +1,17 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Who stands at the board and who waits behind it. The game puts the next one from the queue on a free place by itself: it is
-/// the one with the lowest id, here as there. The first ones come with the city (<see cref="City"/>).
+/// Manages the customers on the board and in the queue behind it. When a position on the board becomes free, game and server both fill it
+/// with the queued customer who has the lowest id. The first customers come from the description of the city (<see cref="City"/>).
 /// </summary>
 static class Customers
 {
     const int InQueue = -1;
 
-    /// <summary>Who comes with an order, and how long it takes, go round with its number; what he says, with the money.</summary>
+    /// <summary>
+    /// The numbers of different customers, of production times for an order, and of texts. The order's id selects the customer and the
+    /// production time. The order's money selects the customer's text.
+    /// </summary>
     const int Persons = 4, Lengths = 3, Lines = 4;
 
     public static void AddTo(GameServer server)
@@ -37,7 +40,10 @@ static class Customers
         Replace(action, finishTime: action.Time);
     }
 
-    /// <summary>A beginner learns with what the first ones want, whoever brings it.</summary>
+    /// <summary>
+    /// Gives the next customer the same order as the customer who was sent away. A beginner learns the game with the first orders, so none
+    /// of them may be lost.
+    /// </summary>
     static void KeepWish(OrderData left, OrderData next) =>
         (next.Requirements, next.Money, next.Xp, next.Reward) = (left.Requirements, left.Money, left.Xp, left.Reward);
 
@@ -51,7 +57,10 @@ static class Customers
         action.Answer.Orders = orders;
     }
 
-    /// <summary>While the board grows, a customer may stand at another place than in the game. The player is right.</summary>
+    /// <summary>
+    /// Returns the order that an event is about. If the customer is at another position on the board than in the game, moves the customer
+    /// to the game's position. This can happen while the board grows.
+    /// </summary>
     static OrderData Find(PlayerAction action)
     {
         var (orders, id, index) = (action.Player.Orders, long.Parse(action["orderId"]), action.Number("orderIndex"));
@@ -63,7 +72,7 @@ static class Customers
 
     static OrderData Next(List<OrderData> orders) => orders.Where(order => order.Index == InQueue).MinBy(order => order.Id)!;
 
-    /// <summary>A place that the board gains goes to the next one in the queue, and the queue is filled.</summary>
+    /// <summary>Fills the queue with new customers, and then the free positions on the board from the queue.</summary>
     static void FillUp(Account account)
     {
         var (orders, wishes) = (account.Player.Orders, (Wishes?)null);
@@ -75,10 +84,11 @@ static class Customers
             Next(orders).Index = index;
     }
 
-    /// <summary>
-    /// Whoever wants what takes long stays at the board. Lest they all be one person, such a customer may take the number of one
-    /// who would want as much a little later.
-    /// </summary>
+    /// <summary>Returns the id for the next order, which also decides which customer brings it.</summary>
+    /// <remarks>
+    /// Orders that take long to produce stay on the board. To prevent them from all belonging to the same customer, such an order can get
+    /// the id of a later order with the same production time.
+    /// </remarks>
     static long ChooseNumber(List<OrderData> orders)
     {
         var next = orders.Select(order => order.Id).Append(0).Max() + 1;
@@ -92,13 +102,17 @@ static class Customers
 
     static bool IsSamePerson(OrderData order, long id) => order.Id % Persons == id % Persons;
 
-    /// <summary>Those who build their first houses get material with each order, later with each that takes long.</summary>
+    /// <summary>
+    /// Creates an order for the queue. Players at low levels get building materials with each order, others only with orders that take
+    /// long.
+    /// </summary>
     static OrderData Invite(Account account, Wishes wishes, long id)
     {
         var order = wishes.ForCustomer(id);
         order.Index = InQueue;
         if (account.Player.Orders.Where(other => IsSamePerson(other, id)).MaxBy(other => other.Id) is { } last)
-            order.Money += (Lines + 1 + (last.Money - order.Money) % Lines) % Lines; // he says something else now
+            // Change the money slightly, so that the customer says something else than last time.
+            order.Money += (Lines + 1 + (last.Money - order.Money) % Lines) % Lines;
         if (account.Player.Level <= 10)
             order.Reward = account.PromiseMaterial(1 + (int)(id % 2));
         else if (IsPatient(id))

@@ -1,13 +1,19 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What houses are built with comes from customers and caravans alone: no factory makes it.</summary>
+/// <summary>
+/// Extension methods for the goods in an account, and the choice of building materials as rewards. No factory makes these materials, so
+/// players get them only from customers and caravans.
+/// </summary>
 static class Materials
 {
     extension(Account account)
     {
-        /// <summary>Some of the kind that the player has least of for his needs, with all that he was promised.</summary>
-        /// <param name="count">How many.</param>
-        /// <param name="others">Orders that are about to be promised, too.</param>
+        /// <summary>
+        /// Returns the building material that the player needs most, as the reward of a new order. Materials that other orders have
+        /// promised count as available.
+        /// </summary>
+        /// <param name="count">The number of units.</param>
+        /// <param name="others">Further new orders that the player's data does not contain yet.</param>
         public Dictionary<int, int> PromiseMaterial(int count, IEnumerable<OrderData>? others = null)
         {
             var player = account.Player;
@@ -22,7 +28,9 @@ static class Materials
             return new() { [(int)Resource.GetType(scarce)] = count };
         }
 
-        /// <summary>Goods leave the warehouse, as far as they are there: what was missing the player has bought.</summary>
+        /// <summary>
+        /// Removes goods from the player's stock. No stock falls below 0, because the player has bought what was missing.
+        /// </summary>
         public void Take(Dictionary<int, int> goods)
         {
             foreach (var (kind, count) in goods)
@@ -35,7 +43,7 @@ static class Materials
                 account.Player.Storage[kind] = account.Player.Storage.GetValueOrDefault(kind) + count;
         }
 
-        /// <summary>What an order pays for its goods.</summary>
+        /// <summary>Removes the goods that an order requests from the player's stock, and adds the order's money and experience.</summary>
         public void Deliver(OrderData order)
         {
             account.Take(order.Requirements);

@@ -1,15 +1,17 @@
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Thinks of what customers and caravans ask for: goods that the player's factories can make now. The same account and number
-/// always get the same wish.
+/// Creates the orders of customers and caravans. They request goods that the player's factories can currently make. For the same account
+/// and number, the result is always the same order.
 /// </summary>
 sealed class Wishes
 {
     const double Pay = 1.4, Experience = 1.2;
     const int Minute = 60;
 
-    /// <summary>Below it there is one rabbit, one of each other animal, and money for little more.</summary>
+    /// <summary>
+    /// The player's level up to which orders stay small. Until then, the player has only one animal of each type and little money.
+    /// </summary>
     const int LevelOfPlenty = 6;
 
     readonly Account account;
@@ -25,12 +27,14 @@ sealed class Wishes
         goods = FindGoods();
     }
 
-    /// <summary>What can be asked for. Work is the time that one takes with all that it is made of, in seconds.</summary>
+    /// <summary>The goods that customers and caravans can currently request.</summary>
     public IReadOnlyList<Good> Goods => goods;
 
+    /// <summary>Goods that an order can request.</summary>
+    /// <param name="Work">The time to produce one unit, including all of its ingredients, in seconds.</param>
     public readonly record struct Good(int Type, int Price, int Xp, int Work);
 
-    /// <summary>One customer in three can be served soon, and one wants what takes long.</summary>
+    /// <summary>Creates the order of a customer. Of three successive orders, one can be fulfilled soon and one takes long.</summary>
     public OrderData ForCustomer(long id)
     {
         var work = Minute * (id % 3) switch { 0 => 10, 1 => 45, _ => 20 * level };
@@ -39,16 +43,20 @@ sealed class Wishes
         return order;
     }
 
-    /// <summary>One kind, which takes no longer to make than the caravan's journey.</summary>
+    /// <summary>
+    /// Creates the order of a caravan's wagon. It requests only one type of goods, which takes no longer to produce than the caravan's
+    /// journey.
+    /// </summary>
     public OrderData ForWagon(long id, int work) => Draw(id, work, kinds: 1, isLong: false);
 
-    /// <summary>A wagon for what lies in the warehouse.</summary>
+    /// <summary>Creates the order of a caravan's wagon for goods that are already in the warehouse.</summary>
     public OrderData For(Good good, int count) => Paid(new() { [good.Type] = count });
 
     OrderData Draw(long id, int work, int kinds, bool isLong)
     {
         var random = new Random(Seed(id));
-        var isRabbitTired = level <= LevelOfPlenty && id % 3 != 0; // or all wait for it
+        // The player has one rabbit at first, so only every third customer may ask for its DNA.
+        var isRabbitTired = level <= LevelOfPlenty && id % 3 != 0;
         Dictionary<int, int> wanted = [];
         var (room, most) = (Math.Max(1, this.room / 3), 3 + level / 2);
         for (var left = random.Next(kinds) + 1; left > 0 && room > 0; left--)
@@ -61,7 +69,7 @@ sealed class Wishes
             if (possible.Count == 0)
                 break;
             var chosen = possible[random.Next(possible.Count)];
-            // something is left for the kinds that follow
+            // Leaves production time for the other goods of this order.
             var affordable = level < LevelOfPlenty && chosen.Work > 4 * Minute ? 1
                 : Math.Max(1, Math.Min(Math.Min(most, room), work / left / Math.Max(1, chosen.Work)));
             var count = random.Next((affordable + 1) / 2, affordable + 1);
@@ -84,7 +92,10 @@ sealed class Wishes
         };
     }
 
-    /// <summary>Neighbouring numbers must not bring neighbouring wishes.</summary>
+    /// <summary>
+    /// Returns the seed for the random choices of an order. Successive ids get very different seeds, because their orders would otherwise
+    /// be similar.
+    /// </summary>
     int Seed(long id) => (int)((ulong)(account.Player.Id * 1_000_003 + id) * 0x9E3779B97F4A7C15 >> 33);
 
     List<Good> FindGoods()
@@ -98,7 +109,7 @@ sealed class Wishes
             .OrderBy(good => good.Type).ToList();
         return goods.Count > 0 ? goods : [new((int)Resource.Type.carrot, Ask("carrot", "price"), Ask("carrot", "xp"), 0)];
 
-        // null for what cannot be made, or not all that it is made of
+        // Returns the total production time, or null if the product or one of its ingredients cannot be made.
         int? Work(string product)
         {
             if (!work.TryGetValue(product, out var known))

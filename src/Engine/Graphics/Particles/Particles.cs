@@ -4,9 +4,9 @@ using System.Runtime.InteropServices;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Many small pictures that fly and fade: a stream, a burst, or both. Lengths are the units in which it is drawn, times
-/// are seconds.
+/// A particle effect: many small images that fly and fade, such as sparks or smoke. They appear in a stream, in a burst, or both.
 /// </summary>
+/// <remarks>Lengths are in the units of the placement with which the effect is drawn. Times are in seconds.</remarks>
 public sealed class Particles
 {
     readonly List<Particle> flying = [];
@@ -14,56 +14,59 @@ public sealed class Particles
     float time;
     bool hasBegun;
 
-    /// <summary>New ones that the stream owes; what is short of a whole one waits for the next step.</summary>
+    /// <summary>
+    /// The number of particles that the stream still has to create. The fraction that remains after each step is kept for the next one.
+    /// </summary>
     float due;
 
-    /// <summary>Without one, plain squares fly.</summary>
+    /// <summary>The image of each particle. If null, the particles are plain squares.</summary>
     public Sprite? Sprite { get; set; }
 
-    /// <summary>Before the first one comes.</summary>
+    /// <summary>The time before the first particle appears, in seconds.</summary>
     public float Delay { get; set; }
 
-    /// <summary>How long new ones come.</summary>
+    /// <summary>The time during which new particles appear, in seconds.</summary>
     public float Duration { get; set; } = 1;
 
-    /// <summary>Begins again and again.</summary>
+    /// <summary>Whether the effect repeats endlessly. Only the first round starts with the delay.</summary>
     public bool Loops { get; set; }
 
-    /// <summary>How long each one lives.</summary>
+    /// <summary>The time for which each particle is visible, in seconds.</summary>
     public float Lifetime { get; set; } = 1;
 
-    /// <summary>New ones in a second.</summary>
+    /// <summary>The number of new particles per second.</summary>
     public float Rate { get; set; }
 
-    /// <summary>How many come at once at the beginning.</summary>
+    /// <summary>The number of particles that appear at once when the effect starts.</summary>
     public int Burst { get; set; }
 
-    /// <summary>The area around the middle in which they begin.</summary>
+    /// <summary>The width and height of the area in which particles appear, around the centre of the effect.</summary>
     public Vector2 Area { get; set; }
 
+    /// <summary>The highest speed at which particles start, in units per second. The slowest particles start at half this speed.</summary>
     public float Speed { get; set; } = 100;
 
-    /// <summary>Degrees against the clock; 90 is up.</summary>
+    /// <summary>The average direction in which particles start, in degrees counter-clockwise: 0 is right and 90 is up.</summary>
     public float Direction { get; set; } = 90;
 
-    /// <summary>The angle over which the directions differ; 360: all.</summary>
+    /// <summary>The angle over which the starting directions are spread, in degrees. With 360, particles fly in all directions.</summary>
     public float Spread { get; set; } = 360;
 
-    /// <summary>What pulls them down, in units a second more each second.</summary>
+    /// <summary>The downward acceleration of particles, in units per second squared.</summary>
     public float Gravity { get; set; }
 
     public float Size { get; set; } = 16;
 
-    /// <summary>The colours of a life, from the first moment to the last.</summary>
+    /// <summary>The colours that each particle goes through, from its appearance to its end.</summary>
     public IReadOnlyList<Color> Colors { get; set; } = [Color.White, Color.Clear];
 
-    /// <summary>Nothing flies, and nothing more will come.</summary>
+    /// <summary>Whether all particles have disappeared and no more will appear.</summary>
     public bool IsFinished => flying.Count == 0 && !Loops && time >= Delay + Duration;
 
-    /// <summary>How many fly.</summary>
+    /// <summary>The number of particles that are currently flying.</summary>
     public int Count => flying.Count;
 
-    /// <summary>The farthest that one can come.</summary>
+    /// <summary>The greatest distance from the centre that a particle can reach.</summary>
     internal float Reach => Area.Length() / 2 + (Speed + Gravity * Lifetime / 2) * Lifetime + Size;
 
     public void Restart()

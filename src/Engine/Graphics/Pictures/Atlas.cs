@@ -5,21 +5,36 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// A few large textures that hold all pictures and letters, so that a frame changes textures rarely. What is drawn
-/// enters by itself; when the window's size changes or the textures are full, everything is thrown out and enters anew.
+/// The texture atlas: a few large textures that contain all visible images and letters, so that a frame rarely has to switch textures.
 /// </summary>
+/// <remarks>
+/// Images are added when they are first drawn. When the window's size changes or the textures are full, the atlas is emptied and filled
+/// again.
+/// </remarks>
 public sealed class Atlas(IGraphics graphics)
 {
-    /// <summary>When a full atlas fills up again so soon, the frames simply need more: calls of <see cref="Refresh"/>.</summary>
+    /// <summary>
+    /// The minimum number of frames between two resets of a full atlas. If it fills up sooner, the visible images need more space, so its
+    /// limit is doubled instead.
+    /// </summary>
     const int Soon = 600;
 
-    /// <summary>Each page begins with a white spot, so that plain areas can be drawn from any page.</summary>
+    /// <summary>
+    /// The width and height of the white square in the corner of each texture, in pixels. Shapes without an image use it, so they can be
+    /// drawn from any texture.
+    /// </summary>
     const int WhiteSpot = 4;
 
-    /// <summary>Time per frame for new pictures while other sizes can be shown instead: 4 ms, or an eighth of a slow frame.</summary>
+    /// <summary>
+    /// The time that a frame may spend on adding images if they can be displayed in another size for now: 4 ms, or an eighth of a slow
+    /// frame.
+    /// </summary>
     static TimeSpan Patience => TimeSpan.FromSeconds(Math.Max(0.004, App.DeltaTime / 8));
 
-    /// <summary>Time that the first frame after a reset may spend on pictures before it falls back to small versions.</summary>
+    /// <summary>
+    /// The time that the first frame after a reset of the atlas may spend on adding images. The remaining images are then displayed in a
+    /// reduced size.
+    /// </summary>
     static readonly TimeSpan longPatience = TimeSpan.FromMilliseconds(200);
 
     readonly List<AtlasPage> pages = [];
@@ -30,22 +45,28 @@ public sealed class Atlas(IGraphics graphics)
     int refreshes;
     bool isFull;
 
-    /// <summary>The pixels of a design unit that pictures are rasterised for.</summary>
+    /// <summary>The number of pixels for each design unit at which images are rendered.</summary>
     public float Scale { get; private set; } = DesignSize.ScaleFor(graphics);
 
-    /// <summary>Counts up when everything is thrown out: older texture parts are no longer valid.</summary>
+    /// <summary>
+    /// A number that increases each time the atlas is emptied. All positions in textures of earlier generations are invalid.
+    /// </summary>
     public int Generation { get; private set; } = 1;
 
-    /// <summary>This frame has taken in enough pictures.</summary>
+    /// <summary>Whether the current frame has used up its time for adding images.</summary>
     internal bool IsBusy => spent > Patience;
 
-    /// <summary>Whether this is the first frame after a reset, and its <see cref="longPatience"/> is used up.</summary>
+    /// <summary>
+    /// Whether the first frame after a reset of the atlas has used up its time for adding images. The remaining images are then displayed
+    /// in a reduced size.
+    /// </summary>
     internal bool IsOverwhelmed => refreshes == 0 && Generation > 1 && spent > longPatience;
 
     public int PageSize => Scale > 1.5f ? 4096 : 2048;
 
     /// <summary>
-    /// To be called before a frame is drawn: follows the window's size once it rests, makes room, and takes in what waits.
+    /// Prepares the atlas for a new frame. Empties it if it is full or the window has a new size, and adds images that other threads have
+    /// rendered.
     /// </summary>
     public void Refresh()
     {
@@ -58,15 +79,20 @@ public sealed class Atlas(IGraphics graphics)
         }
     }
 
-    /// <summary>Any thread may call this: the action runs before a frame that has time for it.</summary>
+    /// <summary>
+    /// Queues an action that adds an image to the atlas. It runs before a frame that has time for it. Can be called on any thread.
+    /// </summary>
     internal void EnterSoon(Action enter) => waiting.Enqueue(enter);
 
-    /// <param name="start">When the work for a picture began.</param>
+    /// <summary>Records time that the current frame has spent on adding an image.</summary>
+    /// <param name="start">The timestamp at which the work on the image started.</param>
     internal void Spend(long start) => spent += Stopwatch.GetElapsedTime(start);
 
     void FollowScreen()
     {
         var scale = DesignSize.ScaleFor(graphics);
+        // While the user resizes the window, its scale changes with each frame. Images are rendered again only when the scale stays the
+        // same.
         var rests = scale == lastScale;
         lastScale = scale;
         refreshes++;
@@ -86,7 +112,7 @@ public sealed class Atlas(IGraphics graphics)
         Generation++;
     }
 
-    /// <summary>A plain white area for shapes without a picture, if possible in the given texture.</summary>
+    /// <summary>Returns a white area for shapes without an image. It lies in the preferred texture, if this belongs to the atlas.</summary>
     internal (ITexture Texture, Vector2 Uv) White(ITexture? preferred)
     {
         if (pages.Count == 0)
@@ -98,10 +124,12 @@ public sealed class Atlas(IGraphics graphics)
         return (texture, new(WhiteSpot / 2f / texture.Width));
     }
 
-    /// <summary>
-    /// Takes premultiplied RGBA pixels in and tells where their top left corner went. They need a clear edge of one pixel,
-    /// since smooth drawing mixes neighbours.
-    /// </summary>
+    /// <summary>Copies an image into a texture, and returns the texture and the position of the image's top left corner.</summary>
+    /// <param name="width">The width in pixels.</param>
+    /// <param name="height">The height in pixels.</param>
+    /// <param name="pixels">
+    /// Premultiplied RGBA pixels. They need a transparent edge of one pixel, because smooth drawing blends neighbouring pixels.
+    /// </param>
     internal (ITexture Texture, int X, int Y) Add(int width, int height, ReadOnlySpan<byte> pixels)
     {
         foreach (var page in pages)

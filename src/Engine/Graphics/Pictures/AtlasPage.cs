@@ -1,15 +1,19 @@
 namespace Pellorin.Engine;
 
-/// <summary>
-/// One texture being filled from the top. It remembers only its skyline, the lower edge of what is placed, and puts each
-/// rectangle where it ends highest.
-/// </summary>
+/// <summary>A texture of the atlas, with the free space that is left in it.</summary>
+/// <remarks>
+/// The texture is filled from the top. Only the lower outline of the filled area is remembered. Each new rectangle is placed where its
+/// lower edge is highest.
+/// </remarks>
 sealed class AtlasPage(ITexture texture)
 {
     readonly List<Step> skyline = [new(0, 0, texture.Width)];
 
     public ITexture Texture => texture;
 
+    /// <summary>
+    /// Reserves space for a rectangle and returns the position of its top left corner. Returns null if the texture has no space for it.
+    /// </summary>
     public (int X, int Y)? Place(int width, int height)
     {
         var (best, bestY) = (-1, int.MaxValue);
@@ -25,7 +29,10 @@ sealed class AtlasPage(ITexture texture)
         return (x, bestY);
     }
 
-    /// <summary>How far down a rectangle must go that begins at a step and may cover the next ones.</summary>
+    /// <summary>
+    /// Returns the highest position at which a rectangle fits below the filled area, if its left edge is at the given step of the outline.
+    /// Returns null if the rectangle is too wide.
+    /// </summary>
     int? FloorAt(int index, int width)
     {
         if (skyline[index].X + width > texture.Width)
@@ -36,6 +43,7 @@ sealed class AtlasPage(ITexture texture)
         return y;
     }
 
+    /// <summary>Removes the parts of the outline that are covered by a new step.</summary>
     void CutBehind(int index)
     {
         var right = skyline[index].X + skyline[index].Width;

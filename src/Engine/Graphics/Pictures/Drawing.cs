@@ -3,29 +3,34 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>What a sprite is made of: shapes, or the pixels of a PNG file. It turns them into pixels of any size.</summary>
+/// <summary>The source of a sprite: vector shapes, or the pixels of an image file. It can be rendered in any size.</summary>
 sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
 {
-    /// <summary>How far the look "outline" reaches beyond the picture, in design units.</summary>
+    /// <summary>The distance by which the variant <see cref="Look.Outline"/> extends beyond the image, in design units.</summary>
     const float OutlineWidth = 4;
 
-    /// <summary>No texture part is larger, however large the picture: the graphics card would refuse it.</summary>
+    /// <summary>
+    /// The maximum width and height of a rendered image, in pixels. A larger image would not fit into a texture of the atlas.
+    /// </summary>
     const float MaxPixels = 2000;
 
     public Vector2 Size => size;
     public Vector2 Pivot { get; init; } = size / 2;
     public Edges Borders { get; init; }
 
-    /// <summary>A picture without fine parts, such as a sky, needs so many times fewer pixels in each line.</summary>
+    /// <summary>The factor by which the rendered image is reduced. Images without fine details, such as a sky, need fewer pixels.</summary>
     public float Softness { get; init; } = 1;
 
-    /// <summary>Clear edges are cut off. Stretched pictures need them.</summary>
+    /// <summary>Whether transparent edges are removed after rendering. Images that are stretched need their edges.</summary>
     public bool Trims { get; init; }
 
-    /// <summary>Pixels that are in a texture already, outside the atlas.</summary>
+    /// <summary>A texture outside the atlas that already contains the image. Nothing in the game uses it.</summary>
     public TexturePart? Fixed { get; init; }
 
-    /// <summary>Any thread may do this.</summary>
+    /// <summary>Renders the image. Can be called on any thread.</summary>
+    /// <param name="scale">The number of pixels for each design unit.</param>
+    /// <param name="look">The variant to render, such as grey.</param>
+    /// <param name="name">The name of the image for the log, if it cannot be drawn.</param>
     public RasterPicture Rasterise(float scale, Look look, string name)
     {
         var margin = look == Look.Outline ? new Vector2(OutlineWidth) : Vector2.Zero;
@@ -57,9 +62,9 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
         var pixels = new Pixels(bitmap);
         if (Trims)
             pixels = pixels.Trim();
-        // the last column and row may be only partly covered
+        // The image may cover only a part of the last column and row of pixels, so its exact size is calculated here.
         var (right, bottom) = (Math.Min(pixels.X + pixels.Width, area.X * scale), Math.Min(pixels.Y + pixels.Height, area.Y * scale));
-        // the bitmap's y runs down, the sprite's up
+        // In the bitmap y points down, in the sprite it points up.
         var min = new Vector2(pixels.X, area.Y * scale - bottom) / scale - margin - Pivot;
         return new(pixels.CopyWithEdge(), pixels.Width, pixels.Height, new(right - pixels.X, bottom - pixels.Y), min, scale);
 
@@ -88,16 +93,20 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
         return new() { ColorFilter = filter, ImageFilter = look == Look.Outline ? Grow(OutlineWidth) : null };
     }
 
-    /// <summary>Blurs the shape and makes it solid again where only a little of it is left; corners come out round.</summary>
+    /// <summary>
+    /// Returns a filter that enlarges a shape on all sides. It blurs the shape and then makes slightly visible pixels opaque. Corners
+    /// become round.
+    /// </summary>
     static SKImageFilter Grow(float width) => SKImageFilter.CreateColorFilter(
         SKColorFilter.CreateColorMatrix([1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 20, -1]),
         SKImageFilter.CreateBlur(width / 1.64f, width / 1.64f));
 
-    /// <summary>A rectangle of a bitmap.</summary>
+    /// <summary>A rectangular part of a bitmap.</summary>
     readonly record struct Pixels(SKBitmap Bitmap, int X, int Y, int Width, int Height)
     {
         public Pixels(SKBitmap bitmap) : this(bitmap, 0, 0, bitmap.Width, bitmap.Height) { }
 
+        /// <summary>Returns the smallest part that contains all visible pixels.</summary>
         public Pixels Trim()
         {
             var pixels = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(Bitmap.GetPixelSpan());
@@ -116,7 +125,7 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
             return right < 0 ? this with { Width = 1, Height = 1 } : new(Bitmap, left, top, right - left + 1, bottom - top + 1);
         }
 
-        /// <summary>The pixels with a clear edge of one pixel around them.</summary>
+        /// <summary>Returns a copy of the pixels, with a transparent edge of one pixel around them.</summary>
         public byte[] CopyWithEdge()
         {
             var all = Bitmap.GetPixelSpan();
@@ -128,16 +137,16 @@ sealed class Drawing(Vector2 size, Action<SKCanvas> draw)
     }
 }
 
-/// <summary>A picture as pixels, with a clear edge around them.</summary>
-/// <param name="Pixels">Premultiplied RGBA, the edge included.</param>
-/// <param name="Width">Without the edge.</param>
-/// <param name="Height">Without the edge.</param>
-/// <param name="Covered">The part of width and height that the picture fills.</param>
-/// <param name="Min">The bottom left corner in design units, from the pivot.</param>
-/// <param name="Scale">The pixels of a design unit.</param>
+/// <summary>A sprite that was rendered in a certain size, with a transparent edge of one pixel around it.</summary>
+/// <param name="Pixels">The premultiplied RGBA pixels, including the edge.</param>
+/// <param name="Width">The width in pixels, without the edge.</param>
+/// <param name="Height">The height in pixels, without the edge.</param>
+/// <param name="Covered">The part of the width and height that the image covers, in pixels.</param>
+/// <param name="Min">The bottom left corner, in design units from the pivot.</param>
+/// <param name="Scale">The number of pixels for each design unit.</param>
 sealed record RasterPicture(byte[] Pixels, int Width, int Height, Vector2 Covered, Vector2 Min, float Scale)
 {
-    /// <summary>Whether more is seen of it than of what lies behind, at a point in design units from the pivot.</summary>
+    /// <summary>Whether the image is more than half opaque at a point. The point is in design units from the pivot.</summary>
     public bool IsSolidAt(Vector2 point)
     {
         var place = (point - Min) * Scale;
@@ -145,6 +154,7 @@ sealed record RasterPicture(byte[] Pixels, int Width, int Height, Vector2 Covere
         return x >= 0 && y >= 0 && x < Width && y < Height && Pixels[((y + 1) * (Width + 2) + x + 1) * 4 + 3] > 127;
     }
 
+    /// <summary>Copies the rendered image into the texture atlas and returns its position there.</summary>
     public TexturePart Enter(Atlas atlas)
     {
         var (texture, x, y) = atlas.Add(Width + 2, Height + 2, Pixels);

@@ -1,15 +1,15 @@
 namespace Pellorin.Engine;
 
-/// <summary>Ways to show a picture that a tint alone cannot do.</summary>
+/// <summary>The variants in which an image can be drawn. They change the image in ways that are not possible with a tint.</summary>
 public enum Look
 {
     Plain,
     Grey,
     Sepia,
 
-    /// <summary>The bare shape in white, to be tinted.</summary>
+    /// <summary>The silhouette of the image in white, which can be tinted in any colour.</summary>
     White,
 
-    /// <summary>The shape in white, a little larger on all sides: drawn below the picture, it is an outline.</summary>
+    /// <summary>The white silhouette of the image, slightly enlarged on all sides. Drawn behind the image, it forms an outline.</summary>
     Outline,
 }

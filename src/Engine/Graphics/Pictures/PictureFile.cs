@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// Reads pictures: PNG, lists of solids, and SVG. An SVG file says in its root element where the picture is held,
-/// <c>data-pivot="64 120"</c>, and which edges keep their size when it is stretched, <c>data-border="16"</c> or
-/// <c>"left top right bottom"</c>, all in the file's own units. With <c>data-soft="4"</c> it has no
-/// fine parts and is drawn four times smaller.
-/// </summary>
+/// <summary>Reads image files: PNG, SVG, and the game's own .solid format.</summary>
+/// <remarks>
+/// The root element of an SVG file can have additional attributes, in the units of the file. <c>data-pivot="64 120"</c> is the point that
+/// is placed at the sprite's position. <c>data-border="16"</c> or <c>"left top right bottom"</c> sets the edges that keep their width when
+/// the image is stretched. <c>data-soft="4"</c> marks an image without fine details, which is rendered four times smaller.
+/// </remarks>
 public static class PictureFile
 {
-    /// <summary>A file that cannot be read is logged and gives a picture that everybody notices.</summary>
+    /// <summary>Reads an image file. If this fails, logs the error and returns a conspicuous pink placeholder.</summary>
     public static Sprite Read(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
@@ -30,7 +30,9 @@ public static class PictureFile
         }
     }
 
-    /// <summary>Makes a sprite of a PNG or JPEG that came from elsewhere, such as a player's portrait; null if it is none.</summary>
+    /// <summary>
+    /// Creates a sprite from the content of a PNG or JPEG file, such as a player's portrait. Returns null if the data is not an image.
+    /// </summary>
     public static Sprite? FromBytes(string name, byte[] file)
     {
         try

@@ -4,15 +4,16 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// A picture that can be drawn. It is kept as a drawing and rasterised for the screen when it is first drawn, and again
-/// for other sizes, so that it is sharp everywhere.
+/// An image that can be drawn in any size. It is rendered when it is first drawn, and again for other sizes, so that it is always sharp.
 /// </summary>
 public sealed class Sprite
 {
-    /// <summary>Sizes that are kept beside the normal one: double, then a half, a quarter and so on.</summary>
+    /// <summary>The number of sizes in which the image can be rendered: double, normal, a half, a quarter and so on.</summary>
     const int Sizes = 6;
 
-    /// <summary>The pixels of a design unit in <see cref="shape"/>: a finger is not more exact.</summary>
+    /// <summary>
+    /// The resolution of <see cref="shape"/>, in pixels for each design unit. A finger does not touch the screen more precisely.
+    /// </summary>
     const float ShapeScale = 0.25f;
 
     readonly Drawing drawing;
@@ -20,10 +21,10 @@ public sealed class Sprite
     readonly Dictionary<Look, Sprite> looks;
     int generation;
 
-    /// <summary>A small picture for touches, made for the first one that comes near.</summary>
+    /// <summary>A small version of the image for checking whether a touch hits it. Null until a touch comes near the image.</summary>
     RasterPicture? shape;
 
-    /// <summary>The sizes that other threads have been asked for, a bit for each.</summary>
+    /// <summary>The sizes that are being rendered on other threads, as one bit for each size.</summary>
     int underWay;
 
     internal Sprite(string name, Drawing drawing) : this(name, drawing, Look.Plain, []) => looks[Look.Plain] = this;
@@ -39,16 +40,19 @@ public sealed class Sprite
     public string Name { get; }
     public Look Look { get; }
 
-    /// <summary>In design units.</summary>
+    /// <summary>The width and height of the image in design units.</summary>
     public Vector2 Size => drawing.Size;
 
-    /// <summary>The point that a placement puts in place, in design units from the bottom left; without a word, the middle.</summary>
+    /// <summary>
+    /// The point of the image that is placed at its position and around which it rotates, in design units from the bottom left corner. By
+    /// default, this is the centre.
+    /// </summary>
     public Vector2 Pivot => drawing.Pivot;
 
-    /// <summary>The parts at the edges that keep their size when the picture is stretched, in design units.</summary>
+    /// <summary>The widths of the edges that are not stretched with the rest of the image, in design units.</summary>
     public Edges Borders => drawing.Borders;
 
-    /// <summary>The same picture in another look.</summary>
+    /// <summary>Returns the same image in another variant, such as grey or white.</summary>
     public Sprite As(Look look)
     {
         if (look == Look)
@@ -60,10 +64,11 @@ public sealed class Sprite
 
     public override string ToString() => Look == Look.Plain ? Name : $"{Name} ({Look})";
 
-    /// <summary>
-    /// The picture in a texture, fit for being drawn at so many pixels a design unit. When a frame has no time left and the
-    /// picture is there at another size, that one stands in until this one is drawn: a zoom over the whole city stays smooth.
-    /// </summary>
+    /// <summary>Returns the texture that contains the image, rendered for the given number of pixels per design unit.</summary>
+    /// <remarks>
+    /// If the frame has no time left and the image is available in another size, that size is returned until the right one is ready. This
+    /// keeps a zoom over the whole city smooth.
+    /// </remarks>
     internal ref readonly TexturePart PartFor(Atlas atlas, float pixelsPerUnit)
     {
         var size = SizeFor(atlas.Scale, pixelsPerUnit);
@@ -83,7 +88,7 @@ public sealed class Sprite
         return ref part;
     }
 
-    /// <summary>Whether one sees it at a point, in design units from the pivot.</summary>
+    /// <summary>Whether the image is visible at a point. The point is in design units from the pivot.</summary>
     internal bool Covers(Vector2 point)
     {
         var corner = point + Pivot;
@@ -91,6 +96,9 @@ public sealed class Sprite
             && (shape ??= drawing.Rasterise(ShapeScale, Look, Name)).IsSolidAt(point);
     }
 
+    /// <summary>
+    /// Returns the index of the rendered size that is closest to the given one. Returns null if the image has not been rendered yet.
+    /// </summary>
     int? NearestTo(int size)
     {
         for (var distance = 1; distance < Sizes; distance++)
@@ -100,7 +108,10 @@ public sealed class Sprite
         return null;
     }
 
-    /// <summary>Draws the picture at a quarter of its size, as a quick substitute until the sharp one is ready.</summary>
+    /// <summary>
+    /// Renders the image in a quarter of its size, as a quick substitute until the sharp one is ready. Returns the index of that size, or
+    /// null if the frame still has time for the sharp one.
+    /// </summary>
     int? Sketch(Atlas atlas, float pixelsPerUnit)
     {
         if (!atlas.IsOverwhelmed)
@@ -109,6 +120,7 @@ public sealed class Sprite
         return SizeFor(atlas.Scale, pixelsPerUnit / 4);
     }
 
+    /// <summary>Renders the image on another thread and then adds it to the texture atlas.</summary>
     async Task DrawBeside(Atlas atlas, int size, float pixelsPerUnit)
     {
         underWay |= 1 << size;
@@ -121,14 +133,14 @@ public sealed class Sprite
         });
     }
 
-    /// <summary>Makes the pixels that <see cref="PartFor"/> would need. Any thread may do this.</summary>
+    /// <summary>Renders the image as <see cref="PartFor"/> needs it for the same resolution. Can be called on any thread.</summary>
     internal RasterPicture Rasterise(float atlasScale, float pixelsPerUnit) =>
         drawing.Rasterise(atlasScale * 2 / (1 << SizeFor(atlasScale, pixelsPerUnit)), Look, Name);
 
-    /// <summary>Those pixels are there already.</summary>
+    /// <summary>Whether the texture atlas already contains the image in the size for the given resolution.</summary>
     internal bool IsKept(Atlas atlas, float pixelsPerUnit) => PlaceFor(atlas, SizeFor(atlas.Scale, pixelsPerUnit)).Texture != null;
 
-    /// <summary>Takes in pixels that were made ahead.</summary>
+    /// <summary>Adds an image to the texture atlas that was rendered in advance.</summary>
     internal void Keep(Atlas atlas, float pixelsPerUnit, RasterPicture picture)
     {
         ref var part = ref PlaceFor(atlas, SizeFor(atlas.Scale, pixelsPerUnit));
@@ -147,7 +159,10 @@ public sealed class Sprite
         return ref parts[size];
     }
 
-    /// <summary>Drawing smaller than the pixels are looks good down to a half, drawing larger never does.</summary>
+    /// <summary>
+    /// Returns the index of the size in which the image is rendered for a resolution. A rendered image looks good when it is reduced to a
+    /// half, but not when it is enlarged.
+    /// </summary>
     static int SizeFor(float atlasScale, float pixelsPerUnit)
     {
         var smaller = atlasScale / Math.Max(pixelsPerUnit, 0.001f);
@@ -155,5 +170,7 @@ public sealed class Sprite
     }
 }
 
-/// <summary>A rectangle of a texture, and the rectangle that it covers in design units around the pivot.</summary>
+/// <summary>
+/// The position of an image in a texture, and the rectangle that it covers when it is drawn, in design units from its pivot.
+/// </summary>
 readonly record struct TexturePart(ITexture Texture, Vector2 Min, Vector2 Max, Vector2 UvMin, Vector2 UvMax);

@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Pellorin.Engine;
 
-/// <summary>An SVG file.</summary>
+/// <summary>An SVG file. It can be drawn, and provides the points and numbers in its additional attributes.</summary>
 sealed class VectorFile
 {
     readonly bool hasClips;
@@ -14,7 +14,7 @@ sealed class VectorFile
     {
         if (root is not { ViewBox: { Width: > 0, Height: > 0 } })
             throw new InvalidDataException("The SVG has no viewBox.");
-        // its own size is of no interest: one unit of the viewBox is one unit of the design
+        // One unit of the viewBox is one design unit. The size that the file specifies for itself is ignored.
         root.Width = root.ViewBox.Width;
         root.Height = root.ViewBox.Height;
         Root = root;
@@ -27,22 +27,29 @@ sealed class VectorFile
 
     public Vector2 Size => new(Root.ViewBox.Width, Root.ViewBox.Height);
 
-    /// <summary>The file's origin, seen from the drawing's bottom left with y up.</summary>
+    /// <summary>The origin of the file's coordinates, measured from the bottom left corner of the image, with y upwards.</summary>
     public Vector2 Origin => FromCorner(0, 0);
 
-    /// <summary>The shapes as they are shown now; later changes of the document do not matter.</summary>
+    /// <summary>
+    /// Returns an action that draws the shapes that the document contains now. Later changes to the document do not affect it.
+    /// </summary>
     public Action<SKCanvas> Shapes()
     {
-        // the library forgets the clips of a document that it has drawn before
+        // The SVG library ignores the clip paths of a document that it has already drawn, so it gets a copy.
         var document = hasClips ? (SvgDocument)Root.DeepCopy() : Root;
         var picture = new SKSvg().FromSvgDocument(document) ?? throw new InvalidDataException("The SVG cannot be drawn.");
         return canvas => canvas.DrawPicture(picture);
     }
 
-    /// <summary>Reads a point and tells where it is from the drawing's bottom left, y up; null where the attribute is absent.</summary>
+    /// <summary>
+    /// Reads a point from an attribute. Returns its position from the bottom left corner of the image, with y upwards. Returns null if the
+    /// attribute is missing.
+    /// </summary>
     public Vector2? Point(SvgElement element, string attribute) => Numbers(element, attribute) is [var x, var y] ? FromCorner(x, y) : null;
 
-    /// <summary>Reads numbers that are parted by blanks or commas; null where the attribute is absent.</summary>
+    /// <summary>
+    /// Reads numbers from an attribute, which are separated by spaces or commas. Returns null if the attribute is missing.
+    /// </summary>
     public static float[]? Numbers(SvgElement element, string attribute)
     {
         if (!element.CustomAttributes.TryGetValue(attribute, out var text))

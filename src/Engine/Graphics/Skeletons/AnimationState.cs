@@ -1,9 +1,9 @@
 namespace Pellorin.Engine;
 
 /// <summary>
-/// What a skeleton is doing: numbered tracks, each with one animation and those that wait behind it. Higher tracks add to
-/// what the lower ones do.
+/// The animations that a skeleton is playing. It has numbered tracks, each with one current animation and a queue of further ones.
 /// </summary>
+/// <remarks>The tracks play at the same time. The movements of a higher track are added to those of the lower tracks.</remarks>
 public sealed class AnimationState(SkeletonData data)
 {
     readonly List<TrackEntry?> tracks = [];
@@ -14,28 +14,36 @@ public sealed class AnimationState(SkeletonData data)
 
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>An animation has reached its end, or the end of a round.</summary>
+    /// <summary>Raised when an animation reaches its end. A looping animation also raises it at the end of each round.</summary>
     public event Action<TrackEntry>? Completed;
 
+    /// <summary>Returns the animation that a track is playing, or null if there is none.</summary>
     public TrackEntry? Current(int track) => track < tracks.Count ? tracks[track] : null;
 
-    /// <summary>Plays an animation at once; what waited on the track is dropped.</summary>
+    /// <summary>Starts an animation on a track immediately. Animations in the queue of the track are discarded.</summary>
     public TrackEntry Set(int track, string animation, bool loop) => Set(new(track, animation, data.MotionOf(animation), loop));
 
-    /// <summary>Ends what a track does.</summary>
+    /// <summary>
+    /// Stops the animation of a track and discards the queue. Within the given time in seconds, the skeleton changes to the pose without
+    /// this animation.
+    /// </summary>
     public TrackEntry SetEmpty(int track, float mixDuration = 0) =>
         Set(new(track, "", BoundMotion.None, false) { MixDuration = mixDuration });
 
-    /// <summary>
-    /// Plays an animation after the last one of the track: so many seconds after that began, or, with 0, when it has ended
-    /// its round.
-    /// </summary>
+    /// <summary>Adds an animation to the queue of a track.</summary>
+    /// <param name="track">The index of the track.</param>
+    /// <param name="animation">The name of the animation.</param>
+    /// <param name="loop">Whether the animation repeats until the next one starts.</param>
+    /// <param name="delay">
+    /// The time in seconds after the start of the previous animation. With 0, the animation starts when the previous one has finished its
+    /// current round.
+    /// </param>
     public TrackEntry Queue(int track, string animation, bool loop, float delay = 0) =>
         Queue(new(track, animation, data.MotionOf(animation), loop), delay);
 
     public void Clear() => tracks.Clear();
 
-    /// <summary>Lets time pass.</summary>
+    /// <summary>Advances all animations by the given time.</summary>
     public void Update(float seconds)
     {
         seconds *= TimeScale;
@@ -48,7 +56,7 @@ public sealed class AnimationState(SkeletonData data)
                 completed.Add(entry);
             while (entry.Next is { } next && entry.TrackTime >= next.StartsAt)
             {
-                // a long step may take it to its end at once
+                // A long step may also complete the next animation.
                 if (next.Advance(entry.TrackTime - next.StartsAt))
                     completed.Add(next);
                 tracks[i] = entry = next;
@@ -57,7 +65,10 @@ public sealed class AnimationState(SkeletonData data)
         TellCompleted();
     }
 
-    /// <summary>Poses the skeleton as the tracks say. An animation that began since the last time fades in from the old pose.</summary>
+    /// <summary>
+    /// Sets the pose of a skeleton to the current moment of its animations. An animation that started since the last call fades in from the
+    /// previous pose.
+    /// </summary>
     public void Apply(Skeleton skeleton)
     {
         foreach (var entry in tracks)
@@ -106,7 +117,9 @@ public sealed class AnimationState(SkeletonData data)
         return last.Next = entry;
     }
 
-    /// <summary>After all tracks have moved on, since a subscriber may set the next animation.</summary>
+    /// <summary>
+    /// Raises <see cref="Completed"/>. Must be called after all tracks have advanced, because a subscriber may start the next animation.
+    /// </summary>
     void TellCompleted()
     {
         if (completed.Count == 0)
@@ -118,7 +131,7 @@ public sealed class AnimationState(SkeletonData data)
     }
 }
 
-/// <summary>An animation on its track.</summary>
+/// <summary>An animation that is playing or waiting on a track of a skeleton.</summary>
 public sealed class TrackEntry
 {
     internal TrackEntry(int track, string animation, BoundMotion motion, bool loops) =>
@@ -128,17 +141,19 @@ public sealed class TrackEntry
     public string Animation { get; }
     public bool Loops { get; }
 
-    /// <summary>The animation's length in seconds.</summary>
+    /// <summary>The length of one round of the animation, in seconds.</summary>
     public float Duration => Motion.Duration;
 
-    /// <summary>The seconds in which the animation takes over from what was before.</summary>
+    /// <summary>The time in which the skeleton changes from its previous pose to this animation, in seconds.</summary>
     public float MixDuration { get; set; } = 0.15f;
 
-    /// <summary>Seconds since the animation began, all rounds together.</summary>
+    /// <summary>The time since the animation started, in seconds. It continues to grow while the animation repeats.</summary>
     public double TrackTime { get; set; }
 
     internal BoundMotion Motion { get; }
     internal TrackEntry? Next { get; set; }
+
+    /// <summary>The time after the start of the previous animation at which this one starts, in seconds.</summary>
     internal double StartsAt { get; set; }
     internal float MixTime { get; set; }
     internal bool IsNew { get; set; } = true;
@@ -146,9 +161,12 @@ public sealed class TrackEntry
     internal float AnimationTime =>
         (float)(TrackTime <= 0 || Duration <= 0 ? 0 : Loops ? TrackTime % Duration : Math.Min(TrackTime, Duration));
 
+    /// <summary>The time at which the current round finishes, in seconds since the animation started.</summary>
     internal double EndOfRound => Loops && Duration > 0 ? Math.Ceiling(Math.Max(TrackTime, 0.0001) / Duration) * Duration : Duration;
 
-    /// <summary>True when an end was passed; however many rounds a long step takes, it counts as one.</summary>
+    /// <summary>
+    /// Advances the animation. Returns whether it has reached its end or completed a round. Several rounds in one step count as one.
+    /// </summary>
     internal bool Advance(double seconds)
     {
         var before = TrackTime;

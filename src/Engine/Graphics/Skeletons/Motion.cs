@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>How the slots of a skeleton move, by their names. A length of 0 is a pose.</summary>
+/// <summary>An animation, as a list of movements for named parts of a skeleton. With a duration of 0, it is a fixed pose.</summary>
 sealed record Motion(string Name, float Duration, IReadOnlyList<MotionLine> Lines)
 {
     public static readonly Motion None = new("", 0, []);
@@ -10,12 +10,14 @@ sealed record Motion(string Name, float Duration, IReadOnlyList<MotionLine> Line
 
 enum MotionKind { Move, Turn, Scale, Fade, Tint }
 
-/// <summary>How a value gets from one key to the next: softly, at one speed, or in a jump.</summary>
+/// <summary>
+/// How a value changes from one key of an animation to the next: with a soft start and end, at constant speed, or in a jump.
+/// </summary>
 enum Pace { Soft, Steady, Step }
 
 readonly record struct MotionKey(float Time, Vector4 Value);
 
-/// <summary>One thing that happens to a slot in the course of a motion.</summary>
+/// <summary>A change to one part of a skeleton during an animation: its position, rotation, scale, opacity or colour over time.</summary>
 sealed class MotionLine(string slot, MotionKind kind, Pace pace, MotionKey[] keys)
 {
     public string Slot => slot;

@@ -3,25 +3,32 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// The motions that all skeletons share, from a text that names slots. A slot that a skeleton does not have is skipped, so
-/// one motion serves many drawings.
+/// The animations that all skeletons share. An animation moves named slots, which are parts of a skeleton. Slots that a skeleton does
+/// not have are skipped, so one animation works for many skeletons.
+/// </summary>
+/// <remarks>
+/// The animations are read from a text such as this:
 /// <code>
-/// busy 2                                    a motion and its length in seconds
-///   body   scale 0:1 1:1.02,0.98 2:1        what happens to a slot: each key is time:value
-///   wheel  turn steady 0:0 2:-360           at one speed, instead of softly from key to key
-///   smoke* move 0:0,0 2:4,30                all slots whose names begin so
+/// busy 2                                    an animation and its length in seconds
+///   body   scale 0:1 1:1.02,0.98 2:1        the changes to a slot: each key is time:value
+///   wheel  turn steady 0:0 2:-360           with constant speed instead of a soft start and end at each key
+///   smoke* move 0:0,0 2:4,30                for all slots whose names start with "smoke"
 ///   smoke* fade 0:0 0.4:1 2:0
-/// for char-*                                from here on only for skeletons of such names
+/// for char-*                                the following animations are only for skeletons with such names
 /// idle 1.6
 /// </code>
-/// There is move x,y (in the drawing's units, y up), turn (degrees against the clock), scale, fade (alpha) and tint (a colour);
-/// "step" jumps from value to value. Of two motions with one name the later one holds. // begins a remark.
-/// </summary>
+/// The possible changes are move x,y (in drawing units, y upwards), turn (in degrees, counter-clockwise), scale, fade (alpha) and tint
+/// (a colour). With "step", the value jumps from key to key. If two animations have the same name, the later one is used. Text after //
+/// is a comment.
+/// </remarks>
 public sealed class MotionLibrary
 {
     readonly List<(string Skeletons, Motion Motion)> motions = [];
 
-    /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
+    /// <summary>Reads the animations from a text.</summary>
+    /// <param name="name">The name of the text, for error messages.</param>
+    /// <param name="text">The lines that describe the animations.</param>
+    /// <exception cref="FormatException">A line cannot be read. The message contains the line.</exception>
     public MotionLibrary(string name, string text)
     {
         var (skeletons, number) = ("*", 0);
@@ -50,7 +57,9 @@ public sealed class MotionLibrary
 
     public static MotionLibrary Empty { get; } = new("", "");
 
-    /// <summary>Reads a file; one that cannot be read is logged, and nothing moves.</summary>
+    /// <summary>
+    /// Reads the animations from a file. If this fails, logs the error and returns an empty library, so that nothing moves.
+    /// </summary>
     public static MotionLibrary Read(string path)
     {
         try
@@ -64,10 +73,11 @@ public sealed class MotionLibrary
         }
     }
 
+    /// <summary>Returns the last animation with the given name that applies to a skeleton. Returns null if there is none.</summary>
     internal Motion? Find(string skeleton, string motion) =>
         motions.FindLast(entry => Fits(entry.Skeletons, skeleton) && Fits(entry.Motion.Name, motion)).Motion;
 
-    /// <summary>A pattern is a name, or the beginning of one and a star.</summary>
+    /// <summary>Whether a name matches a pattern. A pattern is a complete name, or the start of a name followed by a star.</summary>
     internal static bool Fits(string pattern, string name) =>
         pattern is [.. var beginning, '*'] ? name.StartsWith(beginning, StringComparison.Ordinal) : pattern == name;
 

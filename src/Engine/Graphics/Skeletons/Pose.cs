@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// What a motion does to a slot, against how it is drawn: moved in drawing units (y up), turned by degrees against the clock.
+/// How an animation currently changes one part of a skeleton, compared to its original drawing. The movement is in drawing units with y
+/// upwards, the rotation in degrees counter-clockwise.
 /// </summary>
 struct Pose
 {

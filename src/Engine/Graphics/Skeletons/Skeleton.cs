@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>One thing that moves: its skin, its colours, and how its slots stand now.</summary>
+/// <summary>
+/// An animated figure, such as a building or an animal, in its current state: its skin, its colours and the poses of its parts.
+/// </summary>
 public sealed class Skeleton
 {
     readonly Slot[] slots;
@@ -19,19 +21,22 @@ public sealed class Skeleton
 
     public SkeletonData Data { get; }
 
-    /// <summary>In the order in which they are drawn.</summary>
+    /// <summary>The parts of the figure, in the order in which they are drawn.</summary>
     public IReadOnlyList<Slot> Slots => slots;
 
     public string Skin { get; private set; } = "";
 
-    /// <summary>Tints all of it.</summary>
+    /// <summary>The tint of the whole figure.</summary>
     public Color Color { get; set; } = Color.White;
 
+    /// <summary>The horizontal scale. A negative value mirrors the figure.</summary>
     public float ScaleX { get; set; } = 1;
 
     internal Pose[] Poses { get; }
 
-    /// <summary>Changes the skin; one that the drawing does not have leaves the old one, and the answer is false.</summary>
+    /// <summary>
+    /// Changes the skin of the figure. If the figure does not have this skin, it keeps the old one and the method returns false.
+    /// </summary>
     public bool SetSkin(string name)
     {
         if (!Data.HasSkin(name))
@@ -42,7 +47,9 @@ public sealed class Skeleton
         return true;
     }
 
-    /// <summary>Takes back what was done to single slots. How they stand comes anew from the animations at each step.</summary>
+    /// <summary>
+    /// Resets the colours and images of all parts. The poses are not reset, because the animations set them again in each step.
+    /// </summary>
     public void SetToSetupPose()
     {
         foreach (var slot in slots)
@@ -52,7 +59,7 @@ public sealed class Skeleton
 
     public Slot? FindSlot(string name) => Array.Find(slots, slot => slot.Name == name);
 
-    /// <summary>Brings the slots to where the poses say.</summary>
+    /// <summary>Moves the parts of the figure to their current poses.</summary>
     public void Arrange()
     {
         foreach (var i in Data.ParentsFirst)
@@ -67,7 +74,7 @@ public sealed class Skeleton
         }
     }
 
-    /// <summary>Draws it with its origin at the placement's; one unit of the drawing is one of the placement.</summary>
+    /// <summary>Draws the figure with its origin at the origin of the placement. The placement converts drawing units to pixels.</summary>
     public void Draw(Painter painter, in Matrix3x2 placement, in Color tint)
     {
         var whole = ScaleX == 1 ? placement : Matrix3x2.CreateScale(ScaleX, 1) * placement;
@@ -81,7 +88,10 @@ public sealed class Skeleton
         }
     }
 
-    /// <summary>Whether one sees it at a point around its origin. All of it may be pale, as what is being built.</summary>
+    /// <summary>
+    /// Whether the figure is visible at a point, measured from its origin. Its overall tint is ignored, so that a pale building under
+    /// construction can still be touched.
+    /// </summary>
     internal bool Covers(Vector2 point)
     {
         point.X /= ScaleX;
@@ -102,7 +112,7 @@ public sealed class Skeleton
     }
 }
 
-/// <summary>A part of a skeleton.</summary>
+/// <summary>A part of a skeleton that moves on its own, with its current image, colour and position.</summary>
 public sealed class Slot
 {
     internal Slot(SlotData data) => Data = data;
@@ -110,13 +120,13 @@ public sealed class Slot
     public string Name => Data.Name;
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Whether it has a picture in the present skin.</summary>
+    /// <summary>Whether this part has an image in the current skin.</summary>
     public bool HasAttachment => Picture != null;
 
     internal SlotData Data { get; }
     internal Sprite? Picture { get; set; }
 
-    /// <summary>From the slot's pivot to the drawing's origin.</summary>
+    /// <summary>The transformation from the pivot of this part to the origin of the whole figure.</summary>
     internal Matrix3x2 Placement { get; set; }
 
     internal Color PoseColor { get; set; }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A skeleton in the world, and what it is doing.</summary>
+/// <summary>Displays a skeleton in the world and plays its animations.</summary>
 public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
 {
     SkeletonData? data;
 
-    /// <summary>The drawing. Another one begins anew: as drawn, and doing nothing.</summary>
+    /// <summary>The figure to display. Setting another one resets the pose and stops all animations.</summary>
     public SkeletonData? Data
     {
         get => data;
@@ -18,16 +18,20 @@ public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
         }
     }
 
-    /// <summary>As <see cref="AnimationState.Completed"/>, whatever drawing it shows by then.</summary>
+    /// <summary>
+    /// Raised when an animation reaches its end, or the end of a round if it repeats. Subscribers stay subscribed when <see cref="Data"/>
+    /// changes.
+    /// </summary>
     public event Action<TrackEntry>? Completed;
 
     public Skeleton? Skeleton { get; private set; }
     public AnimationState? State { get; private set; }
     public float TimeScale { get; set; } = 1;
 
-    /// <summary>What track 0 is doing.</summary>
+    /// <summary>The name of the animation on track 0. Empty if there is none.</summary>
     public string AnimationName => State?.Current(0)?.Animation ?? "";
 
+    /// <summary>Resets the figure to its original pose and stops all animations.</summary>
     public void Initialize()
     {
         Skeleton = data == null ? null : new(data);
@@ -40,7 +44,10 @@ public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
 
     public virtual void OnLateFrame() => Skeleton?.Arrange();
 
-    /// <summary>Moves on by so many seconds, times <see cref="TimeScale"/>. With 0 the present state shows at once.</summary>
+    /// <summary>
+    /// Advances the animations by a time in seconds, multiplied by <see cref="TimeScale"/>. With 0, animations that were just started
+    /// change the pose immediately.
+    /// </summary>
     public void Step(float seconds)
     {
         if (Skeleton == null || State == null)
@@ -49,7 +56,7 @@ public class SkeletonAnimation : WorldGraphic, IFrameHook, ILateFrameHook
         State.Apply(Skeleton);
     }
 
-    // what swings out of the drawing's rectangle is still seen
+    // During an animation, parts may move out of the drawing's rectangle. They are visible there, too.
     protected internal override float Reach => data == null ? 0 : 1.3f * Vector2.Max(Vector2.Abs(data.Min), Vector2.Abs(data.Max)).Length();
 
     protected internal override bool Covers(Vector2 point) => Skeleton?.Covers(point) == true;

@@ -3,13 +3,14 @@ using Svg;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// A drawing that can move: a list of solids with its slots, or an SVG whose named groups are the slots. A group may say
-/// <c>data-pivot="x y"</c>, the point that it turns around; <c>data-parent="body"</c>, the slot that it moves with;
-/// <c>data-skin="level-1 level-2"</c>, the only skins that show it; and <c>data-slot="flag"</c> where several groups with
-/// different skins share a slot. The file's origin is the point that stands in the world. How it moves is in the motions,
-/// where the slot "whole" is all of it.
-/// </summary>
+/// <summary>The drawing of a figure that can be animated. It is divided into slots, which are parts that move on their own.</summary>
+/// <remarks>
+/// A drawing in the .solid format lists its slots. In an SVG file, each named group is a slot and can have additional attributes.
+/// <c>data-pivot="x y"</c> is the point around which it rotates. <c>data-parent="body"</c> is the slot that it moves with.
+/// <c>data-skin="level-1 level-2"</c> lists the only skins that show it. Several groups with different skins can share a slot with
+/// <c>data-slot="flag"</c>. The file's origin is the point that is placed at the object's position. A <see cref="MotionLibrary"/> contains
+/// the animations, in which the slot "whole" is the entire figure.
+/// </remarks>
 public sealed class SkeletonData
 {
     public const string DefaultSkin = "default";
@@ -41,7 +42,7 @@ public sealed class SkeletonData
         var groups = file.Root.Children.OfType<SvgGroup>().Where(group => group.ID != null).ToList();
         if (groups.Count == 0)
             throw new InvalidDataException("It has no named groups.");
-        // taken out and not only hidden, since all that is in the file would be made ready for each slot
+        // The SVG library prepares everything in the file for each slot, even hidden groups. Removing the other groups saves this work.
         foreach (var group in groups)
             file.Root.Children.Remove(group);
         foreach (var group in groups)
@@ -49,7 +50,7 @@ public sealed class SkeletonData
             file.Root.Children.Add(group);
             var attributes = group.CustomAttributes;
             var slot = attributes.GetValueOrDefault("data-slot", group.ID);
-            // pictures of one slot turn around the point that the first one tells
+            // Images that share a slot rotate around the pivot of the first of them.
             var pivot = Slots.Find(other => other.Name == slot)?.Pivot ?? (file.Point(group, "data-pivot") ?? file.Origin) - file.Origin;
             Add(slot, pivot, attributes.GetValueOrDefault("data-parent"),
                 attributes.GetValueOrDefault("data-skin", "").Split(' ', StringSplitOptions.RemoveEmptyEntries),
@@ -70,18 +71,23 @@ public sealed class SkeletonData
 
     public Look Look { get; }
 
-    /// <summary>The drawing's corners around its origin, in drawing units, y up.</summary>
+    /// <summary>The lower left corner of the drawing, measured from its origin in drawing units, with y upwards.</summary>
     public Vector2 Min { get; private init; }
+
+    /// <summary>The upper right corner of the drawing, measured from its origin in drawing units, with y upwards.</summary>
     public Vector2 Max { get; private init; }
 
-    /// <summary>In the order in which they are drawn, with the whole first.</summary>
+    /// <summary>
+    /// The parts of the figure in the order in which they are drawn. The first one stands for the whole figure and has no image.
+    /// </summary>
     internal List<SlotData> Slots { get; }
 
-    /// <summary>Numbers of the slots, so that each comes after the one that it moves with.</summary>
+    /// <summary>The indices of all slots, sorted so that each slot comes after its parent, to which it is attached.</summary>
     internal int[] ParentsFirst { get; private set; } = [];
 
     /// <summary>
-    /// Reads a drawing. One that cannot be read, or that has no slots, is logged and shows a picture that everybody notices.
+    /// Reads a figure from a .solid or SVG file. If the file cannot be read or has no slots, logs the error and returns a conspicuous pink
+    /// placeholder.
     /// </summary>
     public static SkeletonData Read(string path, MotionLibrary? motions = null)
     {
@@ -103,14 +109,17 @@ public sealed class SkeletonData
         }
     }
 
-    /// <summary>The same drawing in another look, such as the white one that makes an outline below it.</summary>
+    /// <summary>Returns the same figure in another variant, such as the white one that forms an outline behind it.</summary>
     public SkeletonData As(Look look) => new(this, look);
 
     public bool HasSkin(string name) => skins.Contains(name);
 
     public bool HasAnimation(string name) => motions.Find(Name, name) != null;
 
-    /// <summary>A motion tied to this skeleton's slots. One that does not exist is logged, and nothing moves for a second.</summary>
+    /// <summary>
+    /// Returns an animation that is prepared for the slots of this figure. If it does not exist, logs a warning and returns one without
+    /// movements that lasts a second.
+    /// </summary>
     internal BoundMotion MotionOf(string name)
     {
         if (bound.TryGetValue(name, out var known))
@@ -137,6 +146,7 @@ public sealed class SkeletonData
         slot.Pictures.Add(new(own, new($"{Name}/{name}", drawing)));
     }
 
+    /// <summary>Finds the parent of each slot, to which the slot is attached.</summary>
     void TieSlots()
     {
         foreach (var slot in Slots)
@@ -146,6 +156,9 @@ public sealed class SkeletonData
         ParentsFirst = [.. Enumerable.Range(0, Slots.Count).OrderBy(Depth)];
     }
 
+    /// <summary>
+    /// Returns the number of slots between a slot and the whole figure, which determines the order of <see cref="ParentsFirst"/>.
+    /// </summary>
     int Depth(int slot)
     {
         var depth = 0;
@@ -156,27 +169,34 @@ public sealed class SkeletonData
     }
 }
 
-/// <summary>One part of a drawing, and the pictures that it shows in the different skins.</summary>
+/// <summary>A part of a figure that moves on its own, with its images for the different skins.</summary>
 sealed class SlotData(string name)
 {
     public string Name => name;
     public List<SlotPicture> Pictures { get; } = [];
 
-    /// <summary>The point that the slot turns around, from the drawing's origin, y up.</summary>
+    /// <summary>The point around which the slot rotates, measured from the drawing's origin, with y upwards.</summary>
     public Vector2 Pivot { get; init; }
 
-    /// <summary>The slot that this one moves with; null for the whole.</summary>
+    /// <summary>
+    /// The name of the slot to which this slot is attached and with which it moves. Null if this slot is attached to the whole figure.
+    /// </summary>
     public string? ParentName { get; init; }
 
-    /// <summary>Its number.</summary>
+    /// <summary>The index of the slot to which this slot is attached and with which it moves.</summary>
     public int Parent { get; set; }
 
+    /// <summary>Returns the image of this slot in a skin. Returns null if the skin does not show the slot.</summary>
     public Sprite? PictureFor(string skin) =>
         (Pictures.Find(picture => picture.Skins.Contains(skin)) ?? Pictures.Find(picture => picture.Skins.Length == 0))?.Sprite;
 }
 
+/// <summary>
+/// An image of a slot, and the names of the skins that use it. Without names, all skins use it that have no image of their own.
+/// </summary>
 sealed record SlotPicture(string[] Skins, Sprite Sprite);
 
+/// <summary>An animation that is prepared for the slots of one figure.</summary>
 sealed record BoundMotion(float Duration, (int Slot, MotionLine Line)[] Lines)
 {
     public static readonly BoundMotion None = new(0, []);

@@ -6,7 +6,10 @@ namespace Pellorin.Engine;
 
 partial class SolidDrawing
 {
-    /// <summary>Its upright edges are a little "round"; "taper" makes the top smaller on each side; "lid" is its colour, or none.</summary>
+    /// <summary>
+    /// Draws a box. Option "round" is the radius of its upright edges, "taper" makes the top smaller on each side, and "lid" is the colour
+    /// of the top. With "lid=none", only the front sides are drawn.
+    /// </summary>
     void Box(SolidLine line)
     {
         var (p, s) = (line.Point(0), line.Point(3));
@@ -16,11 +19,15 @@ partial class SolidDrawing
         Prism(Rectangle(p, s.X, s.Z, round), top, line);
     }
 
-    /// <summary>Stands on its centre; with another radius at the "top" it is a cone or a bowl, with few "sides" a crystal.</summary>
+    /// <summary>
+    /// Draws a column around its centre. Option "top" is another radius for the upper end, which makes a cone or a bowl. Option "sides" is
+    /// the number of sides; with few sides, the column looks like a crystal.
+    /// </summary>
     void Column(SolidLine line)
     {
         var (p, r, sides) = (line.Point(0), line[3], (int)line.Number("sides", line[3] * size > 0.5f ? 36 : 20));
-        // radii do not stretch, but a ring is made of places, which do
+        // In a stretched drawing, columns keep their width. The points of the ring are stretched later like all positions, so reverse that
+        // here.
         var unstretched = new Vector3(size / scale.X, 1, size / scale.Z);
         Prism(Ring(0, r), Ring(line[4], line.Number("top", r)), line);
 
@@ -28,7 +35,9 @@ partial class SolidDrawing
             [.. Disc(radius, sides).Select(at => p + new Vector3(at.X, 0, at.Y) * unstretched + new Vector3(0, y, 0))];
     }
 
-    /// <summary>A body between two rings that run around in the same steps, counter-clockwise on the ground.</summary>
+    /// <summary>
+    /// Draws a solid between two rings of points. Both rings have the same number of points, in counter-clockwise order on the ground.
+    /// </summary>
     void Prism(Vector3[] bottom, Vector3[] top, SolidLine line)
     {
         Vector2[] low = Project(bottom), high = Project(top);
@@ -52,7 +61,7 @@ partial class SolidDrawing
         static float Width(Vector2[] ring) => ring.Max(p => p.X) - ring.Min(p => p.X);
     }
 
-    /// <summary>The front of a prism, to be painted around another one.</summary>
+    /// <summary>Draws only the front sides of a solid between two rings, as a band around another solid.</summary>
     void Band(Vector3[] ring, Vector2[] low, Vector2[] high, SolidLine line)
     {
         var front = new SortedDictionary<float, int>();
@@ -66,8 +75,9 @@ partial class SolidDrawing
     }
 
     /// <summary>
-    /// A roof over a rectangle. Its ridge runs along "x" (a slope faces the viewer's left), along "z", or is a point ("none");
-    /// "hip" is how far its ends lean in. "wall" is the colour of upright gables, "rows" are lines of tiles.
+    /// Draws a roof over a rectangle. Option "ridge" is the direction of its ridge: "x" (one slope faces the viewer's left), "z", or "none"
+    /// for a roof with a point. Option "hip" is the distance by which its ends lean inwards, "wall" the colour of upright gables, and
+    /// "rows" the number of rows of tiles.
     /// </summary>
     void Roof(SolidLine line)
     {
@@ -117,13 +127,13 @@ partial class SolidDrawing
         var (p, r, h) = (line.Point(0), line[3], line[4]);
         var rise = MathF.Sqrt(r * r * Flat * Flat + h * h * Flat * Flat);
         var (c, unit) = (Project(p), Units(1));
-        // the lower half is the ring on the ground, the upper one the dome's own outline
+        // The lower half of the outline is the ring on the ground, the upper half the dome itself.
         var points = Disc(1, 32).Select(at => c + new Vector2(at.X * r, -at.Y * (at.Y > 0 ? rise : r * Flat)) * unit);
         sheet.Fill([.. points], sheet.Round(line.Colour), Edge(line));
         sheet.Oval(c - new Vector2(r * 0.36f, rise * 0.55f) * unit, new Vector2(r * 0.2f, r * 0.12f) * unit, shine, turn: 35);
     }
 
-    /// <summary>Balls (x,y,z,radius) that are one shape: a tree's crown, smoke, a bush.</summary>
+    /// <summary>Draws several balls as one shape, such as a treetop, smoke or a bush. Each ball is given as x,y,z,radius.</summary>
     void Cloud(SolidLine line)
     {
         var balls = line.Lists.Select(ball => (Centre: Project(new Vector3(ball[0], ball[1], ball[2])), Radius: Units(ball[3]))).ToList();
@@ -134,11 +144,12 @@ partial class SolidDrawing
             sheet.Oval(centre, new(radius), sheet.Round(line.Colour));
     }
 
-    // --- on the sides of solids ---
+    // --- Shapes on the sides of solids ---
 
     /// <summary>
-    /// Rectangles on a side: doors, signs, and windows, which have a frame and shine. "repeat" and "by" set them in a row, "rows"
-    /// and "rise" in rows; "arch" rounds their tops.
+    /// Draws rectangles on the side of a solid: doors, signs, and windows, which have a frame and a reflection. Options "repeat" and "by"
+    /// are the number of rectangles in a row and their distance, "rows" and "rise" the number of rows and their distance. Option "arch"
+    /// makes the tops round.
     /// </summary>
     void Panes(SolidLine line)
     {
@@ -164,7 +175,10 @@ partial class SolidDrawing
         }
     }
 
-    /// <summary>A shape on a side; its points are along the ground and up, from the place that the line names.</summary>
+    /// <summary>
+    /// Draws a shape on the left or right side of a solid. Each point has its distance along the ground and its height, measured from the
+    /// position that the line contains.
+    /// </summary>
     void Side(SolidLine line, Vector2[] shape, string colour = "", bool edge = true, Ink? fill = null)
     {
         var along = line.IsLeft ? Vector3.UnitX : Vector3.UnitZ;
@@ -173,9 +187,12 @@ partial class SolidDrawing
         sheet.Fill(points, fill ?? sheet.Falling(colour, light + 0.08f, light - 0.04f), edge && fill == null ? colour : null, 0.75f);
     }
 
-    // --- soft things ---
+    // --- Shadows, floors, lines and flat shapes ---
 
-    /// <summary>The shadow on the ground below a solid (a rectangle, or a radius); it falls to the right, away from the light.</summary>
+    /// <summary>
+    /// Draws the shadow of a solid on the ground, as a rectangle or as an oval with one radius. An oval is shifted to the right, away from
+    /// the light.
+    /// </summary>
     void Shade(SolidLine line)
     {
         var p = line.Point(0);
@@ -189,14 +206,15 @@ partial class SolidDrawing
             }
     }
 
-    /// <summary>A flat rectangle on the ground or above it.</summary>
+    /// <summary>Draws a flat rectangle on the ground or above it.</summary>
     void Plate(SolidLine line) =>
         sheet.Fill(Project(Rectangle(line.Point(0), line[3], line[4], line.Number("round", 0))), Tone(line), Edge(line));
 
+    /// <summary>Draws a round glow that becomes transparent towards its edge.</summary>
     void Glow(SolidLine line) =>
         sheet.Oval(Project(line.Point(0)), new(Units(line[3])), sheet.Fading(line.Colour, line.Number("alpha", 0.7f)));
 
-    /// <summary>Every other tile of a floor.</summary>
+    /// <summary>Draws every second tile of a chequered floor.</summary>
     void Checks(SolidLine line)
     {
         var tiles = from x in Enumerable.Range(0, (int)line[3])
@@ -206,7 +224,7 @@ partial class SolidDrawing
         sheet.Shape(SolidSheet.Path(tiles), SolidSheet.Flat(sheet.Lit(line.Colour, 0.1f)));
     }
 
-    /// <summary>A line has an outline only when it asks for "ink".</summary>
+    /// <summary>Draws a line through several points. It has an outline only with the option "ink".</summary>
     void Stroke(Vector2[] points, SolidLine line)
     {
         var width = Units(line.Number("width", 0.04f));

@@ -5,28 +5,32 @@ using static Pellorin.Engine.SolidGeometry;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Draws things of the city from a text that lists simple solids, so that all share one view, one light and one
-/// outline. Parts that move by themselves are the slots of a skeleton.
+/// Reads drawings in the game's own .solid format: text files that list simple solids, such as boxes and columns. All of them share the
+/// same perspective, light and outlines. Most images of the game are drawn this way.
+/// </summary>
+/// <remarks>
+/// A drawing looks like this:
 /// <code>
 /// size 3 3                                    the footprint in tiles; its centre becomes the drawing's origin
 /// box 0.5 0 0.5  2 1.2 2  cream  round=0.2    corner x y z, size x y z, colour
 /// window left 0.8 0.3 0.5  0.4 0.6 glass  repeat=3 by=0.6
-/// slot flag 1 3 1                             what follows can move by itself, around this point
-/// use tree 2.6 0 0.3  scale=0.8 leaf=rose     another drawing, with other colours
+/// slot flag 1 3 1                             starts a part that can be animated and rotates around this point
+/// use tree 2.6 0 0.3  scale=0.8 leaf=rose     includes another drawing, with other colours
 /// </code>
-/// x runs to the lower right, z to the upper right, y up; one unit is a tile. Seen are the top, the left side (towards
-/// lower z) and the right side (towards higher x). Solids are drawn in the order of their lines: back to front.
-/// Animals and the like are flat: ovals and curves on a sheet that faces the viewer, with u to the right and v up. A drawing
-/// that begins with "icon" is a square picture of the user interface; "lines=0.7" makes finer outlines for one that is shown large.
-/// </summary>
+/// On the screen, x runs to the lower right, z to the upper right, and y up. One unit is a tile. Each solid shows its top, its left side
+/// (towards lower z) and its right side (towards higher x). Solids are drawn in the order of their lines, so start with the rearmost.
+/// Animals and people are flat: ovals and curves on a plane that faces the viewer, with u to the right and v up. A drawing that starts
+/// with "icon" is a square image for the user interface; "lines=0.7" makes its outlines finer if it is displayed large.
+/// </remarks>
 sealed partial class SolidDrawing
 {
-    /// <summary>Drawing units for the length of a tile.</summary>
+    /// <summary>The length of a tile in drawing units.</summary>
     const float TileLength = 64;
 
+    /// <summary>The factor by which the view from above shortens upright lengths, and the height of circles on the ground.</summary>
     const float Flat = 0.70710678f;
 
-    /// <summary>Icons are small and have stronger outlines.</summary>
+    /// <summary>The factor for the outlines of icons. Icons are small and need stronger outlines.</summary>
     const float IconLines = 1.7f;
 
     static readonly Ink shadow = SolidSheet.Flat(new(27, 20, 64, 23)), shine = SolidSheet.Flat(new(255, 255, 255, 102));
@@ -34,7 +38,7 @@ sealed partial class SolidDrawing
     readonly Func<string, string?> load;
     readonly SolidSheet sheet;
 
-    // where the drawing that is being read stands in the whole one
+    // The position and scale of the drawing that is being read. They change while it includes another drawing with "use".
     Vector3 origin, scale = Vector3.One;
     Vector2 sheetOrigin;
     float size = 1, wholeScale = 1;
@@ -42,8 +46,8 @@ sealed partial class SolidDrawing
 
     SolidDrawing(Func<string, string?> load, SolidSheet sheet) => (this.load, this.sheet) = (load, sheet);
 
-    /// <summary>Reads a file, whose colours are in the nearest palette.</summary>
-    /// <exception cref="FormatException">A line that cannot be read; the message names it.</exception>
+    /// <summary>Reads a drawing from a .solid file. Its colours are defined in the nearest palette file.</summary>
+    /// <exception cref="FormatException">A line cannot be read. The message contains the line.</exception>
     public static SolidPicture Read(string path)
     {
         var folder = Path.GetDirectoryName(path)!;
@@ -51,10 +55,13 @@ sealed partial class SolidDrawing
             Path.Combine(folder, name + ".solid") is var other && File.Exists(other) ? File.ReadAllText(other) : null);
     }
 
-    /// <param name="name">The drawing's name, for errors.</param>
-    /// <param name="text">Its lines.</param>
-    /// <param name="palette">Colours by name.</param>
-    /// <param name="load">Gives the text of another drawing by name, for "use".</param>
+    /// <summary>Creates a drawing from a text that lists its solids.</summary>
+    /// <param name="name">The name of the drawing, for error messages.</param>
+    /// <param name="text">The lines of the drawing.</param>
+    /// <param name="palette">The colours by name.</param>
+    /// <param name="load">
+    /// Returns the text of another drawing by its name, or null if it does not exist. The lines "use" and "like" need it.
+    /// </param>
     public static SolidPicture Draw(string name, string text, IReadOnlyDictionary<string, SKColor> palette, Func<string, string?> load)
     {
         using var sheet = new SolidSheet(palette);
@@ -112,7 +119,7 @@ sealed partial class SolidDrawing
             case "patch": sheet.Shape(SolidSheet.Curve(Project(line.Points), closed: true), Tone(line), Edge(line)); break;
             case "rope": Stroke(Project(line.Points), line); break;
             case "checks": Checks(line); break;
-            case "shade" when sheet.IsSquare: break; // icons stand on nothing
+            case "shade" when sheet.IsSquare: break; // Icons have no ground on which a shadow could fall.
             case "shade": Shade(line); break;
             case "glow": Glow(line); break;
 
@@ -132,7 +139,10 @@ sealed partial class SolidDrawing
         sheet.LineScale = MathF.Sqrt(size);
     }
 
-    /// <summary>Takes over a whole drawing with its slots, in another scale. Its options name colours and drawings, as for "use".</summary>
+    /// <summary>
+    /// Includes another drawing as a whole, with its slots and in another scale. The options of the line replace colours and included
+    /// drawings, as for "use".
+    /// </summary>
     void TakeOver(SolidLine line)
     {
         var outside = sheet.Swaps;
@@ -142,7 +152,9 @@ sealed partial class SolidDrawing
         sheet.Swaps = outside;
     }
 
-    /// <summary>Reads another drawing of the folder, or of the one above it, where the shared ones lie.</summary>
+    /// <summary>
+    /// Reads the lines of another drawing in the same folder, or in the folder above it, which contains the shared drawings.
+    /// </summary>
     void ReadOther(SolidLine line)
     {
         var name = sheet.Swaps.GetValueOrDefault(line.Words[0], line.Words[0]);
@@ -158,8 +170,8 @@ sealed partial class SolidDrawing
         line.Option("skin", "").Split(',', StringSplitOptions.RemoveEmptyEntries), line.Options.GetValueOrDefault("with"));
 
     /// <summary>
-    /// Its options name other colours, or other drawings that it is to use. "scale" changes all lengths, "stretch" only places
-    /// and the sizes of boxes: posts and lines keep their width.
+    /// Includes another drawing at a position. Option "scale" changes all lengths. Option "stretch" changes only positions and the sizes of
+    /// boxes, so that posts and lines keep their width. All other options replace colours or included drawings.
     /// </summary>
     void Use(SolidLine line)
     {
@@ -178,6 +190,7 @@ sealed partial class SolidDrawing
         (origin, sheetOrigin, scale, size, sheet.Swaps, sheet.LineScale) = outside;
     }
 
+    /// <summary>Returns the current replacements for colours and drawings, and those in the options of a line.</summary>
     Dictionary<string, string> Swapped(SolidLine line)
     {
         var swaps = new Dictionary<string, string>(sheet.Swaps);
@@ -186,7 +199,10 @@ sealed partial class SolidDrawing
         return swaps;
     }
 
-    /// <summary>A drawing on each tile of so many by so many, in a slot of its own, which tells its place: "F0X3Y7".</summary>
+    /// <summary>
+    /// Draws a floor of several tiles, with the same drawing on each tile. Each tile has its own slot, whose name contains the position,
+    /// such as "F0X3Y7".
+    /// </summary>
     void Tiles(SolidLine line)
     {
         for (var z = (int)line[1] - 1; z >= 0; z--)
@@ -197,8 +213,9 @@ sealed partial class SolidDrawing
             }
     }
 
-    // --- light and place ---
+    // --- Light and positions ---
 
+    /// <summary>Returns the fill of a flat shape, as its option "tone" specifies.</summary>
     Ink Tone(SolidLine line) => line.Option("tone", "") switch
     {
         "flat" => SolidSheet.Flat(sheet.Lit(line.Colour, line.Number("light", 0))),
@@ -209,10 +226,16 @@ sealed partial class SolidDrawing
         var tone => throw new FormatException($"there is no tone \"{tone}\""),
     };
 
+    /// <summary>Returns the fill of a rounded shape. Without the option "tone", it is shaded like a ball.</summary>
     Ink Soft(SolidLine line) => line.Option("tone", "") == "" ? sheet.Round(line.Colour) : Tone(line);
 
+    /// <summary>
+    /// Returns the colour from which the outline of a shape is derived. Returns null if the line has the option "edge", which removes the
+    /// outline.
+    /// </summary>
     static string? Edge(SolidLine line) => line.Has("edge") ? null : line.Colour;
 
+    /// <summary>Converts a position in tiles to a position in the image, with y downwards.</summary>
     Vector2 Project(Vector3 point)
     {
         var p = origin + point * scale;
@@ -221,10 +244,13 @@ sealed partial class SolidDrawing
 
     Vector2[] Project(Vector3[] points) => [.. points.Select(Project)];
 
+    /// <summary>Converts a position in a flat drawing, such as an animal, to a position in the image, with y downwards.</summary>
     Vector2 OnSheet(Vector2 point) => sheetOrigin + new Vector2(point.X, -point.Y) * Units(1);
 
     Vector2[] OnSheet(Vector2[] points) => [.. points.Select(OnSheet)];
 
-    /// <summary>A length that looks the same in all directions, from tiles.</summary>
+    /// <summary>
+    /// Converts a length in tiles to drawing units. It is for lengths that are equal in all directions, such as a radius.
+    /// </summary>
     float Units(float tiles) => tiles * size * TileLength;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Points of the shapes that a <see cref="SolidDrawing"/> knows, and the light on them.</summary>
+/// <summary>Calculates the points of the shapes in a <see cref="SolidDrawing"/>, and the light on them.</summary>
 static class SolidGeometry
 {
     public static Vector2[] Disc(float radius, int sides) =>
@@ -10,7 +10,10 @@ static class SolidGeometry
             let at = MathF.SinCos((i + 0.5f) * MathF.Tau / sides)
             select new Vector2(at.Cos, at.Sin) * radius];
 
-    /// <summary>A rectangle on the ground with round corners, counter-clockwise from its lowest z.</summary>
+    /// <summary>
+    /// Returns the corners of a rectangle on the ground, in counter-clockwise order from the corner with the highest x and the lowest z.
+    /// Round corners consist of several points.
+    /// </summary>
     public static Vector3[] Rectangle(Vector3 p, float width, float depth, float round)
     {
         if (round < 0.01f)
@@ -24,7 +27,7 @@ static class SolidGeometry
                    select p + new Vector3(centre.X + at.Cos * round, 0, centre.Z + at.Sin * round)];
     }
 
-    /// <summary>The outline around all points.</summary>
+    /// <summary>Returns the convex outline around all points. The given array is sorted.</summary>
     public static Vector2[] Hull(Vector2[] points)
     {
         Array.Sort(points, (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));
@@ -45,10 +48,15 @@ static class SolidGeometry
         static float Turn(Vector2 o, Vector2 a, Vector2 b) => (a.X - o.X) * (b.Y - o.Y) - (a.Y - o.Y) * (b.X - o.X);
     }
 
-    /// <summary>The light from the upper left on a face that looks there: tops are bright, right sides in shade.</summary>
+    /// <summary>
+    /// Returns how bright a face is that points in a certain direction. The light comes from the upper left: tops are bright, and right
+    /// sides are dark.
+    /// </summary>
     public static float Light(Vector3 normal) => Vector3.Dot(normal, new(-0.22f, 0.20f, -0.04f));
 
-    /// <summary>The light on the sides that are seen, from left to right.</summary>
+    /// <summary>
+    /// Returns the light on the visible sides of a solid, from left to right. Each position is a fraction of the solid's width.
+    /// </summary>
     public static List<(float At, float Light)> LightAround(Vector3[] ring, Vector2[] seen)
     {
         var (left, width) = (seen.Min(p => p.X), seen.Max(p => p.X) - seen.Min(p => p.X));
@@ -58,7 +66,7 @@ static class SolidGeometry
             var next = (i + 1) % ring.Length;
             var along = ring[next] - ring[i];
             if (along.LengthSquared() < 1e-6f)
-                continue; // between the round corners of a thin post, nothing is left of its sides
+                continue; // A thin post has only its round corners. Its sides between them have no length, and so no direction.
             var normal = Vector3.Normalize(new(along.Z, 0, -along.X));
             if (normal.X - normal.Z <= 0.01f)
                 continue;

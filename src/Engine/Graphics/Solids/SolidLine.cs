@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>One line of a drawing: a verb, numbers and words in order, a colour at their end, and options as key=value.</summary>
+/// <summary>
+/// A line of a .solid drawing. It consists of a verb such as "box", numbers and words in a fixed order, usually a colour at their end, and
+/// options such as "round=0.2".
+/// </summary>
 sealed class SolidLine
 {
     public SolidLine(string[] words)
@@ -24,14 +27,16 @@ sealed class SolidLine
 
     public Vector2 FlatPoint => new(this[0], this[1]);
 
-    /// <summary>All words before the colour, each some numbers with commas between.</summary>
+    /// <summary>The words before the colour. Each of them is a list of numbers, separated by commas.</summary>
     public IEnumerable<float[]> Lists => Words[..^1].Select(word => word.Split(',').Select(float.Parse).ToArray());
 
     public Vector3[] Points => [.. Lists.Select(p => new Vector3(p[0], p[1], p[2]))];
 
     public Vector2[] FlatPoints => [.. Lists.Select(p => new Vector2(p[0], p[1]))];
 
-    /// <summary>Whether the first word names the left side and not the right one.</summary>
+    /// <summary>
+    /// Whether the line draws on the left side of a solid and not on the right one, as its first word after the verb says.
+    /// </summary>
     public bool IsLeft => Words[0] switch
     {
         "left" => true,

@@ -3,13 +3,16 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>What a <see cref="SolidDrawing"/> has become. All places are seen from its origin, with y down.</summary>
+/// <summary>
+/// The finished image of a <see cref="SolidDrawing"/>, divided into slots. All positions are measured from the drawing's origin, with y
+/// downwards.
+/// </summary>
 sealed record SolidPicture(IReadOnlyList<SolidSlot> Slots, Vector2 Min, Vector2 Max)
 {
-    /// <summary>All slots in one.</summary>
+    /// <summary>The image with all of its slots.</summary>
     public Drawing Whole => Cut(Slots, Min, Max, (Min + Max) / 2);
 
-    /// <summary>One slot, held where it turns; null if nothing is in it.</summary>
+    /// <summary>Returns the image of a single slot, which rotates around the slot's pivot. Returns null if the slot is empty.</summary>
     public static Drawing? Of(SolidSlot slot) => slot.Shapes == null ? null : Cut([slot], slot.Min, slot.Max, slot.Pivot);
 
     static Drawing Cut(IEnumerable<SolidSlot> slots, Vector2 min, Vector2 max, Vector2 pivot)
@@ -26,8 +29,11 @@ sealed record SolidPicture(IReadOnlyList<SolidSlot> Slots, Vector2 Min, Vector2 
     }
 }
 
-/// <param name="Skins">The only skins that show it; none for all.</param>
-/// <param name="Parent">The slot that it moves with.</param>
+/// <summary>A part of a drawing that can move on its own.</summary>
+/// <param name="Name">The name of the slot.</param>
+/// <param name="Pivot">The point around which the slot rotates.</param>
+/// <param name="Skins">The only skins that show the slot. If empty, all skins show it.</param>
+/// <param name="Parent">The name of the slot that this one moves with. Null if it moves with the whole drawing.</param>
 sealed record SolidSlot(string Name, Vector2 Pivot, string[] Skins, string? Parent)
 {
     public SKPicture? Shapes { get; init; }

@@ -4,14 +4,14 @@ using SkiaSharp;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// Paper and ink of a <see cref="SolidDrawing"/>: takes shapes on the screen (y runs down), and knows the palette's colours
-/// under one light from the upper left.
+/// The canvas on which a <see cref="SolidDrawing"/> draws its shapes, with y downwards. It also provides the colours of the palette, lit
+/// from the upper left.
 /// </summary>
 sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposable
 {
     public const float OutlineWidth = 1.8f;
 
-    /// <summary>An outline's colour is that of its shape in so deep a shade.</summary>
+    /// <summary>How much darker the outline of a shape is than the shape itself, as a value for <see cref="Lit"/>.</summary>
     public const float Outline = -0.52f;
 
     static readonly SKColor day = new(255, 252, 240), night = new(44, 24, 96);
@@ -23,18 +23,24 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
     SKCanvas? canvas;
     Vector2 low, high;
 
-    /// <summary>Other colours to take in place of named ones.</summary>
+    /// <summary>The replacements for the names of colours and included drawings.</summary>
     public IReadOnlyDictionary<string, string> Swaps { get; set; } = new Dictionary<string, string>();
 
-    /// <summary>Fills up the shorter side of the picture.</summary>
+    /// <summary>Whether the image is extended to a square. This is the case for icons.</summary>
     public bool IsSquare { get; set; }
 
-    /// <summary>Outlines get thinner with the drawing, but less so.</summary>
+    /// <summary>
+    /// The factor for the width of outlines. In a smaller drawing, outlines are thinner, but not as much as the shapes are smaller.
+    /// </summary>
     public float LineScale { get; set; } = 1;
 
-    // --- shapes ---
+    // --- Shapes ---
 
-    /// <param name="ink">The colour whose dark tone draws the outline; null for none.</param>
+    /// <summary>Draws a polygon, with an outline if a colour is given for it.</summary>
+    /// <param name="corners">The corners of the polygon.</param>
+    /// <param name="fill">The fill, or null for none.</param>
+    /// <param name="ink">The colour from which the darker outline is derived, or null for no outline.</param>
+    /// <param name="width">The factor for the width of the outline.</param>
     public void Fill(Vector2[] corners, Ink? fill, string? ink = null, float width = 1) => Shape(Path(corners), fill, ink, width);
 
     public void Shape(SKPath path, Ink? fill, string? ink = null, float width = 1)
@@ -68,7 +74,12 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
         }
     }
 
-    /// <param name="turn">Degrees against the clock.</param>
+    /// <summary>Draws an oval, with an outline if a colour is given for it.</summary>
+    /// <param name="centre">The centre of the oval.</param>
+    /// <param name="radius">Half the width and half the height.</param>
+    /// <param name="fill">The fill, or null for none.</param>
+    /// <param name="ink">The colour from which the darker outline is derived, or null for no outline.</param>
+    /// <param name="turn">The rotation in degrees, counter-clockwise.</param>
     public void Oval(Vector2 centre, Vector2 radius, Ink? fill, string? ink = null, float turn = 0)
     {
         var path = new SKPathBuilder();
@@ -78,7 +89,7 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
             Shape(path.Detach(), fill, ink);
             return;
         }
-        // turned on the sheet, so that its light turns with it
+        // Rotate the canvas instead of the path, so that the shading of the oval rotates, too.
         Include(new(centre.X, centre.Y, centre.X, centre.Y), Math.Max(radius.X, radius.Y) + OutlineWidth);
         var (known, count) = ((low, high), canvas!.Save());
         canvas.RotateDegrees(-turn, centre.X, centre.Y);
@@ -97,7 +108,7 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
         return path.Detach();
     }
 
-    /// <summary>A smooth curve through all points; one that comes twice is a corner.</summary>
+    /// <summary>Returns a smooth curve through all points. A point that occurs twice in succession becomes a corner.</summary>
     public static SKPath Curve(Vector2[] points, bool closed)
     {
         Vector2 At(int i) => closed ? points[(i + points.Length) % points.Length] : points[Math.Clamp(i, 0, points.Length - 1)];
@@ -115,15 +126,16 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
         return path.Detach();
     }
 
-    // --- colours ---
+    // --- Colours ---
 
+    /// <summary>Returns the colour with the given name in the palette, or the colour that replaces it.</summary>
     public SKColor Hue(string name)
     {
         name = Swaps.GetValueOrDefault(name, name);
         return palette.TryGetValue(name, out var colour) ? colour : throw new FormatException($"there is no colour \"{name}\"");
     }
 
-    /// <summary>The colour in more light or, below zero, in more shade.</summary>
+    /// <summary>Returns a lighter version of a colour or, with a negative value, a darker one.</summary>
     public SKColor Lit(string colour, float light)
     {
         var (own, other, part) = (Hue(colour), light < 0 ? night : day, Math.Min(Math.Abs(light), 1));
@@ -133,7 +145,7 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
 
     public static Ink Flat(SKColor colour) => (paint, _) => paint.Color = colour;
 
-    /// <summary>From top to bottom.</summary>
+    /// <summary>Returns a fill that changes from one brightness at the top of a shape to another at the bottom.</summary>
     public Ink Falling(string colour, float from, float to)
     {
         SKColor[] colours = [Lit(colour, from), Lit(colour, to)];
@@ -141,7 +153,10 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
             paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colours, SKShaderTileMode.Clamp);
     }
 
-    /// <summary>From left to right; each stop is a part of the width and the light there.</summary>
+    /// <summary>
+    /// Returns a fill whose brightness changes from left to right. Each stop has a position, as a fraction of the width, and the light
+    /// there.
+    /// </summary>
     public Ink Across(string colour, List<(float At, float Light)> stops)
     {
         SKColor[] colours = [.. stops.Select(stop => Lit(colour, stop.Light))];
@@ -153,11 +168,11 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
     public Ink Round(string colour) =>
         Radial(new(0.36f, 0.28f), 0.8f, [Lit(colour, 0.34f), Lit(colour, 0.06f), Lit(colour, -0.3f)], [0, 0.45f, 1]);
 
-    /// <summary>Clear towards the edge.</summary>
+    /// <summary>Returns a fill that becomes transparent towards the edge of a shape.</summary>
     public Ink Fading(string colour, float alpha) =>
         Radial(new(0.5f), 0.5f, [Hue(colour).WithAlpha((byte)(alpha * 255)), Hue(colour).WithAlpha(0)], [0, 1]);
 
-    /// <summary>Centre and radius are parts of the shape's box.</summary>
+    /// <summary>Returns a fill with a radial gradient. Its centre and radius are fractions of the shape's width and height.</summary>
     static Ink Radial(Vector2 centre, float radius, SKColor[] colours, float[] places) => (paint, box) =>
     {
         var stretched = SKMatrix.CreateScaleTranslation(box.Width, box.Height, box.Left, box.Top);
@@ -170,11 +185,13 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
         (paint.Shader, paint.Color) = (null, SKColors.Black);
     }
 
-    // --- the whole ---
+    // --- Slots and the finished image ---
 
     public bool HasSlot => canvas != null;
 
-    /// <summary>What follows belongs to this slot. It may come again for other skins.</summary>
+    /// <summary>
+    /// Starts a slot, to which all following shapes belong. Several slots can have the same name if they are for different skins.
+    /// </summary>
     public void OpenSlot(string name, Vector2 pivot, string[] skins, string? parent)
     {
         CloseSlot();
@@ -224,5 +241,5 @@ sealed class SolidSheet(IReadOnlyDictionary<string, SKColor> palette) : IDisposa
     }
 }
 
-/// <summary>Makes a paint ready for a shape that lies in this box.</summary>
+/// <summary>Prepares a paint to fill a shape that has the given bounding box.</summary>
 delegate void Ink(SKPaint paint, SKRect box);

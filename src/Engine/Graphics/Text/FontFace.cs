@@ -2,10 +2,13 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>One font file in one weight. It measures without a window.</summary>
+/// <summary>A font file in one weight, regular or bold. It can measure characters without a window.</summary>
 sealed class FontFace
 {
-    /// <summary>Widths are taken at this size, without fitting to pixels, so that a text is laid out alike on all screens.</summary>
+    /// <summary>
+    /// The font size at which characters are measured. Their widths are not rounded to pixels, so that a text has the same layout on all
+    /// screens.
+    /// </summary>
     const float MeasuringSize = 1000;
 
     readonly SKTypeface typeface;
@@ -21,9 +24,12 @@ sealed class FontFace
         measuring.Hinting = SKFontHinting.None;
     }
 
+    /// <summary>Returns the id of a character's glyph, or 0 if the font does not contain it.</summary>
     public ushort GlyphOf(int character) => measuring.GetGlyph(character);
 
-    /// <summary>The way from this glyph to the next, and the box of its ink, as shares of the font size.</summary>
+    /// <summary>
+    /// Returns the distance from a glyph to the next one, and the rectangle that it covers. Both are fractions of the font size.
+    /// </summary>
     public (float Advance, SKRect Ink) Measure(ushort glyph)
     {
         Span<float> width = stackalloc float[1];
@@ -34,7 +40,7 @@ sealed class FontFace
         return (width[0] * Share, new(box.Left * Share, box.Top * Share, box.Right * Share, box.Bottom * Share));
     }
 
-    /// <summary>A font to draw with, in pixels.</summary>
+    /// <summary>Creates a font for drawing. Its size is in pixels.</summary>
     public SKFont CreateFont(float size, bool isItalic) => new(typeface, size)
     {
         Subpixel = true,

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>A character in the font that has it. Lengths are shares of the font size.</summary>
+/// <summary>A character in the font that contains it. All lengths are fractions of the font size.</summary>
 sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
 {
     public FontFace Face => face;
@@ -12,22 +12,26 @@ sealed class Glyph(FontFace face, ushort id, float advance, SKRect ink)
     public float Advance => advance;
     public SKRect Ink => ink;
 
-    /// <summary>A mark that stands on or below a neighbour and takes no room itself.</summary>
+    /// <summary>Whether this is a mark that is placed above or below a neighbouring letter and takes no space itself.</summary>
     public bool IsMark { get; init; }
 
     public bool IsVisible => ink.Width > 0;
 }
 
 /// <summary>
-/// The game's letters, from round fonts that go well together: Latin, Persian and Arabic ones (these arrive as presentation
-/// forms), Russian, Japanese and Korean ones. Where one is missing, and for all other letters, the system's fonts help out.
+/// Finds a font for each character of the game's texts. Characters that the game's own fonts do not contain come from the system's fonts.
 /// </summary>
+/// <remarks>
+/// The game's fonts are round and go well together. They contain Latin, Persian, Arabic, Russian, Japanese and Korean letters. Persian and
+/// Arabic letters arrive as presentation forms.
+/// </remarks>
 public static class Fonts
 {
-    /// <summary>
-    /// A letter is drawn in the first of them that has it. In each line stand the game's own, which ./play installs, and then those of
-    /// Windows and macOS that are most like them. Japanese and Korean ones come late: they also have Latin and Russian letters.
-    /// </summary>
+    /// <summary>The font families, the preferred ones first. A character is drawn in the first family that contains it.</summary>
+    /// <remarks>
+    /// Each line starts with the game's own fonts, which ./play installs. The most similar ones of Windows and macOS follow. Japanese and
+    /// Korean fonts are late in the list, because they also contain Latin and Russian letters.
+    /// </remarks>
     static readonly string[] families =
     [
         "Quicksand", "Noto Sans Arabic", "Comfortaa", RoundBold, "Century Gothic", "Avenir Next", "Segoe UI", "Tahoma",
@@ -36,17 +40,21 @@ public static class Fonts
         "DejaVu Sans",
     ];
 
-    /// <summary>It has only bold letters, but calls them regular.</summary>
+    /// <summary>A font family that contains only bold letters, although it reports them as regular.</summary>
     const string RoundBold = "Arial Rounded MT Bold";
 
-    /// <summary>From one line's letters to the next one's, and from a line's top down to its letters, as shares of the font size.</summary>
+    /// <summary>The distance from one line to the next, as a fraction of the font size.</summary>
     internal const float LineHeight = 1.3f;
+    /// <summary>The distance from the top of a line down to its baseline, as a fraction of the font size.</summary>
     internal const float Ascent = 1f;
 
     static readonly Dictionary<int, Glyph>[] glyphs = [[], []];
     static readonly List<FontFace>[] faces = [LoadFaces(bold: false), LoadFaces(bold: true)];
 
-    /// <summary>Texts bring Arabic digits (U+0660 to U+0669) for Persian ones, too, three of which look otherwise.</summary>
+    /// <summary>
+    /// Whether digits are drawn in their Persian shapes. Texts contain Arabic digits (U+0660 to U+0669) for both languages, and three of
+    /// them look different in Persian.
+    /// </summary>
     public static bool HasPersianDigits
     {
         get;
@@ -61,6 +69,7 @@ public static class Fonts
         }
     } = true;
 
+    /// <summary>Returns the glyph of a character from the first font that contains it. The result is cached.</summary>
     internal static Glyph Find(int character, bool bold)
     {
         var known = glyphs[bold ? 1 : 0];
@@ -82,7 +91,7 @@ public static class Fonts
         if (category is UnicodeCategory.Format or UnicodeCategory.Control || character is >= 0xfe00 and <= 0xfe0f)
             return new(own[0], 0, 0, default);
 
-        // a character that no font has shows as an empty box
+        // A character that no font contains is drawn as an empty box.
         var face = own.Find(face => face.GlyphOf(character) != 0) ?? AskSystem(character, bold) ?? own[0];
         var glyph = face.GlyphOf(character);
         var (advance, ink) = face.Measure(glyph);
@@ -90,7 +99,10 @@ public static class Fonts
         return new(face, glyph, isMark ? 0 : advance, ink) { IsMark = isMark };
     }
 
-    /// <summary>For this character alone: a font that was found for Korean may have kanji, too, in shapes that no Japanese writes.</summary>
+    /// <summary>
+    /// Finds a font of the system for a single character. Other characters need their own search: a font that was found for Korean may also
+    /// contain Japanese characters, but in shapes that are wrong in Japanese.
+    /// </summary>
     static FontFace? AskSystem(int character, bool bold)
     {
         string[]? language = character is >= 0x2e80 and <= 0x9fff ? ["ja"] : null;

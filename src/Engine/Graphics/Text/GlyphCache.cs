@@ -3,18 +3,25 @@ using SkiaSharp;
 
 namespace Pellorin.Engine;
 
-/// <summary>Letters as small pictures in the atlas, one for each size and outline that is on the screen.</summary>
+/// <summary>Keeps images of letters in the texture atlas, one for each size, style and outline that is currently drawn.</summary>
 sealed class GlyphCache(Atlas atlas)
 {
-    /// <summary>Small letters are kept in four places between two pixels, so that they stand evenly and sharp.</summary>
+    /// <summary>
+    /// The number of horizontal positions within a pixel for which small letters are cached. They keep letters evenly spaced and still
+    /// sharp.
+    /// </summary>
     const int Places = 4;
 
+    /// <summary>The largest font size, in pixels, at which letters can be placed between two pixels.</summary>
     const float LargestPlaced = 40;
 
     readonly Dictionary<Key, GlyphPicture> pictures = [];
     int generation;
 
-    /// <summary>Tells where between two pixels a letter is to be drawn: the pixel's left edge, and the place in it.</summary>
+    /// <summary>
+    /// Rounds the horizontal position of a letter to one of the cached ones. Returns the left edge of the pixel, and the index of the
+    /// position within the pixel.
+    /// </summary>
     public static (float Pixel, int Place) Snap(float x, float size)
     {
         if (size > LargestPlaced)
@@ -43,7 +50,7 @@ sealed class GlyphCache(Atlas atlas)
         var ink = key.Glyph.Ink;
         var slant = key.IsItalic ? 0.2f : 0;
         var shift = key.Place / (float)Places;
-        // one pixel more on each side for soft edges
+        // The soft edges of a letter need one more pixel on each side.
         var left = (int)MathF.Floor((ink.Left - slant * Math.Max(0, ink.Bottom)) * key.Size + shift - key.Outline) - 1;
         var right = (int)MathF.Ceiling((ink.Right - slant * Math.Min(0, ink.Top)) * key.Size + shift + key.Outline) + 1;
         var top = (int)MathF.Floor(ink.Top * key.Size - key.Outline) - 1;
@@ -65,7 +72,8 @@ sealed class GlyphCache(Atlas atlas)
 
         var (texture, x, y) = atlas.Add(bitmap.Width, bitmap.Height, bitmap.GetPixelSpan());
         var scale = new Vector2(1f / texture.Width, 1f / texture.Height);
-        // Leave out the outer half pixel of the transparent border: a scaled letter would blend it with its neighbours in the texture.
+        // Leave out the outer half pixel of the transparent border. Otherwise, a scaled letter would show traces of its neighbours in the
+        // texture.
         const float Inset = 0.5f;
         var uvMin = new Vector2(x + Inset, y + Inset) * scale;
         var uvMax = new Vector2(x + bitmap.Width - Inset, y + bitmap.Height - Inset) * scale;
@@ -75,5 +83,7 @@ sealed class GlyphCache(Atlas atlas)
     readonly record struct Key(Glyph Glyph, float Size, float Outline, int Place, bool IsItalic);
 }
 
-/// <summary>A letter in a texture, and the pixels that it covers around its place on the line, y up.</summary>
+/// <summary>
+/// The image of a letter in a texture, and the pixels that it covers around its position on the baseline, with y upwards.
+/// </summary>
 readonly record struct GlyphPicture(ITexture Texture, Vector2 Min, Vector2 Max, Vector2 UvMin, Vector2 UvMax);

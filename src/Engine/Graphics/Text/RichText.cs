@@ -2,19 +2,28 @@ using System.Text;
 
 namespace Pellorin.Engine;
 
-/// <summary>A character of a text with the style that its tags give it.</summary>
+/// <summary>A character of a text, with the style that it gets from the tags around it.</summary>
 readonly record struct StyledGlyph(Glyph Glyph, int Character, int Index, float? Size, Color? Color, bool IsItalic)
 {
-    /// <summary>How often the reading direction changes around it.</summary>
+    /// <summary>
+    /// How often the reading direction changes around this character. If the number is odd, the character is in a right-to-left part.
+    /// </summary>
     public int Depth { get; init; }
 }
 
 /// <summary>
-/// Takes the tags out of a text: <c>&lt;color=#ff0000&gt;…&lt;/color&gt;</c> or a colour's name, <c>b</c>, <c>i</c> and
-/// <c>size=30</c>. What looks like a tag and is none of them stays in the text, and so does <see cref="TypedText"/>.
+/// Reads the tags in a text, such as <c>&lt;color=#ff0000&gt;…&lt;/color&gt;</c>, and turns them into the style of its characters.
 /// </summary>
+/// <remarks>
+/// The tags are <c>color</c> with a code or a name, <c>b</c>, <c>i</c> and <c>size=30</c>. Anything else that looks like a tag stays in the
+/// text, and so do the characters of <see cref="TypedText"/>.
+/// </remarks>
 static class RichText
 {
+    /// <summary>
+    /// Fills a list with the characters of a text and their styles. If <paramref name="hasTags"/> is false, tags are displayed like other
+    /// text.
+    /// </summary>
     public static void Read(string text, bool hasTags, bool bold, bool italic, List<StyledGlyph> into)
     {
         into.Clear();

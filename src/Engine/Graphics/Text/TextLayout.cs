@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// A letter in its place: its index in the text, where it begins on its line (y up, from the box's bottom left), and the way
-/// to the next one.
+/// A character of a text with its final position. It has its index in the text, its start on the baseline, measured from the box's bottom
+/// left corner, and the distance to the next character.
 /// </summary>
 public readonly record struct Letter(int Index, Vector2 Position, float Advance)
 {
-    /// <summary>Part of a text that runs from right to left: it is read from its right edge.</summary>
+    /// <summary>Whether this character is in a part that runs from right to left, so that it starts at its right edge.</summary>
     public bool IsRightToLeft { get; init; }
 
     internal Glyph Glyph { get; init; } = null!;
@@ -23,10 +23,12 @@ public readonly record struct TextShadow(Vector2 Offset, Color Color);
 public readonly record struct TextOutline(float Width, Color Color);
 
 /// <summary>
-/// A text set in a box. Its characters are placed one after the other, from left to right unless the text says otherwise
-/// (<see cref="ReadingDirection"/>); Persian arrives already shaped. All lengths are in design units. Nothing is laid out
-/// again until something changes.
+/// Arranges a text in a box: breaks its lines, finds its font size and positions its characters. All lengths are in design units.
 /// </summary>
+/// <remarks>
+/// Characters run from left to right, unless the text contains the marks of <see cref="ReadingDirection"/>. Persian letters must already be
+/// joined. The result is cached until something changes.
+/// </remarks>
 public sealed class TextLayout
 {
     readonly List<StyledGlyph> glyphs = [];
@@ -38,7 +40,7 @@ public sealed class TextLayout
 
     public string Text { get; set => Read(ref field, value); } = "";
 
-    /// <summary>Whether tags in the text are taken as its style, or shown as they are.</summary>
+    /// <summary>Whether tags in the text set its style. If false, they are displayed like other characters.</summary>
     public bool HasTags { get; set => Read(ref field, value); } = true;
 
     public bool IsBold { get; set => Read(ref field, value); }
@@ -49,28 +51,32 @@ public sealed class TextLayout
     public Anchor Anchor { get; set => Place(ref field, value); }
 
     /// <summary>
-    /// Times the font's own line height. Below 0 the lines run upwards, as text needs that was reversed before it was broken.
+    /// The distance between lines, as a multiple of the font's line height. With a negative value, the lines run from bottom to top, as
+    /// needed for a text that was reversed before its lines were broken.
     /// </summary>
     public float LineSpacing { get; set => Place(ref field, value); } = 1;
 
-    /// <summary>Breaks lines at the box's width, if it has one.</summary>
+    /// <summary>Whether lines break at the width of the box. A box without a width never breaks them.</summary>
     public bool Wraps { get; set => Place(ref field, value); } = true;
 
-    /// <summary>Leaves out the lines that do not fit in the box's height.</summary>
+    /// <summary>Whether lines that do not fit in the height of the box are left out.</summary>
     public bool Truncates { get; set => Place(ref field, value); }
 
     /// <summary>
-    /// Takes the largest font size, down from <see cref="FontSize"/> to this one, at which the whole text fits in the box.
-    /// 0: always the font size.
+    /// The font size down to which the text shrinks until all of it fits in the box. With 0, the text always has its normal font size.
     /// </summary>
     public float SmallestSize { get; set => Place(ref field, value); }
 
-    /// <summary>Only what stands before this index is drawn; all of the text keeps its place. So a text can write itself.</summary>
+    /// <summary>
+    /// The number of characters, from the start of the text, that are drawn. The others keep their space, so a text can appear letter by
+    /// letter.
+    /// </summary>
     public int ShownLength { get; set; } = int.MaxValue;
 
     public TextShadow? Shadow { get; set; }
     public TextOutline? Outline { get; set; }
 
+    /// <summary>The characters of the text with their positions.</summary>
     public ReadOnlySpan<Letter> Letters
     {
         get
@@ -80,7 +86,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>The font size in use.</summary>
+    /// <summary>The font size that is used after the text has been shrunk to fit in the box.</summary>
     public float FittedSize
     {
         get
@@ -90,7 +96,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>The width that the text takes when only its own line breaks count.</summary>
+    /// <summary>The width that the text needs if lines break only where the text itself contains a line break.</summary>
     public float PreferredWidth
     {
         get
@@ -101,7 +107,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>The height that the text takes in the box's width.</summary>
+    /// <summary>The height of the text if its lines break at the width of the box.</summary>
     public float PreferredHeight
     {
         get
@@ -112,7 +118,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>The way from a character to the next one in this text's font, size and style.</summary>
+    /// <summary>Returns the width that a character takes in a line, in this text's font, size and style.</summary>
     public float AdvanceOf(int character) => Fonts.Find(character, IsBold).Advance * FontSize;
 
     float WrapWidth => Wraps && Box.X > 0 ? Box.X : float.PositiveInfinity;
@@ -161,7 +167,7 @@ public sealed class TextLayout
         isPlaced = true;
     }
 
-    /// <summary>Centred lines are about equally long, so that no word is left alone below the others.</summary>
+    /// <summary>Makes the lines of a centred text about equally long, so that no single word is left in the last line.</summary>
     void BalanceLines()
     {
         var (count, tooNarrow, width) = (lines.Count, WrapWidth / 2, WrapWidth);
@@ -176,7 +182,10 @@ public sealed class TextLayout
         BreakLines(fittedSize, width);
     }
 
-    /// <summary>Sizes are tried in whole steps, so that a text that grows by a letter does not shimmer.</summary>
+    /// <summary>
+    /// Returns the largest font size at which the text fits in the box. Only whole sizes are tried, so that the size does not flicker while
+    /// the text grows by single letters.
+    /// </summary>
     float FindSize(float smallest, float tooLarge)
     {
         var (fits, fails) = ((int)MathF.Ceiling(smallest), (int)MathF.Ceiling(tooLarge));
@@ -199,13 +208,14 @@ public sealed class TextLayout
         return isWhole && WidestLine <= Box.X + 0.01f && HeightOfLines <= Box.Y + 0.01f;
     }
 
-    /// <summary>Fills <see cref="lines"/>; false when a word had to be cut.</summary>
+    /// <summary>Divides the text into lines of the given width. Returns false if a word had to be cut.</summary>
     bool BreakLines(float size, float width)
     {
         lines.Clear();
         var isWhole = true;
         var (first, length, height) = (0, 0f, size);
-        var (last, phrase) = (default(Break), default(Break)); // where the line could end, and where it would better end
+        // The last position where the line may end, and the last one where a phrase ends, which is better for the reader.
+        var (last, phrase) = (default(Break), default(Break));
         for (var i = 0; i < glyphs.Count; i++)
         {
             var glyph = glyphs[i];
@@ -251,7 +261,10 @@ public sealed class TextLayout
         void Begin(int at) => (first, length, height) = (at, 0, size);
     }
 
-    /// <summary>Persian digits are so narrow that their outlines would run into each other.</summary>
+    /// <summary>
+    /// Returns the extra space that a character needs, as a fraction of the font size. Persian digits are so narrow that their outlines
+    /// would touch each other.
+    /// </summary>
     float Gap(in StyledGlyph glyph) => Outline != null && glyph.Character is >= '۰' and <= '۹' ? 0.08f : 0;
 
     void PlaceLines()
@@ -299,22 +312,23 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Takes a line's characters in display order.</summary>
+    /// <summary>Copies the characters of a line, and changes them from reading order to display order.</summary>
     void Arrange(in Line line)
     {
         arranged.Clear();
         var text = CollectionsMarshal.AsSpan(glyphs)[line.First..line.End];
-        // the space at which a line was broken has no room: on the left it would push the line aside
+        // Leave out the space at which a line was broken. In right-to-left text, it would be on the left and push the line aside.
         if (line.EndsAtSpace && text[^1].Depth > 0)
             text = text[..^1];
         arranged.AddRange(text);
         ReadingDirection.Arrange(CollectionsMarshal.AsSpan(arranged), glyph => glyph.Depth);
     }
 
-    /// <summary>
-    /// Puts a mark over the middle of its letter. In display order that is the next one for Arabic marks, since their
-    /// text was reversed, and the one before for all others. Arabic ones keep clear of tall and of deep letters.
-    /// </summary>
+    /// <summary>Returns the offset that places a mark above or below the middle of its letter, as fractions of the font size.</summary>
+    /// <remarks>
+    /// In display order, an Arabic mark belongs to the next letter, because its text was reversed, and any other mark to the previous one.
+    /// Arabic marks keep a distance from tall and deep letters.
+    /// </remarks>
     Vector2 OffsetOfMark(int index)
     {
         const float Air = 0.04f;
@@ -329,7 +343,7 @@ public sealed class TextLayout
         var x = letter.Ink.MidX - mark.MidX;
         if (!isReversed)
             return new(x - letter.Advance, 0);
-        // ink is measured downwards from the line on which letters stand
+        // The area that a glyph covers is measured downwards from the baseline.
         return new(x, mark.MidY < 0 ? Math.Max(0, mark.Bottom + Air - letter.Ink.Top) : Math.Min(0, mark.Top - Air - letter.Ink.Bottom));
     }
 

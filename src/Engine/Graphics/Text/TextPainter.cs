@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>Turns laid-out texts into quads of letters.</summary>
+/// <summary>Draws texts as one textured quad for each character.</summary>
 sealed class TextPainter(Painter painter)
 {
-    /// <summary>Larger letters are drawn from this size, in pixels.</summary>
+    /// <summary>The largest font size, in pixels, at which letters are rendered. Larger letters are scaled up from it.</summary>
     const float LargestSize = 240;
 
     readonly GlyphCache glyphs = new(painter.Atlas);
@@ -28,7 +28,8 @@ sealed class TextPainter(Painter painter)
     {
         var normal = painter.Atlas.Scale;
         var scale = Painter.ScaleOf(placement) / normal;
-        // text at rest is drawn pixel by pixel; what is turned, grows or shrinks uses the next larger of a few sizes
+        // Text at its normal scale is drawn pixel by pixel. Rotated, growing or shrinking text uses the next larger of a few sizes, so that
+        // few images have to be cached.
         var rests = placement is { M12: 0, M21: 0, M11: > 0, M22: > 0 } && MathF.Abs(scale - 1) < 0.005f;
         var step = rests ? normal : normal * MathF.Pow(2, MathF.Ceiling(MathF.Log2(scale) * 2) / 2);
         var plain = color.Premultiplied;

@@ -1,32 +1,42 @@
 namespace Pellorin.Engine;
 
-/// <summary>What people type is no markup: their names and messages show their signs as they are.</summary>
+/// <summary>
+/// Prepares text that players have typed, such as names and messages. Its characters are displayed as typed and never read as tags.
+/// </summary>
 public static class TypedText
 {
-    /// <summary>Shows as &lt; and begins no tag.</summary>
+    /// <summary>A character that is displayed as &lt; but does not start a tag.</summary>
     public const char LessThan = '\ufdd0';
 
-    /// <summary>Shows as 0, also where the game writes Persian digits; those for 1 to 9 follow it.</summary>
+    /// <summary>
+    /// A character that is displayed as the digit 0, even where the game uses Persian digits. The characters for 1 to 9 follow it.
+    /// </summary>
     public const char Zero = '\ufdd1';
 
-    /// <summary>To be called on whatever another person wrote, before it goes into a label or into another text.</summary>
+    /// <summary>
+    /// Returns text from another player in a form that labels display as typed, without reading tags in it. Call it before the text goes
+    /// into a label or into another text.
+    /// </summary>
     public static string AsTyped(this string? text)
     {
         if (text == null)
             return "";
-        // they would turn the text around that follows
+        // Direction marks in this text would also reverse the text that follows it.
         foreach (var mark in (ReadOnlySpan<char>)[ReadingDirection.RightToLeft, ReadingDirection.LeftToRight, ReadingDirection.End])
             text = text.Replace(mark.ToString(), "");
-        // an address or a code with other digits is another one
+        // Text without Arabic or Persian letters keeps its Latin digits: an e-mail address or a code would be wrong with other ones.
         if (!text.AsSpan().ContainsAnyInRange('\u0600', '\u06ff'))
             for (var digit = 0; digit < 10; digit++)
                 text = text.Replace((char)('0' + digit), (char)(Zero + digit));
         return text.Replace('<', LessThan);
     }
 
+    /// <summary>
+    /// Whether this is one of the ten characters that are displayed as Latin digits even where the game uses Persian ones.
+    /// </summary>
     public static bool IsDigit(int character) => character is >= Zero and < Zero + 10;
 
-    /// <summary>The character that is seen.</summary>
+    /// <summary>Returns the character that is displayed in place of the given one, such as "0" for <see cref="Zero"/>.</summary>
     public static char Shown(char character) =>
         character == LessThan ? '<' : IsDigit(character) ? (char)(character - Zero + '0') : character;
 }

@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// A body in the world that touches can hit, where a line of sight meets it. Its sizes are the world's, times the object's scale.
+/// An invisible body that makes an object in the world touchable. Its size is in world units, multiplied by the object's scale.
 /// </summary>
 public abstract class Collider : Component
 {
-    /// <summary>The middle, from the object's position.</summary>
+    /// <summary>The centre of the body, relative to the object's position.</summary>
     public Vector3 Center { get; set; }
 
     protected internal override void OnActivated() => App.World.Add(this);
@@ -16,7 +16,7 @@ public abstract class Collider : Component
 
     protected Vector3 WorldCenter => Transform.Position + Center * Transform.Scale;
 
-    /// <summary>How far along the ray the body begins; null when the ray misses it.</summary>
+    /// <summary>Returns the distance along the ray at which it enters the body. Returns null if the ray misses the body.</summary>
     protected internal abstract float? Hit(in Ray ray);
 }
 
@@ -27,7 +27,7 @@ public sealed class BoxCollider : Collider
     protected internal override float? Hit(in Ray ray)
     {
         var half = Vector3.Abs(Size * Transform.Scale) / 2;
-        // each pair of sides is a slab; the ray is in the box where it is in all three
+        // Each pair of opposite sides encloses a slab. The ray is inside the box while it is inside all three slabs.
         var a = (WorldCenter - half - ray.Origin) / ray.Direction;
         var b = (WorldCenter + half - ray.Origin) / ray.Direction;
         var (ins, outs) = (Vector3.Min(a, b), Vector3.Max(a, b));
@@ -36,12 +36,12 @@ public sealed class BoxCollider : Collider
     }
 }
 
-/// <summary>An upright column with round ends.</summary>
+/// <summary>A touchable body in the shape of an upright cylinder with round ends.</summary>
 public sealed class CapsuleCollider : Collider
 {
     public float Radius { get; set; } = 0.5f;
 
-    /// <summary>From end to end, the round ones included.</summary>
+    /// <summary>The total height in world units, including the round ends.</summary>
     public float Height { get; set; } = 2;
 
     protected internal override float? Hit(in Ray ray)
@@ -51,7 +51,7 @@ public sealed class CapsuleCollider : Collider
         var from = ray.Origin - WorldCenter;
         var way = ray.Direction;
 
-        // the column, seen from above, is a circle; past its ends the ray may still meet a ball
+        // Seen from above, the cylinder is a circle. A ray that passes above or below the cylinder may still hit one of its round ends.
         var (flatFrom, flatWay) = (new Vector2(from.X, from.Z), new Vector2(way.X, way.Z));
         var (a, b, c) = (flatWay.LengthSquared(), Vector2.Dot(flatFrom, flatWay), flatFrom.LengthSquared() - radius * radius);
         if (a > 0)
@@ -75,5 +75,5 @@ public sealed class CapsuleCollider : Collider
     }
 }
 
-/// <summary>Where a line of sight ends.</summary>
+/// <summary>The point at which a ray hits a touchable object, and the object.</summary>
 public readonly record struct RayHit(Vector3 Point, SceneObject SceneObject);

@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A picture in the world.</summary>
+/// <summary>Displays an image in the world.</summary>
 public sealed class SpriteRenderer : WorldGraphic
 {
     public Sprite? Sprite { get; set; }
 
-    /// <summary>In drawing units; without it, the picture's own size. Borders keep theirs.</summary>
+    /// <summary>
+    /// The size of the image in drawing units. If null, the image has its own size. The image's borders are not stretched.
+    /// </summary>
     public Vector2? Size { get; set; }
 
     protected internal override float Reach =>

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A text in the world. Its anchor stands at the object's position, or in a box whose middle does.</summary>
+/// <summary>
+/// Displays a text in the world. If the text has a box, the box is centred on the object's position. Otherwise the text is aligned to that
+/// position by its anchor.
+/// </summary>
 public sealed class TextRenderer : WorldGraphic
 {
     public TextLayout Text { get; init; } = new() { Anchor = Anchor.Center };

@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>
-/// All pictures in the world, which of them the camera sees, and in which order they are drawn; and the bodies that a
-/// line of sight can meet.
+/// The images, texts and touchable bodies in the world of the game. It finds out what the camera sees, and draws it from back to front.
 /// </summary>
 public sealed class World
 {
@@ -16,8 +15,9 @@ public sealed class World
     int count;
     WorldView view;
 
-    /// <summary>The nearest body that a line of sight meets.</summary>
-    /// <param name="counts">Leaves out the others.</param>
+    /// <summary>Returns the nearest touchable object that a ray hits. Returns null if there is none.</summary>
+    /// <param name="ray">The ray, which usually starts at a point that the player touches.</param>
+    /// <param name="counts">Returns whether an object may be hit. If null, all objects may.</param>
     public RayHit? Cast(in Ray ray, Func<SceneObject, bool>? counts = null)
     {
         var (nearest, distance) = ((Collider?)null, Ray.Length);
@@ -27,8 +27,9 @@ public sealed class World
         return nearest == null ? null : new(ray.Origin + ray.Direction * distance, nearest.SceneObject);
     }
 
-    /// <summary>The frontmost picture at a point of the screen, as it was in the last frame.</summary>
-    /// <param name="counts">Leaves out the others.</param>
+    /// <summary>Returns the frontmost image at a point of the screen, as it was in the last frame. Returns null if there is none.</summary>
+    /// <param name="screen">The point in pixels from the bottom left corner.</param>
+    /// <param name="counts">Returns whether the image of an object may be found.</param>
     public WorldGraphic? PictureAt(Vector2 screen, Func<SceneObject, bool> counts)
     {
         var front = (WorldGraphic?)null;
@@ -58,7 +59,10 @@ public sealed class World
         Tell(graphic);
     }
 
-    /// <summary>Finds what the camera sees, once everything has moved, and tells those for whom it changed.</summary>
+    /// <summary>
+    /// Finds everything that the camera sees, and notifies the objects that became visible or invisible. Must be called after all objects
+    /// have moved.
+    /// </summary>
     internal void Look()
     {
         Array.Clear(visible, 0, count);
@@ -87,7 +91,7 @@ public sealed class World
         Array.Sort(ranks, visible, 0, count);
         foreach (var graphic in visible.AsSpan(0, count))
         {
-            // a visibility hook may have ended it
+            // A visibility hook may have deactivated this graphic after the camera was checked.
             if (!graphic.IsVisible)
                 continue;
             try
@@ -96,7 +100,7 @@ public sealed class World
             }
             catch (Exception error)
             {
-                // once is enough: the next frame would only say it again
+                // Without this, the same error would be logged again in each frame.
                 graphic.Enabled = false;
                 Log.Error(error, graphic);
             }

@@ -1,12 +1,12 @@
 namespace Pellorin.Engine;
 
-/// <summary>Looks at the city. The object's position is the point in the middle of the screen.</summary>
+/// <summary>The camera that looks at the city. The position of its object is displayed at the centre of the screen.</summary>
 public sealed class WorldCamera : Component
 {
-    /// <summary>The camera in use.</summary>
+    /// <summary>The active camera. Null if the current scenes have none.</summary>
     public static WorldCamera? Main => Single<WorldCamera>.Instance;
 
-    /// <summary>Half the height of the view, in world units.</summary>
+    /// <summary>Half the height of the visible part of the world, in world units.</summary>
     public float OrthographicSize { get; set; } = 3;
 
     public WorldView View

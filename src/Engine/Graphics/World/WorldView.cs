@@ -2,34 +2,41 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>
-/// How the city is seen. The ground is the world's x/z plane, y goes up, and the view is parallel, from a corner above:
-/// x runs to the lower right, z to the upper right. All ways between world and screen go through here. Screen points are
-/// pixels from the bottom left.
-/// </summary>
-/// <param name="Center">The world's point in the middle of the screen.</param>
-/// <param name="Size">Half the height of the view, in world units.</param>
-/// <param name="Width">The screen's width in pixels.</param>
-/// <param name="Height">The screen's height in pixels.</param>
+/// <summary>The part of the city that the camera shows. Converts positions between the world and the screen.</summary>
+/// <remarks>
+/// The ground is the plane of x and z, and y points up. The projection is parallel, and the view is from a corner above: on the screen, x
+/// runs to the lower right and z to the upper right. Positions on the screen are in pixels from the bottom left corner.
+/// </remarks>
+/// <param name="Center">The point in the world at the centre of the screen.</param>
+/// <param name="Size">Half the height of the visible part, in world units.</param>
+/// <param name="Width">The width of the screen in pixels.</param>
+/// <param name="Height">The height of the screen in pixels.</param>
 public readonly record struct WorldView(Vector3 Center, float Size, int Width, int Height)
 {
-    /// <summary>Drawings of the world have so many units for one of the world's: 64 for a tile.</summary>
+    /// <summary>The number of drawing units in one world unit. A tile is 64 drawing units long.</summary>
     public const float DrawingUnits = 256;
 
     const float Half = 0.70710678f;
 
-    /// <summary>The world's directions that run right and up on the screen, and away from the viewer.</summary>
+    /// <summary>The direction in the world that points to the right on the screen.</summary>
     public static readonly Vector3 Right = new(Half, 0, Half);
+
+    /// <summary>The direction in the world that points up on the screen.</summary>
     public static readonly Vector3 Up = new(-0.5f, Half, 0.5f);
+
+    /// <summary>The direction in the world that points away from the viewer.</summary>
     public static readonly Vector3 Away = new(-0.5f, -Half, 0.5f);
 
-    /// <summary>The direction on the ground that runs up on the screen, shortened by the slant of the view.</summary>
+    /// <summary>
+    /// The direction along the ground that points up on the screen. Lengths in this direction appear shorter by the factor <see
+    /// cref="Slant"/>.
+    /// </summary>
     public static readonly Vector3 GroundUp = new(-Half, 0, Half);
 
-    /// <summary>A length on the ground that runs up on the screen shows so much shorter.</summary>
+    /// <summary>The factor by which lengths on the ground that run up the screen appear shorter, because the view is slanted.</summary>
     public const float Slant = Half;
 
-    /// <summary>The pixels of a world unit.</summary>
+    /// <summary>The number of screen pixels in one world unit.</summary>
     public float Scale => Height / (2 * Size);
 
     public Vector2 ToScreen(Vector3 point)
@@ -38,25 +45,27 @@ public readonly record struct WorldView(Vector3 Center, float Size, int Width, i
         return new Vector2(Vector3.Dot(offset, Right), Vector3.Dot(offset, Up)) * Scale + new Vector2(Width, Height) / 2;
     }
 
-    /// <summary>The world's point under a screen point, as far away as the view's middle.</summary>
+    /// <summary>
+    /// Returns the point in the world at a position on the screen. It is as far from the viewer as the centre of the view.
+    /// </summary>
     public Vector3 ToWorld(Vector2 screen)
     {
         var offset = (screen - new Vector2(Width, Height) / 2) / Scale;
         return Center + Right * offset.X + Up * offset.Y;
     }
 
-    /// <summary>The point of the ground under a screen point.</summary>
+    /// <summary>Returns the point on the ground at a position on the screen.</summary>
     public Vector3 ToGround(Vector2 screen)
     {
         var point = ToWorld(screen);
         return point - Away * (point.Y / Away.Y);
     }
 
-    /// <summary>The line of sight through a screen point.</summary>
+    /// <summary>Returns the line of sight through a position on the screen. It finds the object that the player touches there.</summary>
     public Ray RayAt(Vector2 screen) => new(ToWorld(screen) - Away * (Ray.Length / 2), Away);
 }
 
-/// <summary>A line of sight of a hundred units, with the view's middle half way.</summary>
+/// <summary>A line of sight from the viewer into the world. The centre of the view is half way along it.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
     public const float Length = 100;

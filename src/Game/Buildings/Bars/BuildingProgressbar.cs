@@ -1,23 +1,23 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// A bar over the selected building: how far its work is, and what it costs in gems to end it now. There is one of each kind, which
-/// goes from building to building.
+/// A bar above the selected building. It shows the progress of the building's work, with a button that finishes the work at once for gems.
+/// All buildings share one instance of each type of bar.
 /// </summary>
 public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
 {
     protected readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Time, reverseMode = true };
     protected readonly SkipButton gemButton = new();
 
-    /// <summary>It holds the view still, since the tutorial points at it.</summary>
+    /// <summary>Whether this bar has locked the camera, so that the view stays still while the tutorial points at the bar.</summary>
     bool hasLockedCamera;
 
     protected Building building { get; private set; } = null!;
 
-    /// <summary>Shows it over a building.</summary>
+    /// <summary>Shows the bar above the given building and hides it from the building that it was shown for before.</summary>
     public virtual void Init(Building building)
     {
-        SceneObject.Active = false; // it leaves the last one
+        SceneObject.Active = false; // Deactivating the bar first removes its event handlers from the previous building.
         this.building = building;
         GUIUtils.canvas!.SceneObject.Add(SceneObject);
         SceneObject.Active = true;
@@ -33,7 +33,10 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
 
     public void OnLateFrame() => SetPosition();
 
-    /// <summary>Over the building, wherever the camera looks; whole and beside the counters as long as something of the building can be seen.</summary>
+    /// <summary>
+    /// Keeps the bar above its building while the camera moves. As long as a part of the building is visible, the whole bar stays in the
+    /// window, beside the counters.
+    /// </summary>
     protected virtual void SetPosition()
     {
         var (view, screen) = (_mainCamera.View, App.Platform.Graphics.ScreenSize);
@@ -42,11 +45,13 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         var shape = SceneObject.Box.WorldRectangle;
         var half = new Vector2(shape.Right - shape.Left, shape.Top - shape.Bottom) / 2;
         var size = new Vector2(screen.Width, screen.Height);
-        // from the building's middle to its corners it is as far as up to the bar
+        // A building extends as far from its center as the bar floats above it. The clamp finds out whether any part of the building is
+        // visible.
         var reach = new Vector2(above.Y, above.Y * WorldView.Slant);
         var seen = Vector2.Clamp(middle, -reach, size + reach);
         var place = Counters.KeepClear(Vector2.Clamp(seen + above, half, size - half), half);
-        Transform.Position = new(place + middle - seen, 0); // it leaves with its building
+        // Once the building is out of view, the bar leaves the window with it instead of staying at the edge.
+        Transform.Position = new(place + middle - seen, 0);
     }
 
     protected virtual void Building_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
@@ -64,12 +69,14 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         if (Navigator.instance is { } navigator)
             navigator.OnPush -= Navigator_PushHandler;
         gemButton.buttonActivation = false;
-        if (hasLockedCamera) // the step that did so may be over by now
+        // The tutorial may no longer be locked by now, so the bar remembers that it locked the camera. Otherwise the camera would stay
+        // locked.
+        if (hasLockedCamera)
             hasLockedCamera = _cameraPan.lockForTutorial = false;
     }
 
-    /// <summary>The bar with the time, and the button beside it.</summary>
-    /// <param name="work">Shows what is made; stands before them.</param>
+    /// <summary>Creates the bar's view: the remaining time, and the button that finishes the work for gems.</summary>
+    /// <param name="work">Shows what is being produced, in front of the remaining time. Null for none.</param>
     protected SceneObject Build(SceneObject? work = null)
     {
         var skip = gemButton.Build(136);

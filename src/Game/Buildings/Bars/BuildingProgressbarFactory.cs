@@ -1,15 +1,17 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Shows the bars of its building while that is selected, and lets go of it when the player turns to the map.</summary>
+/// <summary>
+/// Shows progress bars above a building while the building is selected. Deselects the building when the player moves or zooms the map.
+/// </summary>
 public class BuildingProgressbarFactory : DravelObject
 {
-    /// <summary>In the world's units.</summary>
+    /// <summary>How far the ground must move under the pointer before the touch counts as moving the map, in world units.</summary>
     const float moveThreshold = 0.01f;
 
     UnderConstructionProgressBar? underConstructionProgressBar;
     Vector3 StartingTouchPosition;
 
-    /// <summary>Set by the template.</summary>
+    /// <summary>The building whose progress bars are shown.</summary>
     public Building building { get; init; } = null!;
 
     protected override void OnStarted() => SetListeners();
@@ -43,7 +45,7 @@ public class BuildingProgressbarFactory : DravelObject
             bar.SceneObject.Active = false;
     }
 
-    /// <summary>The one bar of its kind.</summary>
+    /// <summary>Returns the shared progress bar of type T, and creates it at the first call. Null if the bar has no template.</summary>
     protected static T? Take<T>() where T : BuildingProgressbar =>
         ResourceManager.InstantiatePrefab(typeof(T).Name, ResourceManager.PrefabType.progressbars, poolable: true)?.Get<T>();
 

@@ -1,6 +1,8 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A factory with one place also has a bar while it works.</summary>
+/// <summary>
+/// Shows progress bars above a factory. A factory with a single production slot, such as a field, also has a bar while it produces an item.
+/// </summary>
 public sealed class FactoryProgressbarFactory : BuildingProgressbarFactory
 {
     SingleFactoryProgressbar? singleFactoryProgressbar;

@@ -1,11 +1,11 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Rises over an animal for a moment, and tells how soon it grows.</summary>
+/// <summary>A bar that appears above an animal for a moment and shows how close the animal is to its next level.</summary>
 public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
 {
     const float fadeInDuration = 0.1f, visibilityDuration = 1, fadeOutDuration = 0.1f;
 
-    /// <summary>Above the building, in the world's units.</summary>
+    /// <summary>The heights above the building at which the bar's upward movement starts and ends, in world units.</summary>
     const float startingYPosition = 0.4f, endingYPosition = 0.45f;
 
     static readonly InteractCountProgressbarColorData
@@ -22,7 +22,8 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
 
     InteractCountProgressbar(Building building) => this.building = building;
 
-    /// <returns>What shows until it is destroyed.</returns>
+    /// <summary>Shows the bar above an animal for about a second.</summary>
+    /// <returns>The bar's object. It destroys itself after it has faded out.</returns>
     public static SceneObject Show(Building building)
     {
         var (next, previous) = (building.GetNextInteractCountCheckpoint(), building.GetPreviousInteractCountCheckpoint());
@@ -57,7 +58,8 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
 
     static void AddSlider(SceneObject bar, InteractCountProgressbarColorData colors, int count, int step)
     {
-        // as many as the player sees of the food that it takes
+        // The game shows amounts of stored goods multiplied by this factor. The bar uses it too, so that its numbers match the amounts of
+        // food that the player sees.
         var shown = Player.instance!.GetResourceMultiplier(Resource.Type.carrot);
         var fill = new SceneObject("Fill", Box.Fill()) { new Picture(Kit.Sprite("pill")) { Color = colors.sliderInnerColor } };
         var slider = new CustomSlider

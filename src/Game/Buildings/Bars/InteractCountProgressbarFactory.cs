@@ -1,11 +1,13 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Shows how soon its animal grows: after each collection, and when it is tapped while it has nothing to do.</summary>
+/// <summary>
+/// Shows how close an animal is to its next level: after each collection, and when the player selects the animal while it is idle.
+/// </summary>
 public sealed class InteractCountProgressbarFactory : DravelObject
 {
     SceneObject? interactCountProgressbar;
 
-    /// <summary>Set by the template.</summary>
+    /// <summary>The factory whose progress is shown. Factories that are not animals show none.</summary>
     public Factory2 building { get; init; } = null!;
 
     protected override void OnStarted()

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What grows in a field, or what an animal is busy with.</summary>
+/// <summary>The progress bar above a field or an animal, with an image of the item that is being produced.</summary>
 public sealed class SingleFactoryProgressbar : BuildingProgressbar
 {
     readonly Picture product = new() { PreservesAspect = true, CatchesTouches = false };
@@ -33,7 +33,10 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
         factory?.WorkingStateChange -= Factory_WorkingStateChangeHandler;
     }
 
-    /// <summary>The factory itself ends what is over; here it only may come a moment later.</summary>
+    /// <summary>
+    /// Updates the remaining time and the price in gems, once a second. Ignores a finished item, which the factory itself completes a
+    /// moment later.
+    /// </summary>
     void Tick(Producer sender)
     {
         if (sender != factory!.producer || sender.remainingTime < 0)
@@ -62,7 +65,10 @@ public sealed class SingleFactoryProgressbar : BuildingProgressbar
         next.Select(false);
     }
 
-    /// <summary>The next one that can be finished likewise, or at least is busy; without any, the same again.</summary>
+    /// <summary>
+    /// Returns the busy factory to select after one was finished: if the finished one was free, preferably another free one, else one with
+    /// the same product. Returns the finished factory if no other is busy.
+    /// </summary>
     static Factory2 FindNext(Factory2 finished, Resource.Type product, bool isFree)
     {
         var busy = new List<Factory2>();

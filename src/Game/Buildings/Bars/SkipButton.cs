@@ -1,6 +1,8 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Ends some work at once, for gems. The first tap on a price only asks for a second one.</summary>
+/// <summary>
+/// A button that finishes some work at once, for gems. If the price is not 0, the first press only asks for a second one to confirm.
+/// </summary>
 public sealed class SkipButton : DravelObject
 {
     readonly Button button = new();
@@ -24,7 +26,7 @@ public sealed class SkipButton : DravelObject
 
     public event Action? Clicked;
 
-    /// <summary>It asks for the second tap.</summary>
+    /// <summary>Whether the button is asking for a second press to confirm the price.</summary>
     public bool buttonActivation
     {
         get => state.buttonActivation;
@@ -42,7 +44,8 @@ public sealed class SkipButton : DravelObject
             gemText.SetText(false, Kit.Number(gems));
     }
 
-    /// <returns>Whether it is paid. Who has too few gems finds himself in the store.</returns>
+    /// <summary>Pays the price in gems. If the price is not 0, the first call only asks the player to press the button again.</summary>
+    /// <returns>Whether the price was paid. If the player has too few gems, the store opens.</returns>
     public bool Pay(int gems, Player.ResourceUpdateEvent reason)
     {
         if (gems <= 0 || buttonActivation)

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>How long a building site still takes.</summary>
+/// <summary>The bar above a building under construction, with the remaining time and the price in gems to finish it now.</summary>
 public sealed class UnderConstructionProgressBar : BuildingProgressbar
 {
     UnderConstructionProgressBar() => gemButton.Clicked += FinishConstruction;

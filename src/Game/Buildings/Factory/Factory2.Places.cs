@@ -1,9 +1,9 @@
 namespace Pellorin.Buildings;
 
-// Its places, and those that the player buys.
+// The slots of the factory, and the sale of additional ones.
 public partial class Factory2
 {
-    // Ids of places that the server does not know yet.
+    // Temporary ids of new slots, which the server does not know yet. They count down.
     int queueID;
     int storageID = -100;
 
@@ -13,10 +13,11 @@ public partial class Factory2
     public void IncreaseStorage() =>
         OfferPlace("Storage", "storage_add_message", data!.StorageLine.Count - GetVariable("storageLimit").AsInt, AddStoragePlace);
 
-    /// <param name="kind">In the names of events.</param>
-    /// <param name="message">The text of the offer.</param>
-    /// <param name="bought">How many were bought before. Each costs more than the last.</param>
-    /// <param name="add">Adds the place.</param>
+    /// <summary>Offers the player an additional slot for gems. Each additional slot costs more than the one before.</summary>
+    /// <param name="kind">The type of slot, as it is named in events: "Queue" or "Storage".</param>
+    /// <param name="message">The text key of the offer.</param>
+    /// <param name="bought">How many additional slots the player has bought before.</param>
+    /// <param name="add">Adds the slot after the purchase.</param>
     void OfferPlace(string kind, string message, int bought, Func<QueueData> add)
     {
         var price = _scriptEngine.EvaluateFormula("queue_pearl_req", ("u", new(unlockLevel)), ("q", new(bought + 1))).AsInt;

@@ -1,14 +1,16 @@
 namespace Pellorin.Buildings;
 
-// What is ordered, made and taken away.
+// Ordering, producing and collecting items.
 public partial class Factory2
 {
     bool isCollecting;
 
-    /// <summary>Orders an item. What is missing for it is offered for gems; then it is ordered again.</summary>
-    /// <param name="product">Must be one that this factory makes.</param>
-    /// <param name="args">The answer of that offer.</param>
-    /// <returns>Whether it has been ordered.</returns>
+    /// <summary>
+    /// Orders the production of an item. If materials are missing, offers them for gems and orders the item again after the purchase.
+    /// </summary>
+    /// <param name="product">Must be a product that this factory makes.</param>
+    /// <param name="args">The result of that purchase. Null at the first attempt.</param>
+    /// <returns>Whether the item has been ordered.</returns>
     public bool Produce(Product product, BaseConfirmPopup.BasePopupArgs? args = null)
     {
         if (data!.FreePlace is not { } place)
@@ -34,12 +36,13 @@ public partial class Factory2
         return true;
     }
 
-    /// <summary>Takes a finished item to the warehouse.</summary>
-    /// <param name="storageIndex">Its place in <see cref="storage"/>.</param>
-    /// <returns>How many came; 0 when there is no room for them.</returns>
+    /// <summary>Moves a finished item from the factory to the player's warehouse.</summary>
+    /// <param name="storageIndex">The index of the item's slot in <see cref="storage"/>.</param>
+    /// <returns>The number of collected items, or 0 if the warehouse has no space for them.</returns>
     public int Collect(int storageIndex)
     {
-        // who collects the last item of a level grows, and is selected then, which collects, too
+        // The last collection before a new level upgrades the animal, and the upgrade selects it. Selecting a factory collects as well,
+        // which must not happen twice.
         if (isCollecting || storage[storageIndex].product is not { } product)
             return 0;
         if (!product.isToken && _player.storageMaxCapacity < _player.storageCurrentCapacity + collectableCount)
@@ -67,8 +70,10 @@ public partial class Factory2
         }
     }
 
-    /// <summary>Ends the running item now.</summary>
-    /// <param name="sendEvent">It was paid for. What ends by itself the server knows.</param>
+    /// <summary>Finishes the item that the factory is producing now.</summary>
+    /// <param name="sendEvent">
+    /// Whether to report it to the server, because the player paid for it. The server knows by itself when an item is finished in time.
+    /// </param>
     public void FinishProduction(bool sendEvent)
     {
         if (producer is not { } ended)
@@ -96,14 +101,17 @@ public partial class Factory2
             Select(false);
     }
 
-    /// <summary>What has ripened since the last pulse is ripe for a finger, too, which does not wait for the next one.</summary>
+    /// <summary>
+    /// Finishes the current item if its time is over. Called when the player touches the factory, because the game otherwise checks the
+    /// time only once a second.
+    /// </summary>
     internal void FinishIfDue()
     {
         if (producer is { remainingTime: <= 0 } && data!.FreeShelf != null)
             FinishProduction(sendEvent: false);
     }
 
-    /// <summary>After so many collects an animal is worth another level.</summary>
+    /// <summary>Upgrades an animal once the player has collected from it often enough.</summary>
     void GrowUp(Product product)
     {
         var newLevel = GetVariable("levelForInteractCount", ("interactCount", new(interactCount))).AsInt;
@@ -126,11 +134,13 @@ public partial class Factory2
     void OfferMissing(Product product) =>
         BuyRequirementsPopup.Offer(product.requirements).OnAccept += (_, args) => Produce(product, args);
 
-    /// <summary>Changes a place, lets the work go on, and tells everybody.</summary>
+    /// <summary>Applies a change to the factory's slots, continues the production and notifies the event handlers.</summary>
     void ChangeQueue(Action change)
     {
-        var old = producer == null ? workingState : FactoryProduct.State.busy; // also beside goods on the shelf
-        data!.CatchUp(TimeManagerCore.UtcNowTimestamp, TimeOf); // the machine may have slept for hours
+        // workingState ignores an item whose time has just ended, but until this change the factory was busy with that item.
+        var old = producer == null ? workingState : FactoryProduct.State.busy;
+        // The computer may have slept for hours, in which several items of the queue would have been finished.
+        data!.CatchUp(TimeManagerCore.UtcNowTimestamp, TimeOf);
         change();
         RefreshLists();
         var now = workingState;
@@ -138,7 +148,9 @@ public partial class Factory2
             workingStateChange.Raise(handler => handler(this, new(old, now)));
     }
 
-    /// <summary>Only this moves the work on, and makes all views anew.</summary>
+    /// <summary>
+    /// Continues the production and recreates the lists that the factory's screen shows. Only this method starts the next item.
+    /// </summary>
     void RefreshLists()
     {
         collectableCount = GetVariable("collectItemCount").AsInt;
@@ -150,12 +162,13 @@ public partial class Factory2
             producer.TimeChange += Producer_TimeChangeHandler;
         }
 
-        // the bar shows the running item, and an idle factory keeps a place for it
+        // The list omits one slot. The progress bar shows the running item instead, or keeps the slot free for the next item while the
+        // factory is idle.
         var line = data!.ProductLine.Take(data.ProductLine.Count - (producer == null ? 1 : 0))
             .Where(place => place.Id != producer?.id).Select(SlotOf).OfType<FactorySlot>().ToList();
         if (line.Count < maxQueues - 1)
             line.Add(new(FactorySlot.State.locked));
-        productLine = [.. line.OrderBy(slot => slot.startTime)]; // keeps the order of equals
+        productLine = [.. line.OrderBy(slot => slot.startTime)]; // A stable sort: slots with the same start time keep their order.
 
         storage = [.. data.StorageLine.Select(SlotOf).OfType<FactorySlot>()];
         if (data.StorageLine.Count < maxStorage)

@@ -1,20 +1,23 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// A building that turns items into others: a field or an animal with one place, or a laboratory with a queue and a shelf. The
-/// two lists of <see cref="data"/> are the truth; all else here is a view of them.
+/// A building that produces items: a field or an animal with one production slot, or a laboratory with a queue and a shelf for finished
+/// items.
 /// </summary>
+/// <remarks>The two lists of slots in <see cref="data"/> are the only source. All other properties are calculated from them.</remarks>
 public partial class Factory2 : Building
 {
     FactoryEvent.WorkingStateChangeHandler? workingStateChange;
 
-    /// <summary>Something here may have changed: the queue, the shelf or the item that is being made.</summary>
+    /// <summary>Raised when the factory's queue, its shelf or the item in production may have changed.</summary>
     public event FactoryEvent.DataUpdateHandler? DataUpdate;
 
-    /// <summary>An item is finished and finds no room.</summary>
+    /// <summary>Raised when an item is finished but the factory's shelf has no space for it.</summary>
     public event FactoryEvent.StorageFullHandler? StorageIsFull;
 
-    /// <summary>The state has changed, or it is busy and something else has.</summary>
+    /// <summary>
+    /// Raised when the factory becomes idle, busy or ready to collect from. While it is busy, also raised when its queue or shelf changes.
+    /// </summary>
     public event FactoryEvent.WorkingStateChangeHandler? WorkingStateChange
     {
         add => Subscribers.AddOnce(ref workingStateChange, value);
@@ -23,13 +26,19 @@ public partial class Factory2 : Building
 
     public FactoryData? data { get; private set; }
 
-    /// <summary>The item that is being made, or waits for room on the shelf.</summary>
+    /// <summary>
+    /// The item that the factory is producing, or a finished item that waits for space on the shelf. Null if the factory is idle.
+    /// </summary>
     public Producer? producer { get; private set; }
 
-    /// <summary>The queue behind the producer, in its order; then free places, and one that can be bought.</summary>
+    /// <summary>
+    /// The queue as the factory's screen shows it: the waiting items in their order, then free slots, then a slot that the player can buy.
+    /// </summary>
     public List<FactorySlot> productLine { get; private set; } = [];
 
-    /// <summary>The shelf, and one place that can be bought.</summary>
+    /// <summary>
+    /// The shelf as the factory's screen shows it: slots with finished items or free ones, then a slot that the player can buy.
+    /// </summary>
     public List<FactorySlot> storage { get; private set; } = [];
 
     public FactoryProduct.State workingState
@@ -50,19 +59,21 @@ public partial class Factory2 : Building
         }
     }
 
-    /// <summary>The places for work that it can have at most, the one of the running item included.</summary>
+    /// <summary>The maximum number of production slots that the factory can have, including the slot of the item in production.</summary>
     public int maxQueues { get => field == -1 ? field = GetVariable(nameof(maxQueues)).AsInt : field; } = -1;
 
-    /// <summary>The places on the shelf that it can have at most.</summary>
+    /// <summary>The maximum number of slots for finished items that the factory can have.</summary>
     public int maxStorage { get => field == -1 ? field = GetVariable(nameof(maxStorage)).AsInt : field; } = -1;
 
-    /// <summary>How many items one piece of work yields.</summary>
+    /// <summary>The number of items that the player gets for each finished production.</summary>
     public int collectableCount { get; private set; }
 
-    /// <summary>All that this kind ever makes.</summary>
+    /// <summary>All products that this type of factory can make at any level of the player.</summary>
     public List<Product> allProducts => field ??= [.. GetVariable("availableProducts").AsMap!.Values.Select(name => new Product(name.AsString))];
 
-    /// <summary>What it offers now, and the next item that the player will unlock.</summary>
+    /// <summary>
+    /// The products that the player can order from the factory now, and the next product that a higher level will unlock.
+    /// </summary>
     public List<Product> availableProducts
     {
         get
@@ -76,7 +87,9 @@ public partial class Factory2 : Building
         }
     }
 
-    /// <summary>It is fed, and knows one thing to do with that.</summary>
+    /// <summary>
+    /// Whether the factory is an animal that the player feeds. Such a factory has one production slot and only one available product.
+    /// </summary>
     public bool isAnimal => maxQueues == 1 && IsInFarmingTest && availableProducts.Count == 1;
 
     internal bool IsInFarmingTest => abTestGroup == 1;
@@ -103,7 +116,10 @@ public partial class Factory2 : Building
         return isPlaced;
     }
 
-    /// <summary>A tap collects from what has one place, and opens the screen.</summary>
+    /// <summary>
+    /// Selects the factory. A tap also opens the factory's screen, and first collects a finished item where the rules allow that. Busy
+    /// fields and animals have no screen.
+    /// </summary>
     public override bool Select(bool holdSelect)
     {
         FinishIfDue();

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What a factory tells.</summary>
+/// <summary>The delegates and arguments of a factory's events.</summary>
 public static class FactoryEvent
 {
     public delegate void WorkingStateChangeHandler(Factory2 sender, FactoryStateArgs args);

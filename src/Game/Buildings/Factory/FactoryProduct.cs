@@ -1,19 +1,19 @@
 namespace Pellorin.Buildings;
 
-/// <summary>An item in a factory.</summary>
+/// <summary>An item in a slot of a factory, which waits in the queue, is being produced or is finished.</summary>
 public class FactoryProduct(QueueData place) : Product(place.Product)
 {
     public enum State
     {
         free = 0,
         wait = 1,
-        busy = 2, // or finished, and not on the shelf yet
+        busy = 2, // Also an item that is finished, but not yet on the shelf.
         ready = 3,
-        storageReady = 4, // only in records, as the next one
+        storageReady = 4, // Only used in the data of a factory, as is storageFree.
         storageFree = 5,
     }
 
-    /// <summary>Its place's id.</summary>
+    /// <summary>The id of the factory slot that holds this item.</summary>
     public long id { get; } = place.Id;
 
     public State state { get; } = (State)place.Status switch
@@ -23,9 +23,9 @@ public class FactoryProduct(QueueData place) : Product(place.Product)
         var other => other,
     };
 
-    /// <summary>When it was ordered, in seconds since 1970.</summary>
+    /// <summary>The time at which the player ordered the item, in seconds since 1970.</summary>
     public int startTime { get; } = place.StartTime;
 
-    /// <summary>When it is done; 0 while it waits.</summary>
+    /// <summary>The time at which the item is finished, in seconds since 1970. 0 while the item waits in the queue.</summary>
     public int finishTime { get; } = place.FinishTime;
 }

@@ -1,9 +1,12 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A place of a factory, as its screen shows it.</summary>
+/// <summary>A slot in a factory's queue or on its shelf, as the factory's screen shows it.</summary>
 public sealed record FactorySlot(FactorySlot.State state, FactoryProduct? product = null)
 {
-    /// <summary>The numbers sort places behind those whose item has a start time.</summary>
+    /// <summary>Whether a factory slot holds an item, is free, or has to be bought first.</summary>
+    /// <remarks>
+    /// The values of empty slots are larger than any start time in seconds. The game does not sort by them, but by start time.
+    /// </remarks>
     public enum State { full = 0, free = 2147483547, locked = 2147483647 }
 
     public int startTime => product?.startTime ?? int.MaxValue;

@@ -1,32 +1,32 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The item that a factory is working on, with its countdown.</summary>
+/// <summary>The item that a factory is producing, with a countdown of the remaining time.</summary>
 public sealed class Producer : FactoryProduct
 {
     public delegate void TimeChangeHandler(Producer sender);
 
     TimeChangeHandler? timeChange;
 
-    /// <summary>What is finished already never ticks.</summary>
+    /// <summary>Starts the countdown of an item, unless the item is already finished.</summary>
     public Producer(QueueData place) : base(place)
     {
         if (remainingTime > 0)
             TimeManager.instance!.SecondPulse += TimeManager_SecondPulseHandler;
     }
 
-    /// <summary>Another second has passed. The last time it comes, none remains.</summary>
+    /// <summary>Raised once a second while the item is being produced, and a last time when the item is finished.</summary>
     public event TimeChangeHandler? TimeChange
     {
         add => Subscribers.AddOnce(ref timeChange, value);
         remove => Subscribers.Remove(ref timeChange, value);
     }
 
-    /// <summary>Seconds; below 0 once it is finished.</summary>
+    /// <summary>The remaining production time in seconds. 0 or less once the item is finished.</summary>
     public int remainingTime => finishTime - TimeManagerCore.UtcNowTimestamp;
 
     public int elapsedTime => productionTime - remainingTime;
 
-    /// <summary>The gems that finish it now.</summary>
+    /// <summary>Returns the price in gems for finishing the item now.</summary>
     public int GetGemForFinish() => TimeManager.instance!.CalculateTimeToGem(productionTime, remainingTime, isConstruction: false);
 
     public void Close()

@@ -1,20 +1,23 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// How the work of a factory goes on: one item after the other, each onto a free place of the shelf. The server works with
-/// the same code, so a queue that was left alone stands where a running game would have it.
+/// Advances the production of a factory: the items of its queue are made one after the other, and each finished item moves to a free slot
+/// of the shelf.
 /// </summary>
+/// <remarks>The server runs the same code, so a queue advances in the same way whether the game is running or closed.</remarks>
 public static class ProductionLine
 {
-    /// <summary>The start time of an empty place.</summary>
+    /// <summary>The start time that marks an empty slot.</summary>
     const int Never = int.MaxValue;
 
     extension(FactoryData factory)
     {
-        /// <summary>Puts what is finished onto the shelf, and begins what is next.</summary>
-        /// <param name="now">Seconds since 1970.</param>
-        /// <param name="productionTime">Seconds for one item of a kind.</param>
-        /// <returns>The place of the item that is being made, or is finished and finds no room.</returns>
+        /// <summary>Moves finished items to the factory's shelf and starts the next item of the queue.</summary>
+        /// <param name="now">The current time, in seconds since 1970.</param>
+        /// <param name="productionTime">Returns the production time of a product in seconds.</param>
+        /// <returns>
+        /// The slot of the item in production, or of a finished item that waits for space on the shelf. Null if the queue is empty.
+        /// </returns>
         public QueueData? Advance(int now, Func<int, int> productionTime)
         {
             while (true)
@@ -26,7 +29,7 @@ public static class ProductionLine
                         done.Clear(FactoryProduct.State.free);
                     }
 
-                // what was begun goes before what was ordered in the same second
+                // If two items have the same start time, the one in production goes before the one that has just been ordered.
                 var next = factory.ProductLine.Where(place => !place.IsFree && place.StartTime != Never)
                     .MinBy(place => (place.StartTime, place.IsBusy ? 0 : 1));
                 if (next is null or { IsBusy: true })
@@ -37,7 +40,9 @@ public static class ProductionLine
             }
         }
 
-        /// <summary>Makes up for the time in which nobody looked: each item begins when the one before it was finished.</summary>
+        /// <summary>Calculates the production since the last update. Each item starts when the item before it was finished.</summary>
+        /// <param name="now">The current time, in seconds since 1970.</param>
+        /// <param name="productionTime">Returns the production time of a product in seconds.</param>
         public void CatchUp(int now, Func<int, int> productionTime)
         {
             while (factory.FreeShelf != null && factory.ProductLine.Where(place => place.IsBusy && place.FinishTime <= now)
@@ -45,10 +50,10 @@ public static class ProductionLine
                 factory.Advance(done.FinishTime, productionTime);
         }
 
-        /// <summary>A place for another order.</summary>
+        /// <summary>A free slot in the factory's queue, for another order. Null if the queue is full.</summary>
         public QueueData? FreePlace => factory.ProductLine.Find(place => place.IsFree);
 
-        /// <summary>A place for what is finished.</summary>
+        /// <summary>A free slot on the factory's shelf, for a finished item. Null if the shelf is full.</summary>
         public QueueData? FreeShelf => factory.StorageLine.Find(place => place.Status == (int)FactoryProduct.State.storageFree);
     }
 

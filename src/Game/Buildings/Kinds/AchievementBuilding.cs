@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Holds the player's trophies, for visitors, too.</summary>
+/// <summary>The building that displays the player's trophies. Visitors of the city can open it, too.</summary>
 public sealed class AchievementBuilding : Building
 {
     public override bool Select(bool holdSelect)

@@ -2,13 +2,17 @@ using System.Net;
 
 namespace Pellorin.Buildings;
 
-/// <summary>The friends' building. It keeps the lists of friends and of those whom the player has invited.</summary>
+/// <summary>
+/// The friends' club, a building in the city. It holds the lists of the player's friends and of the players that the player has invited.
+/// </summary>
 public sealed class Club : Building
 {
     BuildingEvent.InviteeDataUpdateHandler? dataUpdate;
     bool isAsking;
 
-    /// <summary>The lists are new, or a reward for an invited player was collected.</summary>
+    /// <summary>
+    /// Raised when the server has sent new lists of friends and invited players, or when the reward for an invited player was collected.
+    /// </summary>
     public event BuildingEvent.InviteeDataUpdateHandler? DataUpdate
     {
         add => Subscribers.AddOnce(ref dataUpdate, value);
@@ -19,7 +23,7 @@ public sealed class Club : Building
 
     public List<InvitedPlayerRecord> invitees { get; private set; } = [];
 
-    /// <summary>The server has told who they are; before that the lists are empty.</summary>
+    /// <summary>Whether the server has already sent the lists of friends and invited players. Until then, the lists are empty.</summary>
     public bool HasData { get; private set; }
 
     public override void Init(BuildingData? buildingData)
@@ -53,7 +57,7 @@ public sealed class Club : Building
         UserMQTTNotificationManager.GeneralNotificationReceived -= NotificationReceived;
     }
 
-    /// <summary>Asks the server for the lists, unless it is asked already.</summary>
+    /// <summary>Requests the lists of friends and invited players from the server, unless a request is already in progress.</summary>
     public void InvokeUpdateData()
     {
         if (!isAsking)
@@ -62,7 +66,10 @@ public sealed class Club : Building
 
     public void FireUpdateEvent() => dataUpdate.Raise(handler => handler(this));
 
-    /// <summary>A gift or a collected reward may still be on its way to the server: who has the lists anew cannot do it again.</summary>
+    /// <summary>
+    /// Replaces the lists of friends and invited players. Keeps gifts and rewards that the server has not registered yet, so that the
+    /// player cannot send or collect them twice.
+    /// </summary>
     internal void UpdateData(FriendListData data)
     {
         foreach (var friend in data.FriendPlayers ?? [])
@@ -76,7 +83,7 @@ public sealed class Club : Building
         FireUpdateEvent();
     }
 
-    /// <summary>A friend has sent something, or there is a new one.</summary>
+    /// <summary>Reloads the lists when a friend has sent a gift or another player has become a friend.</summary>
     void NotificationReceived(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args)
     {
         if (args.data is

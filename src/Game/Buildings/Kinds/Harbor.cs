@@ -1,9 +1,12 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Where ships arrive.</summary>
+/// <summary>The harbor of the city, where the tribe's ship and the trade ship arrive.</summary>
 public sealed class Harbor : Building
 {
-    /// <summary>The server has sent all ports anew. It belongs to no session: whoever listens stops when he goes.</summary>
+    /// <summary>
+    /// Raised when the server has sent the current state of the harbor and the caravansary. The event is static, so subscribers have to
+    /// unsubscribe when they are destroyed.
+    /// </summary>
     public static event EventHandler<CargoData>? CargoUpdated;
 
     public CoopShip coopShip => field ??= Get<CoopShip>()!;
@@ -19,7 +22,7 @@ public sealed class Harbor : Building
         harborShipDataChatController = new();
     }
 
-    /// <summary>Leads to what the tribe does together.</summary>
+    /// <summary>Selects the harbor. A tap also opens the ship race, in which the player's tribe competes with others.</summary>
     public override bool Select(bool holdSelect)
     {
         if (!base.Select(holdSelect) || level == 0 || state != State.normal)
@@ -29,11 +32,14 @@ public sealed class Harbor : Building
         return true;
     }
 
-    /// <summary>Asks for the tribe's ship as it is now. Whoever was cut off may have missed another one.</summary>
+    /// <summary>
+    /// Requests the current state of the tribe's ship from the server. After a lost connection, another ship may have arrived.
+    /// </summary>
     public static void PullData(Action? receiveCallback) =>
         SceneManager.instance?.mapElements.Get<Harbor>(Type.harbor)?.coopShip.SendRefereshRequestEvent(receiveCallback);
 
-    /// <summary>Gets what a ship has brought. The answer comes as <see cref="CargoUpdated"/>.</summary>
+    /// <summary>Collects the reward that a ship has brought to the harbor. The server's reply raises <see cref="CargoUpdated"/>.</summary>
+    /// <param name="id">The id of the harbor.</param>
     public static void CollectReward(int id) => SendRequestWrapper.Send(
         AppController.instance!.baseURL + AppConfig.DEF_HARBOR_COLLECT_REWARD,
         Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["buildingId"] = id.ToString() }),

@@ -1,6 +1,8 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A square of the ground, built or still to be bought. Once it is opened a new platform takes its place.</summary>
+/// <summary>
+/// A square of land, either ready to build on or still for sale. Once the player opens bought land, a new platform replaces it.
+/// </summary>
 public abstract class Land : Building
 {
     public override bool DestroyBuilding()

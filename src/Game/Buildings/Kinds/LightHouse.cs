@@ -1,14 +1,20 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Stands beside every harbor, and leads to the race of the tribes. It is in nobody's record.</summary>
+/// <summary>
+/// The lighthouse beside the harbor, which opens the ship race between the tribes. Every city has it, so it is not part of the player's
+/// saved data.
+/// </summary>
 public sealed class LightHouse : MapElement
 {
-    /// <summary>Its corner tile. The tiles below it are taken, also when the land there is bought.</summary>
+    /// <summary>
+    /// The coordinates of the lighthouse's corner tile. The tiles below the lighthouse stay occupied even after the player has bought the
+    /// land there.
+    /// </summary>
     const int X = 54, Z = 50;
 
     int unlockLevel;
 
-    /// <summary>Without a race it is only pretty.</summary>
+    /// <summary>Whether the ship race between the tribes is available. If not, the lighthouse is only a decoration.</summary>
     public bool coopIsActive { get; init; }
 
     public Collider? collider { get; init; }

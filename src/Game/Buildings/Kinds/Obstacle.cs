@@ -1,4 +1,4 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Land that can be bought. Until then its square is empty space.</summary>
+/// <summary>A square of land that the player can buy. Until then, it is shown as empty space.</summary>
 public sealed class Obstacle : Land;

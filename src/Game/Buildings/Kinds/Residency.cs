@@ -1,12 +1,12 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Where people live.</summary>
+/// <summary>A home, which adds people to the population of the city.</summary>
 public sealed class Residency : Building
 {
-    /// <summary>How many.</summary>
+    /// <summary>The number of people who live in this home.</summary>
     public int population => GetVariable(nameof(population)).AsInt;
 
-    /// <summary>How many came with the present level.</summary>
+    /// <summary>The number of people who moved into this home with its current level.</summary>
     public int thisLevelAddedPopulation => GetVariable(nameof(thisLevelAddedPopulation)).AsInt;
 
     public int nextLevelAddedPopulation => GetVariable(nameof(nextLevelAddedPopulation)).AsInt;

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Sells gems and offers.</summary>
+/// <summary>The building that opens the store, where the player buys gems and offers for real money.</summary>
 public sealed class Shop : Building
 {
     public override void Init(BuildingData? buildingData)
@@ -21,11 +21,13 @@ public sealed class Shop : Building
         return isSelected;
     }
 
-    /// <summary>For a working caravansary that has no boost.</summary>
+    /// <summary>
+    /// Whether the offer of double loads for caravans is available. It requires a working caravansary without double loads.
+    /// </summary>
     static bool HasOffer => _scriptEngine.EvaluateFormula("rovuv_offer_active").AsInt == 1 && !AppController.MAP_VISIT
         && _sceneManager.mapElements.Get<Caravansary>(Type.caravansary) is { state: State.normal, level: > 0, boostEnabled: false };
 
-    /// <summary>Shows the offer now and then.</summary>
+    /// <summary>Shows the offer of double loads for caravans from time to time, if it is available.</summary>
     public void CheckForPromotionScreen()
     {
         try
@@ -33,7 +35,7 @@ public sealed class Shop : Building
             if (HasOffer)
                 PromotionScreen.OpenWhenQuiet(() =>
                 {
-                    if (HasOffer) // he may have bought it meanwhile
+                    if (HasOffer) // The player may have bought the offer before this screen could open.
                         _navigator.Push(Navigator.ScreenType.bobbypromote);
                 }, UserPrefs.prefKey.last_rovuv_promotion_utc_time);
         }

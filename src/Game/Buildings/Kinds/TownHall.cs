@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Shows what the player has achieved.</summary>
+/// <summary>The town hall, which opens the list of the player's achievements.</summary>
 public sealed class TownHall : Building
 {
     public override bool Select(bool holdSelect)

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The tribe's house.</summary>
+/// <summary>The tribe hall, which opens the page of the player's tribe.</summary>
 public sealed class TribeBuilding : Building
 {
     public override bool Select(bool holdSelect)
@@ -13,7 +13,9 @@ public sealed class TribeBuilding : Building
         return true;
     }
 
-    /// <summary>The tribe's levels are its own: nobody hears of a new level of the house, and it is not selected again.</summary>
+    /// <summary>
+    /// Starts the upgrade of the tribe hall. Does not raise ChangeLevel or select the building again, because the tribe has its own levels.
+    /// </summary>
     public override bool Upgrade(int gemCount)
     {
         if (!BeginUpgrade())

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Buildings;
 
-/// <summary>What a card of the build menu is drawn on: as grey as a locked button while the tutorial holds the card back.</summary>
+/// <summary>The background of a card in the build menu. It turns grey while the tutorial locks the card.</summary>
 sealed class CardPaper(MenuItemRenderer card) : Picture(Kit.Sprite("card"))
 {
     protected override void Draw(Painter painter, in Matrix3x2 placement, in Color color) =>

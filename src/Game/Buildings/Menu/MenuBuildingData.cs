@@ -1,7 +1,8 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// A kind of building as the build menu shows it. Each fact is a question to the rules, so it is kept as long as it can hold.
+/// A building type in the build menu, with the values that the game's rules define for it. The values are cached, because each of them
+/// needs an evaluation of the rules.
 /// </summary>
 public sealed class MenuBuildingData
 {
@@ -10,7 +11,7 @@ public sealed class MenuBuildingData
     int? _unlockLevel, _nextAvailabled, _totalAvailablesInMyLevel, _constructionLimit, _startPopulationValue;
     DateTime lastTimeDataCached;
 
-    // What depends on the player's level is read together.
+    // These values depend on the player's level and are read from the rules together.
     int _xpGain, _constructionTime, _requiredPopulation, _firstRequiredPopulation;
     Requirements _constructionRequirements = [];
 
@@ -23,15 +24,18 @@ public sealed class MenuBuildingData
 
     public BuildingsRules rules { get; }
 
-    /// <summary>How many the player has.</summary>
+    /// <summary>The number of buildings of this type that the player has.</summary>
     public int numExists => _player.buildingCount.Count(rules.type);
 
     public int unlockLevel => _unlockLevel ??= _scriptEngine.GetBuildingUnlockLevel(rules.name);
 
-    /// <summary>The level at which one more may be built, if it is near; else 0.</summary>
+    /// <summary>The player level at which one more building of this type is allowed. 0 if none of the next levels allows one.</summary>
     public int nextAvailable => _nextAvailabled ??= _scriptEngine.GetBuildingAvailabilityLevel(rules.type);
 
-    /// <summary>How many the player's level allows. Without a limit there is always one more.</summary>
+    /// <summary>
+    /// The number of buildings of this type that the player may have at the current level. If there is no limit, always one more than the
+    /// player has.
+    /// </summary>
     public int totalAvailablesInMyLevel =>
         (_totalAvailablesInMyLevel ??= _scriptEngine.GetNumberOfAvailables(rules.name)) is var limit and not -1 ? limit : numExists + 1;
 
@@ -39,19 +43,21 @@ public sealed class MenuBuildingData
     public bool unlockedButNotAvailable => totalAvailablesInMyLevel > 0 && !available;
     public int numAvailables => totalAvailablesInMyLevel - numExists;
 
-    /// <summary>-1: any number.</summary>
+    /// <summary>The number of buildings of this type that the player may have at the current level, or -1 for no limit.</summary>
     public int constructionLimit => _constructionLimit ??= Ask("@constructionLimit").AsInt;
 
-    /// <summary>The people who come with a new home; -1 for all that is none.</summary>
+    /// <summary>The number of people that a new home of this type adds to the city, or -1 if the building type is not a home.</summary>
     public int startPopulationValue =>
         _startPopulationValue ??= rules.menuType == MenuTabs.Homes ? Ask("@startPopulationValue").AsInt : -1;
 
     public int xpGain => Fresh(ref _xpGain);
 
-    /// <summary>Empty while the next one is some levels away.</summary>
+    /// <summary>
+    /// The resources that a new building of this type costs. Can be empty while the player's level does not allow another one.
+    /// </summary>
     public Requirements constructionRequirements => Fresh(ref _constructionRequirements);
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time that it takes to construct a new building of this type, in seconds.</summary>
     public int constructionTime => Fresh(ref _constructionTime);
 
     public int requiredPopulation => Fresh(ref _requiredPopulation);
@@ -73,7 +79,7 @@ public sealed class MenuBuildingData
 
     void RefreshPlayerLevelDependentDataCaches()
     {
-        question.Arguments["level"] = new(0); // of a new one
+        question.Arguments["level"] = new(0); // Level 0 stands for a building that does not exist yet.
         _xpGain = Ask("@xpGain").AsInt;
         _constructionRequirements = Ask("@constructionRequirements").AsMap is { } map ? new(map) : [];
         _constructionTime = Ask("@constructionTime").AsInt;

@@ -1,21 +1,21 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// A kind of building in the build menu: how it looks, what it costs, which tool is missing for it, how many there are and may
-/// be, or why there can be no more. Its back explains it.
+/// A card in the build menu for one building type. It shows the price and the number of buildings, or why the player cannot build another
+/// one. Its back describes the building type.
 /// </summary>
 public sealed class MenuBuildingItemRenderer : MenuItemRenderer
 {
-    /// <summary>A cell in its grid.</summary>
+    /// <summary>The width and height of a card in the build menu, in design units.</summary>
     public const float Width = 196, Height = 246;
 
-    /// <summary>So many are allowed of what has no real limit.</summary>
+    /// <summary>The limit that the rules set for building types that the player may build in any number.</summary>
     const int Countless = 1_000_000;
 
 
     static readonly Color availableColor = Kit.Ink, unavailableColor = Kit.Ink.WithAlpha(0.75f);
 
-    /// <summary>What cannot be built is a shadow.</summary>
+    /// <summary>The color that darkens the image of a building type that the player cannot build yet.</summary>
     static readonly Color hiddenColor = new(0.22f, 0.22f, 0.22f);
 
     readonly TrainingHintListener hintListener = new();
@@ -31,7 +31,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     MenuBuildingData _data = null!;
     Vector2 initialIconPosition;
 
-    /// <summary>Of the picture, at rest.</summary>
+    /// <summary>The normal scale of the building's image, when no animation changes it.</summary>
     Vector2 localScale = Vector2.One;
 
     bool IsUnlockedSoon => _data is { unlockedButNotAvailable: true, nextAvailable: >= 1 };
@@ -80,7 +80,9 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             ShowReason();
     }
 
-    /// <summary>A tap on what cannot be built makes its reason jump.</summary>
+    /// <summary>
+    /// Reacts to a tap on the card. If the player cannot build this building type, the displayed reason is enlarged for a moment.
+    /// </summary>
     public override void StateChanged(States newState, States oldState)
     {
         base.StateChanged(newState, oldState);
@@ -122,7 +124,8 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     void ShowCosts()
     {
         var costs = _data.constructionRequirements;
-        var isFree = costs.free && !_data.rules.isTokenDecoration; // a token has no price
+        // Tokens have no price, so decorations that cost tokens would also count as free.
+        var isFree = costs.free && !_data.rules.isTokenDecoration;
         reqImage.SceneObject.Active = !isFree;
         if (isFree)
             reqTextLocalization.SetText(true, "skip_free", []);
@@ -152,7 +155,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             peopleText.SetText(false, Kit.Number(needed));
             peopleLabel.Color = needed > _player.population ? Kit.Alarm : availableColor;
         }
-        // a planet's price and its people just have room side by side
+        // The price and population of a wonder planet have many digits. They fit side by side only in a smaller font.
         reqText.FontSize = peopleLabel.FontSize = _data.rules.menuType == MenuTabs.Wonders ? 17 : 20;
         if (_data.numExists == 0)
             Delay(PunchNew, 0.2f);
@@ -168,7 +171,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             unavailableText.SetText(true, "cant_build_more", []);
     }
 
-    /// <summary>What the player has none of yet draws the eye.</summary>
+    /// <summary>Makes the building's image pulse, to point out a building type of which the player has none yet.</summary>
     void PunchNew() => App.Tweens.PunchScale(buildingGraphic.SceneObject, new(0.25f, 0.25f, 0), 1, onEnd: SetIconScaleToDefault);
 
     void SetIconScaleToDefault() => buildingGraphic.Transform.LocalScale = new(localScale, 1);
@@ -179,7 +182,9 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         App.Tweens.Scale(text, Vector3.One, 0.5f);
     }
 
-    /// <summary>Turns the card over: half a turn each way, and in between it shows its other side.</summary>
+    /// <summary>
+    /// Turns the card over with an animation. The other side appears halfway through, when the card is seen from its edge.
+    /// </summary>
     void Flip(Action showOtherSide) => App.Tweens.Value(allItems, 1, 0, SetObjectsScale, 0.1f, Ease.OutSine, onEnd: () =>
     {
         showOtherSide();

@@ -1,18 +1,20 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The build menu's catalogue: what the player may build, by category.</summary>
+/// <summary>The contents of the build menu: all building types that the player can build, by menu category.</summary>
 public sealed class MenuData : SortedDictionary<int, MenuTypeData>
 {
-    /// <summary>The unlock level of kinds that the menu never offers.</summary>
+    /// <summary>The unlock level of building types that the build menu never shows.</summary>
     const int NeverOffered = 1000;
 
-    /// <summary>Empty until the city is there.</summary>
+    /// <summary>The only instance of the menu's contents. Empty until the city has been loaded.</summary>
     public static MenuData instance { get; } = [];
 
-    /// <summary>What can still be built has changed, in one category or in all.</summary>
+    /// <summary>
+    /// Raised when the number of buildings that the player can still build has changed, in one menu category or in all of them.
+    /// </summary>
     public event Events.OnRefresh? Onupdate;
 
-    /// <summary>Reads the whole catalogue anew.</summary>
+    /// <summary>Recreates the contents of the build menu from the game's rules and the player's current level.</summary>
     public void Refresh()
     {
         Clear();
@@ -31,15 +33,18 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
         Onupdate.Raise(handler => handler(null));
     }
 
-    /// <summary>One more of a category has been built.</summary>
+    /// <summary>Updates the build menu after the player has built another building of the given menu category.</summary>
     public void AddElement(int type) => Change(type, -1);
 
-    /// <summary>One of a category has gone.</summary>
+    /// <summary>Updates the build menu after a building of the given menu category has been removed from the city.</summary>
     public void RemoveElement(int type) => Change(type, 1);
 
     public List<MenuTypeData> GetTypes() => [.. Values];
 
-    /// <summary>Also marks its category as new when the player's level has just unlocked it.</summary>
+    /// <summary>
+    /// Creates the menu item for a building type. If the player's current level has just unlocked the type, also marks its menu category as
+    /// new.
+    /// </summary>
     public static MenuBuildingData GetMenuItem(BuildingsRules rule)
     {
         var item = new MenuBuildingData(rule);
@@ -49,11 +54,13 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
         return item;
     }
 
-    /// <summary>The setting that marks a category as new. Decorations have none.</summary>
+    /// <summary>
+    /// Returns the preference that marks a menu category as new. Null for categories without such a mark, such as decorations.
+    /// </summary>
     public static UserPrefs.prefKey? GetNewMark(int menuType) =>
         menuType is >= 0 and <= 4 ? UserPrefs.prefKey.new_badge_0 + menuType : null;
 
-    /// <summary>Marks the decorations that are paid with tokens as new, or as seen.</summary>
+    /// <summary>Marks the decorations that cost tokens as new (true) or as seen (false).</summary>
     public void SwitchTokenBuildingsBadgeState(bool newState)
     {
         try
@@ -67,7 +74,7 @@ public sealed class MenuData : SortedDictionary<int, MenuTypeData>
         }
     }
 
-    /// <summary>The player has looked at a category: nothing in it is new any more.</summary>
+    /// <summary>Removes the "new" mark of a menu category, because the player has opened the category.</summary>
     public void MarkSeen(int menuType)
     {
         if (GetNewMark(menuType) is not { } mark || !UserPrefs.HasKey(mark))

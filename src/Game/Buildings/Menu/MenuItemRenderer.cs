@@ -1,6 +1,8 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A card that the tutorial can hold back, or point at.</summary>
+/// <summary>
+/// A card in the build menu. While the tutorial restricts the player, only the card that the tutorial points at reacts to touches.
+/// </summary>
 public abstract class MenuItemRenderer : BaseItemRenderer
 {
     protected MenuBuildingTrainingListener focusListener { get; } = new();

@@ -1,16 +1,18 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The build menu's categories, each a large button with how many things it has to build.</summary>
+/// <summary>
+/// The first page of the build menu: a large button for each category, with the number of buildings that the player can still build.
+/// </summary>
 public sealed class MenuMainView : DravelObject
 {
-    /// <summary>By category: what it is shown by.</summary>
+    /// <summary>For each menu category, the building type whose image represents it.</summary>
     static readonly string[] examples = ["smallHouse", "plantProducer", "rabbit", "ecosystem", "pink", "bigTree"];
 
     readonly Badge[] badges = [.. examples.Select(_ => new Badge())];
     readonly TrainingHintListener[] hints = [.. examples.Select(_ => new TrainingHintListener())];
     readonly SceneObject newTokenBadge = new("NewToken", Box.At(8, 8, 48, 48, Anchor.TopRight)) { Kit.Picture("badge-token") };
 
-    /// <summary>A category was chosen.</summary>
+    /// <summary>Raised when the player has chosen a category of the build menu. The argument is the category's number.</summary>
     public event Action<int>? Chosen;
 
     public SceneObject Build()
@@ -19,7 +21,8 @@ public sealed class MenuMainView : DravelObject
         {
             this,
             new Grid(300, 250) { FillsLines = true, Spacing = new(24), Align = Anchor.Center },
-            new LeastHeight(ScreenFrame.AnyWindow), // as high as what a category shows: the cross and the way back stay in place
+            // As high as the page of a category, so that the buttons to close and to go back stay in the same position.
+            new LeastHeight(ScreenFrame.AnyWindow),
         };
         for (var category = 0; category < examples.Length; category++)
             buttons.Add(Category(category));

@@ -1,9 +1,11 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The build menu: first the categories, then the kinds of the chosen one.</summary>
+/// <summary>
+/// The build menu. It first shows the categories, and then the building types of the category that the player has chosen.
+/// </summary>
 public sealed class MenuScreen : BaseScreen
 {
-    /// <summary>What shows. The other values are categories of the menu.</summary>
+    /// <summary>What the build menu currently shows: the list of all categories (MainView) or one of the categories.</summary>
     public enum ViewTypes
     {
         MainView = -1, SubViewResidentials, SubViewAgriculturals, SubViewFoods, SubViewIndustrials, SubViewDecorations,
@@ -40,7 +42,10 @@ public sealed class MenuScreen : BaseScreen
         base.Open(args);
     }
 
-    /// <summary>The payload's "selectedTab" opens a category at once, its "buildingType" that of a kind, which is brought into view.</summary>
+    /// <summary>
+    /// Shows the categories of the build menu. With "selectedTab" in the payload, shows that category instead. With "buildingType", shows
+    /// the category of that type and scrolls to it.
+    /// </summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -81,7 +86,7 @@ public sealed class MenuScreen : BaseScreen
         (menuMainView.SceneObject.Active, menuSubView.SceneObject.Active, back.SceneObject.Active) = (isMain, !isMain, !isMain);
     }
 
-    /// <summary>How many people there are for what needs some, beside the money.</summary>
+    /// <summary>Creates the counter of the city's population, beside the money. Some buildings require a certain population.</summary>
     SceneObject People() => new("People", new Box(116, 46) { Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(234, 61) })
     {
         Kit.Picture("counter"),

@@ -1,26 +1,29 @@
 namespace Pellorin.Buildings;
 
-/// <summary>One category of the build menu: its kinds as cards, with tabs where there are many.</summary>
+/// <summary>A category of the build menu, with a card for each building type. Large categories are divided into tabs.</summary>
 public sealed class MenuSubView : DravelObject
 {
-    /// <summary>The decorations that are paid with tokens.</summary>
+    /// <summary>The number of the tab with the decorations that cost tokens.</summary>
     public const int TokenTab = 4;
 
-    /// <summary>From this level on greenhouses are put up one after the other, as roads always are.</summary>
+    /// <summary>
+    /// The first player level at which greenhouses can be placed one after the other without going back to the menu. Roads and decorations
+    /// always can.
+    /// </summary>
     const int GreenhousesInRowLevel = 4;
 
     readonly ListUI tabsList = new(SubBuildingScreenTabItemRenderer.Build), buildingsList = new(MenuBuildingItemRenderer.Build);
     SceneObject tabFrame = null!;
 
-    /// <summary>The kinds of each tab.</summary>
+    /// <summary>The building types on each tab of the category.</summary>
     List<(SubBuildingMenuTabData Tab, List<object> Buildings)> buildingsDataByTab = [];
 
     int category;
 
-    /// <summary>The last one chosen, also when the menu is opened again.</summary>
+    /// <summary>The index of the tab that the player chose last. The tab is selected again the next time the menu opens.</summary>
     int tabIndex = -1;
 
-    /// <summary>The kind that somebody looks for.</summary>
+    /// <summary>The building type to scroll to when the category opens. Null if the player is not looking for a certain type.</summary>
     public BuildingsRules? wanted { get; set; }
 
     public SceneObject Build()
@@ -73,7 +76,7 @@ public sealed class MenuSubView : DravelObject
         this.tabIndex = tabIndex;
     }
 
-    /// <summary>The cards know which of them can be seen only when the screen stands still.</summary>
+    /// <summary>Finds out which cards are visible. This is only possible when the screen has finished sliding in.</summary>
     public void ScreenPushTransitionCompleted() => buildingsList.SetVisibilityForScrollableItems(0);
 
     protected override void OnStarted()
@@ -82,7 +85,7 @@ public sealed class MenuSubView : DravelObject
         buildingsList.Change += BuildingsList_ChangeHandler;
     }
 
-    /// <summary>Brings the wanted kind into view, or the first that can be built.</summary>
+    /// <summary>Scrolls to the building type that the player is looking for, or else to the first type that can be built.</summary>
     void BuildingsList_InitializeCompeletedHandler(ListUI sender)
     {
         buildingsList.InitializeCompeleted -= BuildingsList_InitializeCompeletedHandler;

@@ -1,10 +1,13 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A category of the build menu with its kinds, in the order of the assets data.</summary>
+/// <summary>A category of the build menu, with its building types in the order of the assets data.</summary>
 public sealed class MenuTypeData(int type) : List<MenuBuildingData>
 {
     public int type { get; } = type;
 
-    /// <summary>How many could be built now, all kinds together. Below 0 when the player has more than his level allows.</summary>
+    /// <summary>
+    /// The number of buildings in this menu category that the player can still build now. Below 0 if the player has more than the current
+    /// level allows.
+    /// </summary>
     public int numAvailables { get; set; }
 }

@@ -1,7 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A tab of one of the build menu's categories.</summary>
-/// <param name="subMenuIndex_Aka_Type">The category.</param>
-/// <param name="tabIndex">The tab's number in it.</param>
-/// <param name="numAvailablesForTab">How many things of the tab could be built now. Nobody counts decorations: 0.</param>
+/// <summary>A tab within a category of the build menu.</summary>
+/// <param name="subMenuIndex_Aka_Type">The number of the category.</param>
+/// <param name="tabIndex">The number of the tab within the category.</param>
+/// <param name="numAvailablesForTab">
+/// The number of buildings on the tab that the player can still build now. Always 0 for decorations, which are not counted.
+/// </param>
 public sealed record SubBuildingMenuTabData(int subMenuIndex_Aka_Type, int tabIndex, int numAvailablesForTab);

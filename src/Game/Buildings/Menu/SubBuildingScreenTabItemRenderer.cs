@@ -1,9 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A tab of a category of the build menu.</summary>
+/// <summary>The button of a tab within a category of the build menu.</summary>
 public sealed class SubBuildingScreenTabItemRenderer : BaseTabButtonItemRenderer
 {
-    /// <summary>Without blue, white becomes the yellow of what is new.</summary>
+    /// <summary>The color that turns a white icon yellow, to mark a tab with new contents.</summary>
     static readonly Color newColor = new(1, 1, 0);
 
     public static SceneObject Build() => ScreenFrame.Tab(new SubBuildingScreenTabItemRenderer());

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>A way past the city.</summary>
+/// <summary>The straight path of a meteor that flies past the city, from one tile position to another.</summary>
 public sealed record AnimatedMapElementsPath(string name, (int x, int z) startPosition, (int x, int z) endPosition)
 {
     internal static AnimatedMapElementsPath Read(XElement record) =>

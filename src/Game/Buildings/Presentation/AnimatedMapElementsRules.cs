@@ -2,9 +2,9 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>Something that flies past the city.</summary>
-/// <param name="loop">Its animation repeats; otherwise it is gone when that ends.</param>
-/// <param name="possiblePaths">It takes one of them by chance.</param>
+/// <summary>The presentation of a type of meteor that flies past the city.</summary>
+/// <param name="loop">Whether the meteor's animation repeats. If not, the meteor disappears at the end of the animation.</param>
+/// <param name="possiblePaths">The names of the paths that the meteor can take. One of them is chosen at random.</param>
 public sealed record AnimatedMapElementsRules(
     string name, float speed, bool loop, string sortingLayer, string selectSFX, string[] possiblePaths)
 {

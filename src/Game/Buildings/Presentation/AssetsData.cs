@@ -2,7 +2,10 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>How the kinds of things on the map are presented: what the rules do not tell.</summary>
+/// <summary>
+/// The presentation of all types of map elements, such as their menu categories and sounds. Costs, times and limits come from the game's
+/// rules instead.
+/// </summary>
 public class AssetsData
 {
     public BuildingsRules[] buildings
@@ -17,7 +20,7 @@ public class AssetsData
         init => characterslist = (field = value).ToDictionary(rules => rules.type);
     } = [];
 
-    /// <summary>The dealers who come to the trade center.</summary>
+    /// <summary>The names of the traders who sell goods in the trade center.</summary>
     public string[] players { get; init; } = [];
 
     public AnimatedMapElementsRules[] animatedMapElements
@@ -54,7 +57,10 @@ public class AssetsData
     public static AssetsData Load() => Load(
         ResourceManager.GetTextAsset("assets-data") ?? throw new FileNotFoundException("The game came without its assets-data."));
 
-    /// <summary>A kind that does not exist or comes twice is an error. Any other value may be left out.</summary>
+    /// <summary>
+    /// Reads the presentation of all map elements from an XML file. An unknown or duplicate type is an error. Any other value may be
+    /// missing.
+    /// </summary>
     public static AssetsData Load(byte[] textAsset)
     {
         var root = XDocument.Load(new MemoryStream(textAsset)).Root!;
@@ -82,7 +88,9 @@ public class AssetsData
     public PlatformUnderConsProgressShapeData? GetPlatformUnderConsProgressShapeData(string type) =>
         Find(platformUnderConsProgressShapesDataList, type, " platform under construction progress shape data");
 
-    /// <summary>The numbers of all kinds from the first number, included, to the second, excluded.</summary>
+    /// <summary>
+    /// Returns the numbers of all types of map elements from the first number (inclusive) to the second number (exclusive).
+    /// </summary>
     public static List<int> GetBuildingTypeRange(int from, int to) =>
         [.. Enum.GetValues<MapElement.Type>().Select(type => (int)type).Where(type => type >= from && type < to)];
 

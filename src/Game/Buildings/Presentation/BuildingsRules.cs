@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>The presentation of one kind of thing on the map.</summary>
+/// <summary>The presentation of one type of map element: its position in the build menu, its appearance and its sounds.</summary>
 public class BuildingsRules
 {
     public enum FloorType { none = 1, dirt, stony, bricky, calcareous, marble, gravel, bricky2, kashi }
@@ -15,31 +15,38 @@ public class BuildingsRules
 
     public MapElement.Type type { get; private init; }
 
-    /// <summary>The category of the build menu, one of <see cref="MenuTabs"/>; below 0 the kind is not in it. Of a customer: how much he has to say.</summary>
+    /// <summary>
+    /// The category in the build menu, one of <see cref="MenuTabs"/>, or below 0 for types that the menu does not list. For a customer, the
+    /// number of messages that the customer can say.
+    /// </summary>
     public int menuType { get; init; }
 
     public bool isAnimal => menuType == MenuTabs.Animals;
 
-    /// <summary>The tab in the category, from 0.</summary>
+    /// <summary>The number of the tab within the menu category, from 0, or -1 for no tab.</summary>
     public int subMenuType { get; init; } = -1;
 
-    /// <summary>Kinds of one group belong together: the arrows of their screens lead from one to the next.</summary>
+    /// <summary>
+    /// The group of building types that belong together. The arrows on a building's screen lead to the next building of the same group.
+    /// </summary>
     public int tabGroup { get; init; }
 
-    /// <summary>The order within the build menu.</summary>
+    /// <summary>The order in the build menu, among building types that are unlocked at the same level.</summary>
     public int sortOrder { get; init; }
 
-    /// <summary>The kind of reminder when one is built. Of a customer: his planet.</summary>
+    /// <summary>
+    /// The type of notification that reminds the player of the finished building. For a customer, the name of the planet's image.
+    /// </summary>
     public string? notifType { get; init; }
 
     public int numLevels { get; init; }
 
-    /// <summary>Where an animal lives, which gives its progress bar the colours.</summary>
+    /// <summary>The habitat of an animal, such as "desert". It determines the colors of the animal's progress bar.</summary>
     public string habitat { get; init; } = "";
 
-    // How it lies on the ground.
+    // Placement on the ground.
     public bool isFloor { get; init; }
-    public bool isTopFloor { get; init; } // above other floors
+    public bool isTopFloor { get; init; } // Drawn above other floors.
     public string fTypes
     {
         get;
@@ -51,17 +58,17 @@ public class BuildingsRules
     } = "";
     public int[] floorTypes { get; private init; } = [];
     public bool hasFloor => floorTypes is not [(int)FloorType.none];
-    public bool floatable { get; init; } // also where no platform is
+    public bool floatable { get; init; } // Can also be placed where there is no land.
     public bool movable { get; init; }
     public bool rotatable { get; init; }
     public bool changableFloor { get; init; }
 
-    // How it looks.
+    // Appearance.
     public bool hasBody { get; init; }
     public bool hasIdleAnimation { get; init; }
     public bool animationDisabled { get; init; }
-    public bool hasRemainder { get; init; } // the drawing depends on the tile
-    public bool reactToCorner { get; init; } // and on the edges of the land
+    public bool hasRemainder { get; init; } // The skin depends on the position within a square of 4 x 4 tiles.
+    public bool reactToCorner { get; init; } // The skin depends on the adjacent edges of the land.
     public bool reactToTopCorner { get; init; }
     public bool aboveCharacterShadow { get; init; }
     public bool overrideAutoUIScale { get; init; }
@@ -73,11 +80,11 @@ public class BuildingsRules
     public string collectSFX { get; init; } = "";
     public string produceSFX { get; init; } = "";
 
-    // Where it is listed.
+    // Where the game lists this type of map element.
     public bool hasInfo { get; init; }
     public bool hasHelpInfo { get; init; }
     public bool visibleInLevelup { get; init; }
-    public bool isTokenDecoration { get; init; } // paid with a token, and hidden until the player has one
+    public bool isTokenDecoration { get; init; } // Costs a token, and is hidden until the player has one.
     public bool showInShopListAnyway { get; init; }
 
     internal static BuildingsRules Read(XElement record) => new()

@@ -2,9 +2,11 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>The hole that is left while new land grows together.</summary>
-/// <param name="type">Four digits, for the neighbours at the top left, top right, bottom left and bottom right.</param>
-/// <param name="oddsPower">The higher, the rounder the hole.</param>
+/// <summary>The position and shape of the last gap in land that the player has just bought. Such land appears block by block.</summary>
+/// <param name="type">Four digits for the neighbors at the top left, top right, bottom left and bottom right.</param>
+/// <param name="oddsPower">
+/// How strongly a block's distance from the gap raises the chance that the block appears next. The higher the value, the rounder the gap.
+/// </param>
 public sealed record PlatformUnderConsProgressShapeData(
     string type, Vector3 holeCenterPos, Vector3 holeShapeDefinerVec, int oddsPower)
 {

@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Pellorin.Buildings;
 
-/// <summary>Reads the values of a record in "assets-data". What is missing or unreadable keeps its default.</summary>
+/// <summary>Reads the attributes of an XML element in "assets-data". A missing or unreadable attribute gets its default value.</summary>
 static class XmlAttributes
 {
     extension(XElement record)

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A kind of building in the catalogue.</summary>
+/// <summary>A building type in the list of the building catalogue.</summary>
 public sealed class BuildingInfoItemRenderer : BaseItemRenderer
 {
     public const float Size = 122;

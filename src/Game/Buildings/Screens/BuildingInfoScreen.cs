@@ -1,6 +1,8 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The catalogue of all kinds of buildings. It tells about each, and leads to the one in the player's city.</summary>
+/// <summary>
+/// The catalogue of building types. It describes the selected type and can show the player's building of that type in the city.
+/// </summary>
 public sealed class BuildingInfoScreen : MapElementScreen
 {
     readonly TextLocalization nameTextLocalization = new(), buildingTypeTextLocalization = new(), numLevelsTextLocalization = new(),
@@ -30,7 +32,8 @@ public sealed class BuildingInfoScreen : MapElementScreen
             new SceneObject("About", Box.Fill())
             {
                 new Column { Spacing = 8, Align = Anchor.Top },
-                new SceneObject("Picture", Box.Fill()) { screen.icon, new LeastHeight(220) }, // in an upright window the list gives way
+                // The image keeps this height. In an upright window, the list shrinks instead.
+                new SceneObject("Picture", Box.Fill()) { screen.icon, new LeastHeight(220) },
                 Kit.Line(screen.buildingTypeTextLocalization, 22, 30, 0.8f, Anchor.Center),
                 Kit.Line(screen.unlockLevelTextLocalization, 22, 30, 0.8f, Anchor.Center),
                 Kit.Line(screen.numLevelsTextLocalization, 22, 30, 0.8f, Anchor.Center),
@@ -40,7 +43,10 @@ public sealed class BuildingInfoScreen : MapElementScreen
         });
     }
 
-    /// <summary>The payload's "buildingType" is the kind to show; without it, that of the owner.</summary>
+    /// <summary>
+    /// Opens the catalogue at the building type in the payload's "buildingType", or else at the type of the building from whose screen it
+    /// was opened.
+    /// </summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -49,10 +55,11 @@ public sealed class BuildingInfoScreen : MapElementScreen
         if (transitionCompleted)
             SelectTheItemInList(initialBuildingType);
         else if (Find(initialBuildingType) is { } rules)
-            DisplayBuildingInfoData(rules); // it is there before the list has found it
+            // Shown at once, because the list cannot scroll to the type before the screen has finished sliding in.
+            DisplayBuildingInfoData(rules);
     }
 
-    /// <summary>Back to the building whose panel has led here.</summary>
+    /// <summary>Closes the catalogue when the player leaves it, and selects the building again from whose screen it was opened.</summary>
     internal override void Leave()
     {
         base.Leave();
@@ -91,7 +98,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
         infoTextLocalization.SetText(true, rules.name + "_info", []);
     }
 
-    /// <summary>Closes everything and looks at the player's first building of the kind.</summary>
+    /// <summary>Closes all screens and moves the camera to the player's first building of the selected type.</summary>
     public void ViewBuildingInMap()
     {
         if (currentBuilding == null)

@@ -1,27 +1,31 @@
 namespace Pellorin.Buildings;
 
 /// <summary>
-/// Shows while a new building is being placed: the player drags it about, mirrors it, and confirms or gives up. Whatever else
-/// closes the screen gives up, too.
+/// The buttons that are shown while the player places a new building. The player can mirror the building, confirm its position or cancel.
+/// Closing the screen in any other way also cancels.
 /// </summary>
 public sealed class ConstructionScreen : MapElementScreen
 {
-    /// <summary>Seconds in which a building that the tutorial moves can be followed.</summary>
+    /// <summary>
+    /// The delay before the construction starts if the tutorial has moved the building, in seconds. It lets the player see the movement.
+    /// </summary>
     const float ForcedMoveTime = 0.3f;
 
     const float WideFrame = 560, NarrowFrame = 400;
 
-    /// <summary>How far the buttons move when the first of three is gone.</summary>
+    /// <summary>How far the remaining two buttons move when the mirror button is hidden, in design units.</summary>
     const float WithoutRotation = -80;
 
     readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new();
     readonly Picture floorPicture = new();
     Box frame = null!, buttonsContainer = null!;
 
-    /// <summary>The player can still decide.</summary>
+    /// <summary>Whether the player can still confirm or cancel the new building.</summary>
     bool isPlacing;
 
-    /// <summary>Floors were being painted when the last one was placed.</summary>
+    /// <summary>
+    /// Whether floors were being painted when the last floor tile was placed. The next floor tile starts in the same mode.
+    /// </summary>
     bool latestFloorEditState;
 
     ConstructionScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
@@ -77,7 +81,10 @@ public sealed class ConstructionScreen : MapElementScreen
         Building.EDIT_MODE = false;
     }
 
-    /// <summary>Ends the placing and begins to build, or offers what is missing for it.</summary>
+    /// <summary>
+    /// Confirms the position of the new building, closes the screen and starts the construction. If resources are missing, they are offered
+    /// for gems.
+    /// </summary>
     public void CloseAndConstruct()
     {
         CancelDelay(CloseAndConstruct);
@@ -90,7 +97,7 @@ public sealed class ConstructionScreen : MapElementScreen
         TellHowToMove(placed);
     }
 
-    /// <summary>Nobody finds out by himself that a long press lifts a building. Once is enough.</summary>
+    /// <summary>Tells the player once that a long press lifts a building, because players do not discover this by themselves.</summary>
     static void TellHowToMove(Building placed)
     {
         const string Told = "building_move_told";

@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Removes a decoration.</summary>
+/// <summary>The screen of a decoration, where the player can sell it.</summary>
 public sealed class DecorationScreen : MapElementScreen
 {
     readonly Button deleteButton = new();
@@ -15,12 +15,12 @@ public sealed class DecorationScreen : MapElementScreen
 
     public override void RefershElements() => titleText.SetText(true, "confirmButton_removableObjectView", []);
 
-    /// <summary>Once: while the screen slides out, nothing is left to remove.</summary>
+    /// <summary>Sells the decoration. Does nothing while the screen is closing, because the decoration is gone by then.</summary>
     void Delete()
     {
         if (!opened || building.Alive() is not { } decoration || !decoration.DestroyBuilding())
             return;
-        _player.UpdateMoneyGUI(true); // nothing flies there
+        _player.UpdateMoneyGUI(true); // No coins fly to the money counter here, which would otherwise update it.
         _navigator.Pop(quick: false);
     }
 }

@@ -1,14 +1,22 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Shows while the player rearranges the city: what is selected can be mirrored or sold, and a picture be taken.</summary>
+/// <summary>
+/// The buttons that are shown while the player rearranges the city. The player can mirror or sell the selected building, and take a picture
+/// of the city.
+/// </summary>
 public sealed class EditModeScreen : MapElementScreen
 {
     public enum SellStatus { none = 0, sellWithoutConfirmation = 1, sellWithConfirmation = 2 }
 
-    /// <summary>In tiles, along both ways: from what is sold to the next of its kind.</summary>
+    /// <summary>
+    /// The maximum distance between a sold decoration and the next one that is selected automatically, in tiles along both axes together.
+    /// </summary>
     const int FarthestNext = 9;
 
-    /// <summary>Until the next of its kind, which is chosen by itself, has been seen.</summary>
+    /// <summary>
+    /// How long the "Sell" button ignores presses after the next decoration was selected automatically, in seconds, so that the player can
+    /// see the selection.
+    /// </summary>
     const float SecondsToSeeNext = 0.45f;
 
     readonly Button acceptButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new(), deleteButton = new(),
@@ -17,15 +25,20 @@ public sealed class EditModeScreen : MapElementScreen
     readonly TextLocalization sellButtonText = new();
     SceneObject tools = null!;
 
-    /// <summary>What costs gems is sold only after a question, which comes once.</summary>
+    /// <summary>
+    /// Whether the sale of a decoration that costs gems must be confirmed. After one confirmation, the player can sell more of them without
+    /// being asked.
+    /// </summary>
     SellStatus sellState = SellStatus.sellWithConfirmation;
 
-    /// <summary>Nobody sells what he has not seen chosen.</summary>
+    /// <summary>
+    /// The time from which the "Sell" button works again, so that the player cannot sell a decoration without having seen the selection.
+    /// </summary>
     double sellsFrom;
 
     EditModeScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
 
-    /// <summary>What stands around the city.</summary>
+    /// <summary>The game's counters and buttons, which are hidden while a picture of the city is taken.</summary>
     static SceneObject? _frontUI => App.Scenes.FindByTag(Counters.Tag).FirstOrDefault();
 
     public static SceneObject Build()
@@ -47,7 +60,7 @@ public sealed class EditModeScreen : MapElementScreen
             {
                 Kit.Picture("panel-dark"),
                 new Row { Padding = new(20, 7, 20, 7), Spacing = 8, Align = Anchor.Center },
-                // as far as can be from "Done": it sells without a question
+                // As far as possible from "Done", because this button usually sells without asking.
                 Kit.Tool("sell", screen.deleteButton, screen.sellButtonText),
                 Kit.Tool("mirror", screen.rotationButton, new("mirror_button")),
                 Kit.Tool("camera", screen.screenshotButton, new("screenshot_button")),
@@ -57,7 +70,9 @@ public sealed class EditModeScreen : MapElementScreen
         };
     }
 
-    /// <summary>Without arguments nothing is selected any more.</summary>
+    /// <summary>
+    /// Shows the buttons for the building in the arguments. Without a building, hides the buttons that need a selected one.
+    /// </summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -73,7 +88,7 @@ public sealed class EditModeScreen : MapElementScreen
         ShowFloorMode();
     }
 
-    /// <summary>Whichever way the player leaves, nothing stays selected.</summary>
+    /// <summary>Starts to close the screen and deselects the building, however the player leaves.</summary>
     public override void StartClosing()
     {
         base.StartClosing();
@@ -87,7 +102,7 @@ public sealed class EditModeScreen : MapElementScreen
         Building.EDIT_MODE = false;
     }
 
-    /// <summary>Nothing is selected.</summary>
+    /// <summary>Hides the buttons that need a selected building.</summary>
     public void Decative() => rotationButton.SceneObject.Active = deleteButton.SceneObject.Active = false;
 
     public void SetMainButtonsActive(bool active) => tools.Active = active;
@@ -130,7 +145,9 @@ public sealed class EditModeScreen : MapElementScreen
         };
     }
 
-    /// <summary>Goes on to the nearest one of the same kind, so that a row of them is sold tap by tap.</summary>
+    /// <summary>
+    /// Sells a decoration and selects the nearest one of the same type, so that the player can sell several of them in a row.
+    /// </summary>
     void RemoveAndSelectNext(Building sold)
     {
         var place = sold.Transform.Position;
@@ -152,8 +169,8 @@ public sealed class EditModeScreen : MapElementScreen
         }, 0.1f);
     }
 
-    /// <summary>Brings it into view, unless it is there.</summary>
-    /// <returns>Whether it was out of sight: then it is not sold before it has been seen.</returns>
+    /// <summary>Moves the camera to a map element that is not visible, and disables the "Sell" button for a moment.</summary>
+    /// <returns>Whether the map element was out of view. If so, it must not be sold before the player has seen it.</returns>
     bool Reveal(MapElement thing)
     {
         sellsFrom = App.Time + SecondsToSeeNext;
@@ -175,7 +192,7 @@ public sealed class EditModeScreen : MapElementScreen
 
     static int Refund(Building sold, Requirement price) => (int)MathF.Round(sold.refundRate * price.count);
 
-    /// <summary>Everything but the city hides until the picture is taken.</summary>
+    /// <summary>Saves a picture of the city. The game's buttons and counters are hidden for a moment.</summary>
     async Task TakePicture()
     {
         var frontUI = _frontUI;

@@ -1,13 +1,15 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Offers to clear land, or to unlock a building that waits in the city from the beginning.</summary>
+/// <summary>
+/// The screen of land that the player can buy, or of a building that has been in the city from the start and can be unlocked.
+/// </summary>
 public sealed class ObstacleScreen : MapElementScreen
 {
     readonly Button upgradeButton = new();
     readonly TextLocalization popupMessage = new(), buttonText = new(), lockedText = new();
     SceneObject lockObjects = null!;
 
-    /// <summary>Of the texts: what is done to it.</summary>
+    /// <summary>The start of the text keys on this screen: "remove" for land, "unlock" for a building.</summary>
     string prefix = "remove";
 
     string Name => _localization.GetString(building!.typeString);
@@ -34,7 +36,8 @@ public sealed class ObstacleScreen : MapElementScreen
         popupMessage.SetText(true, prefix + "_popup_message", Name);
         buttonText.SetText(true, prefix + "_popup_button_label", []);
         lockObjects.Active = bound.locked;
-        upgradeButton.Get<Picture>()!.Sprite = Kit.Sprite(bound.locked ? "button-grey" : "button-green"); // a click says from when on
+        // The grey button still reacts: a click names the level that unlocks the building.
+        upgradeButton.Get<Picture>()!.Sprite = Kit.Sprite(bound.locked ? "button-grey" : "button-green");
         lockedText.SetText(true, "building_not_available2", bound.unlockLevelText);
     }
 

@@ -1,9 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A home: how many people live in it, and how many more will after an upgrade.</summary>
+/// <summary>The screen of a home, with the number of people who live there now and after the next upgrade.</summary>
 public sealed class ResidencyScreen : LinkedMapElementScreen
 {
-    /// <summary>Until then homes stay as they are.</summary>
+    /// <summary>The first player level at which homes can be upgraded.</summary>
     const int FirstLevelOfUpgrades = 4;
 
     const float Spacing = 16;
@@ -13,7 +13,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
     readonly ListUI requirementsList = new(RequirementItemRenderer.Build);
     SceneObject upgradableView = null!, lastLevelView = null!, upgradeLockObject = null!;
 
-    /// <summary>Paid for what was missing.</summary>
+    /// <summary>The gems that the player has paid for missing resources of the upgrade.</summary>
     int gemCount;
 
     Residency? residency => building as Residency;
@@ -74,7 +74,8 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         else if (!home.upgradeRequirements.enough)
             OfferMissing(home.upgradeRequirements);
         else if (home.Upgrade(gemCount))
-            ShowUpgradeAppearance(); // the building has closed the screen
+            // The screen need not be closed here, because the upgrade has deselected the building and thereby closed it.
+            ShowUpgradeAppearance();
     }
 
     void OfferMissing(Requirements requirements)
@@ -87,7 +88,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         };
     }
 
-    /// <summary>A home as it looks at a level, and for how many people it has room.</summary>
+    /// <summary>An image of a home at a certain level, with the number of people who can live in it.</summary>
     sealed class HomeAtLevel
     {
         readonly SkeletonGraphic skeleton = new();

@@ -1,9 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The warehouse.</summary>
+/// <summary>The warehouse of the city, which stores the player's goods.</summary>
 public sealed class Storage : Building
 {
-    /// <summary>How many items it has room for.</summary>
+    /// <summary>The maximum number of items that the warehouse can store.</summary>
     public int capacity => GetVariable(nameof(capacity)).AsInt;
 
     public override bool Select(bool holdSelect)
@@ -14,7 +14,10 @@ public sealed class Storage : Building
         return isSelected;
     }
 
-    /// <summary>The room that it has gained flies up when it is opened: before, nobody can use it.</summary>
+    /// <summary>
+    /// Shows how much capacity the warehouse has gained, when the player opens it after an upgrade. The new capacity cannot be used before
+    /// that.
+    /// </summary>
     protected override void StateChangeHandler(Building sender, BuildingEvent.StateArgs args)
     {
         var before = _player.storageMaxCapacity;

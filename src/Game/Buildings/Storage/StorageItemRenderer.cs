@@ -1,13 +1,13 @@
 namespace Pellorin.Buildings;
 
-/// <summary>An item in the warehouse.</summary>
+/// <summary>An item in the list of the warehouse's contents, with its amount.</summary>
 public sealed class StorageItemRenderer : BaseItemRenderer
 {
     public const float Size = 138;
 
     const int HoursOfDay = 24;
 
-    /// <summary>A boost that is longer never ends.</summary>
+    /// <summary>The number of hours above which double loads for caravans count as permanent.</summary>
     const int LongestBoost = 100_000;
 
     readonly Picture icon = new() { PreservesAspect = true };

@@ -1,12 +1,16 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What lies in the warehouse, the most first. A tap on an item calls the dealer.</summary>
+/// <summary>
+/// The screen of the warehouse. It lists the stored items, the largest amounts first. A tap on an item opens a trader's offer to buy it.
+/// </summary>
 public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
-    /// <summary>Seconds in which the player sees what the upgrade took.</summary>
+    /// <summary>How long the screen stays open after an upgrade, in seconds, so that the player sees what the upgrade has cost.</summary>
     const float SecondsAfterUpgrade = 3;
 
-    /// <summary>From this level of the player on the warehouse can grow.</summary>
+    /// <summary>
+    /// The player level that the "locked" message names for upgrades of the warehouse. The game's rules decide when an upgrade is possible.
+    /// </summary>
     const int UpgradeLevel = 5;
 
     readonly Button upgradeButton = new();
@@ -30,7 +34,8 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
     {
         var screen = new StorageScreen();
         var bar = Kit.Bar(screen.capacityBar, 310);
-        screen.capacityBar.label = null; // what it shows is multiplied
+        // The bar's own label would show the stored counts, but players see all counts multiplied by a factor.
+        screen.capacityBar.label = null;
         bar.Add(new SceneObject("Capacity", Box.Fill(new(14, 2, 14, 4))) { Kit.Caption(21), screen.capacityText });
         return ScreenFrame.Page(screen, new("storage"),
             new SceneObject("Stock", Box.Fill())
@@ -85,7 +90,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
         capacityText.SetText(false, Kit.Ratio(stock.sum * multiplier, _player.storageMaxCapacity * multiplier));
     }
 
-    /// <summary>A row was tapped.</summary>
+    /// <summary>Called when the player taps an item in the list. Opens a trader's offer to buy the item.</summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.systemSell, new Dictionary<string, object>
@@ -103,11 +108,14 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
         base.ShowUpgradeAppearance();
         RefershElements();
         CancelDelay(ShowWork);
-        if (opened) // who came by a tap on the warehouse sees the work already
+        // If the player opened the screen by tapping the warehouse, the upgrade has already closed it, and the construction is visible.
+        if (opened)
             Delay(ShowWork, SecondsAfterUpgrade);
     }
 
-    /// <summary>Makes room for the work to be seen, unless the player has gone on to another page.</summary>
+    /// <summary>
+    /// Closes the screen so that the player sees the construction of the upgrade, unless another screen has been opened since.
+    /// </summary>
     void ShowWork()
     {
         if (_navigator.Peek() == this)

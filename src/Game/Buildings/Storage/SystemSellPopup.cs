@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The dealer buys a part of what the player has of an item.</summary>
+/// <summary>A popup in which a trader offers to buy an item from the player's warehouse. The player chooses the amount.</summary>
 public sealed class SystemSellPopup : BaseConfirmPopup
 {
     readonly Picture productImage = new() { PreservesAspect = true };
@@ -12,7 +12,7 @@ public sealed class SystemSellPopup : BaseConfirmPopup
     Requirement requirement = null!;
     int count, idleAnimationCounter;
 
-    /// <summary>What the player has of it.</summary>
+    /// <summary>The amount of the offered item that the player has, but at least 1.</summary>
     int Stock => Math.Max(1, requirement.product.numAvailables);
 
     public static SceneObject Build()
@@ -69,7 +69,7 @@ public sealed class SystemSellPopup : BaseConfirmPopup
 
     public void IncreaseToMax() => Offer(Stock);
 
-    /// <summary>The money for what is offered now.</summary>
+    /// <summary>Returns the money that the player gets for the chosen amount of the item.</summary>
     public int GetSellPrice() =>
         (int)MathF.Ceiling(requirement.product.price * count * _scriptEngine.GetVariable("@systemSellRatio", new("storage", storage)).AsFloat);
 
@@ -98,10 +98,10 @@ public sealed class SystemSellPopup : BaseConfirmPopup
         priceText.SetText(false, Kit.Number(GetSellPrice()));
     }
 
-    /// <summary>Its two ways to stand take turns.</summary>
+    /// <summary>Plays one of the trader's two idle animations. They alternate.</summary>
     void PlayIdle() => tradecenterSkeleton.State?.Set(0, "idle" + idleAnimationCounter++ % 2, loop: false);
 
-    /// <summary>Goes on while it is held.</summary>
+    /// <summary>Creates a button that changes the amount, again and again while it is held down.</summary>
     static SceneObject Step(string picture, Action step)
     {
         var button = new RepeatButton();

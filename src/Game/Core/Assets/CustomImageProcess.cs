@@ -1,6 +1,9 @@
 namespace Pellorin.Core;
 
-/// <summary>Effects on a picture's pixels, row by row. The picture itself stays as it is. Nothing in the game uses it.</summary>
+/// <summary>
+/// Methods that apply an effect, such as sepia, to the pixels of an image. They return new pixels and leave the image unchanged. Nothing in
+/// the game uses this class.
+/// </summary>
 public static class CustomImageProcess
 {
     public static Color[] SetSepia(Color[] image) => Array.ConvertAll(image, pixel =>
@@ -17,9 +20,10 @@ public static class CustomImageProcess
 
     public static Color[] SetNegative(Color[] image) => Array.ConvertAll(image, pixel => new Color(1 - pixel.R, 1 - pixel.G, 1 - pixel.B, 1));
 
-    /// <param name="image">Its pixels.</param>
-    /// <param name="width">The pixels of a row.</param>
-    /// <param name="size">The edge of a square, which takes the colour of its middle.</param>
+    /// <summary>Returns an image's pixels with a mosaic effect: each square gets the colour of its middle pixel.</summary>
+    /// <param name="image">The image's pixels, row by row.</param>
+    /// <param name="width">The number of pixels in a row.</param>
+    /// <param name="size">The side length of a square, in pixels.</param>
     public static Color[] SetPixelate(Color[] image, int width, int size)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(size, 1);

@@ -1,23 +1,26 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Keeps the latest version of something that the server sends, in files named by the server's hash of it, and the hash in
-/// a preference.
+/// Stores the latest version of downloaded data, such as the game rules, on this device. The files are named after the hash that the server
+/// sent with the data. A preference holds that hash.
 /// </summary>
 sealed class HashedCache(string folderName, UserPrefs.prefKey key, params string[] extensions)
 {
     string Folder => Path.Combine(App.Platform.DataFolder, folderName);
 
-    /// <summary>None when nothing is kept.</summary>
+    /// <summary>The hash of the stored version, or null if nothing is stored.</summary>
     public string? LatestHash => UserPrefs.GetString(key) is var hash && string.IsNullOrWhiteSpace(hash) ? null : hash;
 
     public byte[] Read(string hash, string extension) => File.ReadAllBytes(Path.Combine(Folder, hash + extension));
 
-    /// <summary>Replaces the old version.</summary>
-    /// <param name="files">The contents, in the order of the extensions.</param>
+    /// <summary>
+    /// Stores a new version and deletes the previous one. If the hash is not a valid file name or the disk is full, logs the problem and
+    /// stores nothing.
+    /// </summary>
+    /// <param name="files">The contents of the files, in the order of the file extensions that the constructor received.</param>
     public void Save(string hash, params byte[][] files)
     {
-        // the hash comes from outside and becomes a file name: anything else could write elsewhere
+        // The hash comes from the server and becomes part of a path. With other characters, the game could write to another folder.
         if (hash.Length > 200 || hash.StartsWith('.') || !hash.All(letter => char.IsAsciiLetterOrDigit(letter) || "-_.=+".Contains(letter)))
         {
             Qeltlogger.LogWarning($"{folderName}: the hash '{hash}' cannot name a file; nothing is cached.");
@@ -28,7 +31,7 @@ sealed class HashedCache(string folderName, UserPrefs.prefKey key, params string
             Clear();
             foreach (var (extension, content) in extensions.Zip(files))
             {
-                // the rules tell the local server's secret
+                // The rules contain the local server's secret, so other users of this computer must not be able to read the file.
                 using var file = new FileStream(Path.Combine(Folder, hash + extension), PrivateFile.Options(FileMode.Create));
                 file.Write(content);
             }
@@ -36,7 +39,7 @@ sealed class HashedCache(string folderName, UserPrefs.prefKey key, params string
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // a full disk must not stop the game; without a hash of ours the server sends the thing again
+            // A full disk must not stop the game. The stored hash is deleted by now, so the server will send the data again.
             Qeltlogger.LogError($"{folderName}: {hash} is not cached: {error.Message}");
         }
     }

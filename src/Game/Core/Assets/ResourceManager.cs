@@ -1,9 +1,10 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Everything that ships with the game, by name, each loaded once. What is missing is logged and gives null; texts,
-/// templates and skeletons are then known as missing.
+/// Finds the resources that ship with the game, such as texts, templates, sounds and sprites, by their names. Keeps each of them in memory.
+/// A missing resource is logged and returned as null.
 /// </summary>
+/// <remarks>Missing texts, templates and skeletons are remembered, so that each is searched for and logged only once.</remarks>
 public static class ResourceManager
 {
     public enum PrefabType { others, screens, popups, buildings, progressbars, floatings, toasts, tooltips, fullScreenStories }
@@ -23,15 +24,15 @@ public static class ResourceManager
     static SoundBook? soundBook;
     static readonly Dictionary<AtlasName, SpriteSheet> _spriteSheets = [];
 
-    /// <summary>The animals that a group of players sees in simpler forms.</summary>
+    /// <summary>The animals that have simplified images. Only some players see these images, as an A/B test.</summary>
     static readonly string[] simplifiedAnimals = ["deer", "dolphin", "eel", "iguana", "panda", "penguin", "zebra"];
 
     static readonly HashSet<string> simplifiedSprites = [.. simplifiedAnimals.Select(animal => $"{animal}DNAReq")];
     static readonly HashSet<string> simplifiedPrefabs = [.. simplifiedAnimals.Select(animal => $"FactorySingle{animal}Prefab")];
 
     /// <summary>
-    /// Some views ask for another picture of an item, as "carrotReq", or a simpler one of that. If there is none, its own
-    /// serves.
+    /// The suffixes of sprite names that request another version of an item's image, as in "carrotReq" or "deerDNAReqTest". If that version
+    /// does not exist, the suffix is removed and the next simpler name is used.
     /// </summary>
     static readonly string[] variants = ["Test", "Req"];
 
@@ -46,19 +47,23 @@ public static class ResourceManager
         _spriteSheets.Clear();
     };
 
-    /// <summary>A file of the folder "Texts", by its name with or without the ending.</summary>
+    /// <summary>
+    /// Returns the content of a file from the game's "Texts" folder, or null if there is no such file. The name may omit the file
+    /// extension.
+    /// </summary>
     public static byte[]? GetTextAsset(string name)
     {
         if (_textAssets.TryGetValue(name, out var known))
             return known;
         var folder = Path.Combine(App.Platform.ContentFolder, "Texts");
         var path = Path.Combine(folder, name);
-        if (!File.Exists(path) && Directory.Exists(folder)) // the pattern "name.*" finds nothing under Wine
+        // Under Wine, a search for "name.*" finds nothing, so all files are listed and their names are compared here.
+        if (!File.Exists(path) && Directory.Exists(folder))
             path = Directory.EnumerateFiles(folder).FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == name) ?? path;
         return _textAssets[name] = File.Exists(path) ? File.ReadAllBytes(path) : Missing<byte[]>($"Texts/{name}");
     }
 
-    /// <summary>What builds a new object of this template.</summary>
+    /// <summary>Returns the function that creates a new object from the given template, or null if there is no such template.</summary>
     public static Func<SceneObject>? GetPrefab(string name, PrefabType type)
     {
         if (_prefabs.TryGetValue(name, out var known))
@@ -67,7 +72,9 @@ public static class ResourceManager
         return _prefabs[name] = Templates.Find(variant + name) ?? Missing<Func<SceneObject>>($"Prefabs/{type}/{name}");
     }
 
-    /// <summary>A new object, or, if it is poolable, the one that lives until the game restarts.</summary>
+    /// <summary>
+    /// Creates an object from a template. If <paramref name="poolable"/> is true, all callers share one object until the game reloads.
+    /// </summary>
     public static SceneObject? InstantiatePrefab(string name, PrefabType type, bool poolable = false)
     {
         if (!poolable)
@@ -77,11 +84,15 @@ public static class ResourceManager
         if (GetPrefab(name, type)?.Invoke() is not { } made)
             return null;
         if (_instantiatedPrefabs.Count == 0 && GameManager.instance is { } game)
-            game.OnGameRestarted += _instantiatedPrefabs.Clear; // it goes with that game's manager
+            // No need to unsubscribe: the event belongs to the session's GameManager, which is destroyed by the reload.
+            game.OnGameRestarted += _instantiatedPrefabs.Clear;
         return _instantiatedPrefabs[name] = made;
     }
 
-    /// <summary>The outline is a white shape, a little larger, to be shown below the skeleton.</summary>
+    /// <summary>
+    /// Returns the data of an animated drawing (a skeleton), or null if it does not exist. The outline is a white, slightly larger
+    /// silhouette, which is shown behind the skeleton.
+    /// </summary>
     public static SkeletonData? GetSkeleton(string name, SkeletonType type, bool isOutline = false)
     {
         if (_skeletons.TryGetValue((name, type, isOutline), out var known))
@@ -94,8 +105,8 @@ public static class ResourceManager
             found ?? Missing<SkeletonData>($"Skeletons/{type}/{name}_SkeletonData{(isOutline ? "_white" : "")}");
     }
 
-    /// <summary>Draws skeletons ahead on all cores, so that showing them later holds up no frame.</summary>
-    /// <param name="pixelsPerUnit">How large they will be.</param>
+    /// <summary>Renders skeletons in advance on all processor cores, so that showing them later does not delay a frame.</summary>
+    /// <param name="pixelsPerUnit">The size at which they will be shown, in pixels per unit of the drawing.</param>
     public static Task PrepareSkeletons(IEnumerable<string> names, SkeletonType type, float pixelsPerUnit) =>
         Sheet(type)?.Prepare(names, pixelsPerUnit) ?? Task.CompletedTask;
 
@@ -115,7 +126,9 @@ public static class ResourceManager
         return Missing<AudioClip>($"Sounds/{type}/{name}");
     }
 
-    /// <summary>Makes all sounds ahead on another thread, so that the first use of one holds up no frame.</summary>
+    /// <summary>
+    /// Generates all sounds in advance on another thread, so that playing a sound for the first time does not delay a frame.
+    /// </summary>
     public static Task PrepareAudios() => SoundBook() is { } book ? Task.Run(book.MakeAll) : Task.CompletedTask;
 
     public static SpriteSheet? GetSpritesSheet(AtlasName atlasName)
@@ -141,10 +154,14 @@ public static class ResourceManager
         return null;
     }
 
-    /// <summary>A way to show pictures, or null for an unknown one.</summary>
+    /// <summary>
+    /// Returns the visual effect with the given name, or null if the name is unknown. The only known name is "GreySkeletonMaterial".
+    /// </summary>
     public static Look? GetMaterial(string name) => name == "GreySkeletonMaterial" ? Look.Grey : null;
 
-    /// <summary>Above 1 for the players who see simplified animals.</summary>
+    /// <summary>
+    /// Returns the player's group in the A/B test of simplified animal images. Players in a group above 1 see the simplified images.
+    /// </summary>
     public static int GetTestGroup()
     {
         try
@@ -166,7 +183,10 @@ public static class ResourceManager
         return skeletonSheets[type] = Directory.Exists(folder) ? new(folder, MotionLibrary.Read(ArtFolder("motions.txt"))) : null;
     }
 
-    /// <summary>It outlives even a new start, since its sounds take seconds to make.</summary>
+    /// <summary>
+    /// Returns the game's sounds, or null if the content folder has none. They are kept even when the application restarts in the same
+    /// process, because generating them takes seconds.
+    /// </summary>
     static SoundBook? SoundBook()
     {
         var folder = Path.Combine(App.Platform.ContentFolder, "Sounds");

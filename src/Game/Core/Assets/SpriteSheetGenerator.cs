@@ -1,6 +1,6 @@
 namespace Pellorin.Core;
 
-/// <summary>Holds the pictures that a scene brings along. Nothing in the game uses it.</summary>
+/// <summary>A component that holds the textures of a scene. Nothing in the game uses it.</summary>
 public sealed class SpriteSheetGenerator : Component
 {
     public List<ITexture> textures { get; init; } = [];

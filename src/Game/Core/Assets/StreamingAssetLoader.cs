@@ -1,6 +1,9 @@
 namespace Pellorin.Core;
 
-/// <summary>Reads a file of the shipped content as it is, and answers before the call returns. Nothing in the game uses it.</summary>
+/// <summary>
+/// Reads a file of the game's content and passes its unchanged bytes to an event, before the call returns. Nothing in the game uses this
+/// class.
+/// </summary>
 public sealed class StreamingAssetLoader : DravelObject
 {
     public event EventHandler<StreamingAssetLoadEventArgs>? Complete;
@@ -20,5 +23,5 @@ public sealed class StreamingAssetLoader : DravelObject
     }
 }
 
-/// <summary>The file's content, or why there is none.</summary>
+/// <summary>The result of reading a content file: its bytes, or an error message if it could not be read.</summary>
 public sealed record StreamingAssetLoadEventArgs(byte[]? result, string? error);

@@ -1,9 +1,6 @@
 namespace Pellorin.Core;
 
-/// <summary>
-/// The one registry of all templates: a name leads to what builds the object. A name with a star stands for a whole family,
-/// and its builder gets what takes the star's place: with "Factory*Prefab" it builds "FactorybakeryPrefab" as "bakery".
-/// </summary>
+/// <summary>The registry of all object templates. It maps the name of a template to the function that creates the object.</summary>
 public static class Templates
 {
     static readonly Dictionary<string, Func<SceneObject>> byName = [];
@@ -17,6 +14,10 @@ public static class Templates
 
     public static void Add(string name, Func<SceneObject> build) => byName.Add(name, build);
 
+    /// <summary>
+    /// Registers a function for all template names that match a pattern with an asterisk. The function receives the part that the asterisk
+    /// replaces: for "Factory*Prefab" and the name "FactorybakeryPrefab", it receives "bakery".
+    /// </summary>
     public static void Add(string pattern, Func<string, SceneObject> build)
     {
         var star = pattern.IndexOf('*');
@@ -24,7 +25,10 @@ public static class Templates
         families.Sort((one, other) => (other.Start.Length + other.End.Length).CompareTo(one.Start.Length + one.End.Length));
     }
 
-    /// <summary>Whole names go before families, longer patterns before shorter ones.</summary>
+    /// <summary>
+    /// Returns the function that creates the object with the given template name, or null if the name is unknown. Exact names take
+    /// precedence over patterns, and longer patterns over shorter ones.
+    /// </summary>
     public static Func<SceneObject>? Find(string name)
     {
         if (byName.TryGetValue(name, out var build))

@@ -3,10 +3,13 @@ using System.Xml.Linq;
 
 namespace Pellorin.Core;
 
-/// <summary>Reads text assets that are XML.</summary>
+/// <summary>Reads content files in XML format.</summary>
 public static class XmlAsset
 {
-    /// <summary>The document's root; null, and an error in the log that names the asset, if it cannot be read.</summary>
+    /// <summary>
+    /// Returns the root element of an XML asset, or null if the asset is missing or cannot be read. An unreadable asset is also logged as
+    /// an error, with the given name.
+    /// </summary>
     public static XElement? Read(byte[]? asset, string name)
     {
         try

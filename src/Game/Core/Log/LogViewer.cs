@@ -1,9 +1,11 @@
 namespace Pellorin.Core;
 
-/// <summary>Shows log lines on the screen, and hands them to the mail program. Nothing in the game uses it.</summary>
+/// <summary>Displays log messages in the window and can send them by e-mail. Nothing in the game uses it.</summary>
 public sealed class LogViewer(ScrollView scroll, Label logText) : Component
 {
-    /// <summary>Mail programs take links of about 2,000 letters.</summary>
+    /// <summary>
+    /// The maximum length of the log in a "mailto" link, after escaping. E-mail programs accept links of about 2,000 characters.
+    /// </summary>
     const int LongestBody = 1800;
 
     public string logStr { get; private set; } = "";
@@ -24,12 +26,15 @@ public sealed class LogViewer(ScrollView scroll, Label logText) : Component
 
     public void Clear() => logText.Text = logStr = "";
 
-    /// <summary>Sends the end of the log, as much as fits in a link.</summary>
+    /// <summary>
+    /// Opens the e-mail program with a message that contains the end of the log. The message has as much of the log as fits into a link.
+    /// </summary>
     public void SendLog()
     {
         var start = Math.Max(0, logStr.Length - LongestBody);
         while (MyEscapeURL(logStr[start..]) is { Length: > LongestBody } body)
-            start += (body.Length - LongestBody + 8) / 9; // a letter becomes nine signs at most
+            // Escaping turns a character into at most nine. So removing this many characters never removes more than necessary.
+            start += (body.Length - LongestBody + 8) / 9;
         App.Platform.Device.OpenLink(
             $"mailto:{AppController.instance?.appConfig.feedback_email_address}?subject=SendLog&body={MyEscapeURL(logStr[start..])}");
     }

@@ -4,8 +4,8 @@ using System.Text;
 namespace Pellorin.Core;
 
 /// <summary>
-/// The client's one log. Any thread may write, and nobody waits: a call only queues its message, with the time of the
-/// call. Never log secrets: salts, passwords, codes, tokens, receipts, phone numbers, the query of a link.
+/// The game's log, for use on any thread. A call only queues the message with the current time and never blocks. Never log secrets, such as
+/// salts, passwords, codes, tokens, receipts, phone numbers or the query of a link.
 /// </summary>
 public static class Qeltlogger
 {
@@ -17,7 +17,10 @@ public static class Qeltlogger
 
     static Qeltlogger() => App.Starting += pendingFileLogs.Clear;
 
-    /// <summary>Starts writing, once for each run of the application. What was logged before waits in the queue until then.</summary>
+    /// <summary>
+    /// Starts to write the queued log messages to the log file every few milliseconds. Later calls in the same run of the application do
+    /// nothing.
+    /// </summary>
     public static void Init()
     {
         if (writesFor == App.Platform)
@@ -26,7 +29,10 @@ public static class Qeltlogger
         InitFlushLoop(writesFor).LogFailure(nameof(Qeltlogger));
     }
 
-    /// <summary>Writes what waits: at every interval, and when the application ends. The game thread may block on the task.</summary>
+    /// <summary>
+    /// Writes all queued messages to the log file and sends them to the crash reporting service. The game thread may block while it waits
+    /// for the returned task.
+    /// </summary>
     public static Task Flush()
     {
         var block = new StringBuilder();
@@ -39,13 +45,13 @@ public static class Qeltlogger
             }
             catch
             {
-                // logging it would bring it here again
+                // Logging this error would send another message to the same service, which could fail again.
             }
         }
         return block.Length > 0 ? Write(block.ToString()) : Task.CompletedTask;
     }
 
-    /// <summary>A log that cannot be written has nowhere to say so.</summary>
+    /// <summary>Appends text to the log file. Ignores errors, because there is no other place to report them.</summary>
     static async Task Write(string block) =>
         await LogFileWriter.WriteLog(block).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
@@ -75,7 +81,7 @@ public static class Qeltlogger
 
     public static void LogFatal(object message) => Log(LogLevel.Fatal, message);
 
-    /// <summary>An exception whole: its kind, message and stack trace.</summary>
+    /// <summary>Logs an exception as an error, with its type, message and stack trace.</summary>
     public static void LogException(Exception exception) => Log(LogLevel.Error, exception);
 
     public static void LogFormat(LogLevel level, string format, params object?[] args) => Log(level, string.Format(format, args));

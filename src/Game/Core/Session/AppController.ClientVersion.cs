@@ -1,12 +1,18 @@
 namespace Pellorin.Core;
 
-/// <summary>The rules name the oldest client that may play, and the one that players should have.</summary>
+/// <summary>
+/// Controls the start of a session. This part of the class checks whether the client is recent enough. The game rules define the oldest
+/// version that may play, and the version that players should have.
+/// </summary>
 public sealed partial class AppController
 {
-    /// <summary>Whether the start may go on; otherwise the player is asked to update.</summary>
+    /// <summary>
+    /// Whether the game may start with this version of the client. If not, asks the player to update. If the update is only recommended,
+    /// the player can then start the game anyway.
+    /// </summary>
     bool CheckClientVersion()
     {
-        // store builds for phones have constants of their own
+        // The rules have other constants for phone builds from app stores.
         const string forceConstant = "FORCE_VERSION", noticeConstant = "NOTICE_VERSION";
         var current = Toolbox.GetVersionCode(bundleVersion);
         var force = Toolbox.GetVersionCode(_scriptEngine.GetConstant(forceConstant));

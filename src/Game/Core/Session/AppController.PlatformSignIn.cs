@@ -1,9 +1,16 @@
 namespace Pellorin.Core;
 
-/// <summary>The sign-in with the platform's own account, which may know another player of the same person.</summary>
+/// <summary>
+/// Controls the start of a session. This part of the class signs the player in with the account of the device's platform. That account may
+/// already belong to another city.
+/// </summary>
 public sealed partial class AppController
 {
-    /// <param name="time">Seconds from now.</param>
+    /// <summary>
+    /// Signs the player in with the platform account of the device, after a delay. Does nothing if the player is signed in already, or has
+    /// visited another city since the process started.
+    /// </summary>
+    /// <param name="time">The delay in seconds.</param>
     public void InvokeAuthenticateSocial(float time)
     {
         if (!_socialManager.authenticated && !MAP_VISIT && !PersistanceScript.Instance.LoadAfterMapVisit)

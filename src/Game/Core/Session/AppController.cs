@@ -3,8 +3,8 @@ using System.Net;
 namespace Pellorin.Core;
 
 /// <summary>
-/// Walks a session from an empty screen to the running game. It lives until a reload destroys it, and the session's
-/// managers with it.
+/// Controls the start of a session: loads the player, the rules and the city, and reports each step as a loading state. A session lasts
+/// from log-in until the game reloads, which destroys this object and the session's managers.
 /// </summary>
 public sealed partial class AppController : DravelObject
 {
@@ -34,19 +34,19 @@ public sealed partial class AppController : DravelObject
 
     public static AppController? instance => Single<AppController>.Instance;
 
-    /// <summary>This session shows, or will show, the city of another player.</summary>
+    /// <summary>Whether this session shows another player's city, or is still loading it.</summary>
     public static bool MAP_VISIT { get; private set; }
 
     public LoadingStates loadingState { get; private set; }
 
-    /// <summary>A moderator has logged in: lists of players and tribes show ids.</summary>
+    /// <summary>Whether a moderator has logged in. Lists of players and tribes then also show ids.</summary>
     public bool moderatorMode { get; set; }
 
     public bool isBrackwynBuild { get; private set; }
 
     public AppConfig appConfig => _appConfig ??= Game.ReadConfig();
 
-    /// <summary>How the kinds of things on the map are presented.</summary>
+    /// <summary>The settings that define how each type of building, character and other map element is displayed.</summary>
     public AssetsData assetsData
     {
         get => _assetsData ??= AssetsData.Load();
@@ -65,7 +65,10 @@ public sealed partial class AppController : DravelObject
         set => appConfig.market = value;
     }
 
-    /// <summary>Every path of the server is appended to it.</summary>
+    /// <summary>
+    /// The start of every request URL: the address of the current server and the interface version. The path of the request is appended
+    /// without a separator.
+    /// </summary>
     public string baseURL => appConfig.GetBaseURL(withVersion: true);
 
     public bool isGlobalMarket => market is AppConfig.Market.AppStore or AppConfig.Market.GooglePlay
@@ -74,6 +77,7 @@ public sealed partial class AppController : DravelObject
     public bool isAppStoreMarket => market is AppConfig.Market.AppStore or AppConfig.Market.AppStoreZarinPal
         or AppConfig.Market.AnardoniZarinPal;
 
+    /// <summary>Raised when the session reaches its next loading state.</summary>
     public event Events.StateChangeHandler? StateChanged;
 
     public event Events.DestroyEndHandler? OnDestroyEnd
@@ -85,10 +89,10 @@ public sealed partial class AppController : DravelObject
     public bool IsGoogleSupportedMarket() => market != AppConfig.Market.Aptoide;
 
     /// <summary>
-    /// Moves the start on. A change made by a subscriber waits until all have heard of the present one, so that
-    /// everybody gets every state, in order.
+    /// Switches to a loading state and notifies all subscribers. If a subscriber switches to a further state, that change waits until all
+    /// subscribers have received the current one.
     /// </summary>
-    /// <param name="progress">0 stands for the state's number.</param>
+    /// <param name="progress">The loading progress to report. With 0, the number of the loading state is reported instead.</param>
     public void ChangeState(LoadingStates loadingStates, float progress = 0)
     {
         changes.Enqueue((loadingStates, progress));
@@ -108,7 +112,9 @@ public sealed partial class AppController : DravelObject
         isChanging = false;
     }
 
-    /// <summary>Writes to the log when something happened, and how long after the last such line.</summary>
+    /// <summary>
+    /// Logs that a step of the loading process has finished, with the current time and the seconds since the previous logged step.
+    /// </summary>
     public void LogTime(string message)
     {
         var now = App.Clock.GetUtcNow();
@@ -122,7 +128,7 @@ public sealed partial class AppController : DravelObject
     protected override Task OnCreated()
     {
         isBrackwynBuild = market == AppConfig.Market.BrackwynGooglePlay;
-        // the loading page has texts before any server is known
+        // The loading page needs texts before a server has been chosen, so use the texts that ship with the game.
         _localization.FetchData(AppConfig.Connection.serverLess);
         Delay(Init, 0.01f);
         return Task.CompletedTask;
@@ -223,7 +229,10 @@ public sealed partial class AppController : DravelObject
         _userManager.OnFailure -= UserManager_new_FailureHandler;
     }
 
-    /// <summary>A failure before any answer, such as a player that cannot be read, has no session of its own.</summary>
+    /// <summary>
+    /// Whether a failed request was sent in the current session. Also true for failures without a request, such as player data that cannot
+    /// be read.
+    /// </summary>
     static bool IsOfThisSession(NetworkResult? result) =>
         result == null || result.requestSessionId == Guid.Empty || result.requestSessionId == GameManager.CurrentSessionGuid;
 
@@ -248,7 +257,8 @@ public sealed partial class AppController : DravelObject
         catch (Exception error)
         {
             Qeltlogger.LogException(error);
-            ScriptLocalCache.DeleteAllCachedScripts(); // the next log-in brings the rules anew, should those be damaged here
+            // The cached rules may be damaged. Without them, the server sends the rules again at the next log-in.
+            ScriptLocalCache.DeleteAllCachedScripts();
             if (!IsDestroyed)
                 _userManager.LoadFailed();
         }
@@ -265,13 +275,16 @@ public sealed partial class AppController : DravelObject
             _gameManager.OpenReloadGamePopUp("load_player_error_title", "load_player_error_message", "retry_button", "");
     }
 
-    /// <returns>Whether the player's data was complete.</returns>
+    /// <summary>
+    /// Initializes the player from the loaded data, and then lets the city load. Returns false if the data is incomplete.
+    /// </summary>
     bool LoadPlayer()
     {
         try
         {
             PushNotificationManager.instance();
-            if (!MAP_VISIT) // which keeps the reminders of the own city
+            // Init cancels all reminders. During a visit, those for the player's own city must stay.
+            if (!MAP_VISIT)
                 LocalNotificationManager.Init();
         }
         catch (Exception error)
@@ -287,7 +300,7 @@ public sealed partial class AppController : DravelObject
         return true;
     }
 
-    /// <summary>The city waits for whichever comes last, the player or the scene.</summary>
+    /// <summary>Starts to build the city once both the player's data and the main scene are loaded.</summary>
     void CheckSceneLoading()
     {
         if (async is not { IsDone: true } || loadingState != LoadingStates.loadingScene)

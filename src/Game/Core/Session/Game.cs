@@ -1,26 +1,33 @@
 namespace Pellorin.Core;
 
-/// <summary>The whole game. It runs in an application that was started with <see cref="App.Start"/> and goes on frame by frame.</summary>
+/// <summary>Starts and ends the game. The application must have been started with <see cref="App.Start"/> before.</summary>
 public static class Game
 {
     static readonly Task<(string, string)?> noObstacle = Task.FromResult<(string, string)?>(null);
 
     static string? localServerUrl;
 
-    /// <summary>While there is one, no city is loaded.</summary>
+    /// <summary>
+    /// The problem that prevents the city from being loaded: a text key for the message to the player, and the path of the damaged file.
+    /// The task's result is null if there is no problem.
+    /// </summary>
     internal static Task<(string Message, string File)?> Obstacle { get; private set; } = noObstacle;
 
-    /// <param name="localServer">The base URL of the game server on this machine, if there is one.</param>
-    /// <param name="language">Such as fa_IR: chosen from now on, as if in the settings.</param>
+    /// <summary>Starts the game: reads the configuration, registers all templates and opens the first scene.</summary>
+    /// <param name="localServer">The base URL of the game server on this machine, or null if there is none.</param>
+    /// <param name="language">
+    /// The language to use from now on, such as "fa_IR", as if the player had chosen it in the settings. Null keeps the current one.
+    /// </param>
     /// <param name="obstacle">
-    /// A file or folder of the city's that cannot be read, and the key of the message that tells the player so. Then nothing is loaded.
+    /// A task that checks whether the city's files can be read. Its result names an unreadable file or folder, and the text key of a
+    /// message for the player. Then no city is loaded.
     /// </param>
     public static void Start(string? localServer = null, string? language = null, Task<(string Message, string File)?>? obstacle = null)
     {
         (localServerUrl, Obstacle) = (localServer, obstacle ?? noObstacle);
         var config = ReadConfig();
         config.RequireKeys();
-        // not through UserPrefs, which asks a session for the connection
+        // This cannot use UserPrefs, which needs the connection of a session. No session exists yet.
         if (language != null)
             App.Preferences.SetText($"def_lang_{config.connection}", language);
         GameScenes.Register();
@@ -34,21 +41,26 @@ public static class Game
         App.Scenes.Load("preload");
     }
 
-    /// <summary>Ends it within a second. If that is enough, the server hears what the player did last, and the log is written.</summary>
+    /// <summary>
+    /// Ends the game within a second. If the time suffices, the player's last actions are sent to the server and the log is written.
+    /// </summary>
     public static void End()
     {
         var limit = Task.Delay(TimeSpan.FromSeconds(1), TimeProvider.System);
         var sending = GameManager.instance?.SendEvents() ?? Task.CompletedTask;
         while (!sending.IsCompleted && !limit.IsCompleted)
         {
-            App.Frame(); // answers come with one
+            App.Frame(); // The game processes the server's response only during a frame.
             Thread.Sleep(1);
         }
         App.Quit();
         Task.WaitAny(Qeltlogger.Flush(), limit);
     }
 
-    /// <summary>The configuration as it is in force on this device. Every session reads it anew.</summary>
+    /// <summary>
+    /// Reads the configuration and adapts it to this device: to its time zone and to the server on this machine. Each session reads the
+    /// configuration again.
+    /// </summary>
     internal static AppConfig ReadConfig()
     {
         var config = AppConfig.Load();

@@ -2,14 +2,17 @@ using System.Net;
 
 namespace Pellorin.Core;
 
-/// <summary>The life of a session after its start: reloads, visits to other cities, failures, pause and exit.</summary>
+/// <summary>Manages a session after its start: reloads, visits to other cities, connection failures, pauses and the exit.</summary>
 public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHook
 {
     public delegate void RestartGameHandler();
 
     public delegate void StartingRestartGameHandler();
 
-    /// <summary>Whoever was away for longer may have been called back by a reminder.</summary>
+    /// <summary>
+    /// The time without input after which a returning player is offered the new daily present. After such a long time, a reminder may have
+    /// brought the player back.
+    /// </summary>
     static readonly TimeSpan longAbsence = TimeSpan.FromHours(1);
 
     readonly SemaphoreQueue reloadSemaphore = new(1, 1);
@@ -20,15 +23,21 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
 
     public static GameManager? instance => Single<GameManager>.Instance;
 
-    /// <summary>Every request carries it; an answer with another one belongs to an older session.</summary>
+    /// <summary>
+    /// The id of the current session. Each request remembers the id at its start. If the id has changed when the response arrives, the
+    /// response belongs to an older session.
+    /// </summary>
     public static Guid CurrentSessionGuid { get; set; } = Guid.NewGuid();
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled };
 
-    /// <summary>Right before the next session's first scene is loaded: empty what is kept beyond sessions, and unsubscribe.</summary>
+    /// <summary>
+    /// Raised right before a reload opens the first scene of the next session. Subscribers must discard data that would otherwise outlive
+    /// the session, and unsubscribe.
+    /// </summary>
     public event RestartGameHandler? OnGameRestarted;
 
-    /// <summary>The session has begun to end.</summary>
+    /// <summary>Raised when the session starts to end, because of a reload or a visit to another city.</summary>
     public event StartingRestartGameHandler? OnStartingGameRestart;
 
     protected override Task OnLoaderKilled()
@@ -50,8 +59,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         return base.OnLoaderKilled();
     }
 
-    /// <summary>Ends the session and starts it anew.</summary>
-    /// <param name="newSession">Answers that are still under way will count as old.</param>
+    /// <summary>Ends the current session and starts a new one in the player's own city.</summary>
+    /// <param name="newSession">Whether to treat responses to earlier requests as outdated.</param>
     public void Reload(bool newSession)
     {
         if (newSession)
@@ -59,7 +68,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         VisitMap("", flushEvents: false);
     }
 
-    /// <summary>Starts the session anew in another player's city, or with an empty name in the own one.</summary>
+    /// <summary>
+    /// Ends the current session and starts a new one in another player's city, or in the player's own city if the name is empty.
+    /// </summary>
+    /// <param name="flushEvents">Whether to send all waiting game events to the server first.</param>
     public void VisitMap(string mapVisitName, bool flushEvents) => Restart(mapVisitName, flushEvents).LogFailure(this);
 
     async Task Restart(string mapVisitName, bool flushEvents)
@@ -67,7 +79,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         await reloadSemaphore.WaitAsync();
         try
         {
-            // the reload before this one has ended the session already
+            // An earlier call, for which this one had to wait, has already ended the session.
             if (hasEnded)
                 return;
             restartAttempt = true;
@@ -76,7 +88,8 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             if (flushEvents)
                 await _networkManager.FlushBatchList();
             if (mapVisitName != "" && IsPlaying)
-                ScheduleLocalNotifications(); // while the own city is there
+                // The reminders are about the player's own city, which is not loaded during the visit.
+                ScheduleLocalNotifications();
             _userManager.SetMapVisitName(mapVisitName);
             if (mapVisitName != "" || AppController.MAP_VISIT)
                 await LeaveCity();
@@ -115,7 +128,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     void Instance_OnDestroyEndHandler(SceneObject sender)
     {
         _appController.OnDestroyEnd -= Instance_OnDestroyEndHandler;
-        // none yet when the session ends before its city is there
+        // There is no SceneManager if the session ends before its city is loaded.
         SceneManager.instance?.DispatchEarthTouch(passTrainingLock: false);
         RestartGameWithProperScene();
     }
@@ -130,29 +143,38 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         restartAttempt = false;
     }
 
-    /// <summary>Switches to another account that was just loaded.</summary>
+    /// <summary>
+    /// Switches to another account, whose player has just been loaded: deletes the settings of the previous account and reloads the game.
+    /// </summary>
     public void ReloadToInGameLoadedPlayer()
     {
         var salt = _userManager.GetSalt();
-        _userManager.SetSalt(""); // takes the events that still wait out of the settings
+        // This moves the previous account's unsent events to another setting. Otherwise DeleteAll would delete them.
+        _userManager.SetSalt("");
         UserPrefs.DeleteAll(_appController.connection, but: UserPrefs.OfTheDevice);
         _userManager.SetSalt(salt);
         Reload(newSession: false);
     }
 
-    /// <summary>Tells the player of something that only a reload mends. Title, message and button are keys of texts.</summary>
-    /// <param name="extraLogMessage">For the analytics only.</param>
+    /// <summary>
+    /// Opens a popup that reports a problem and reloads the game when it is closed. The title, the message and the button are given as text
+    /// keys.
+    /// </summary>
+    /// <param name="extraLogMessage">A detail for the analytics event. The player does not see it.</param>
     public void OpenReloadGamePopUp(string errorTitle, string errorMessage, string buttonMessage, string extraLogMessage)
     {
         var details = extraLogMessage == "" ? "" : "_" + extraLogMessage;
         AnalyticController.Instance.LogReloadEvent(errorTitle + ":" + errorMessage + details);
-        ServerSelector.SelectBestServer(); // the retry goes to the best one
+        // Find the fastest server now, so that the reload uses it.
+        ServerSelector.SelectBestServer();
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.noInternetConnection, new Dictionary<string, object>
         {
             ["title"] = errorTitle,
             ["message"] = errorMessage,
             ["buttons"] = new List<string> { buttonMessage },
-            ["hasPicture"] = buttonMessage == "retry_button", // of a failure; some news need a reload, too
+            // The picture shows a broken connection, which suits only failures. Only their button is "retry"; other reloads have another
+            // one.
+            ["hasPicture"] = buttonMessage == "retry_button",
         });
         popup.OnAccept += (_, _) => ReloadSoon().LogFailure(this);
         popup.OnCancel += (_, _) => ReloadSoon().LogFailure(this);
@@ -165,8 +187,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             Reload(newSession: true);
     }
 
-    /// <summary>Opens the reload popup for a request that finally failed, if the player can do something about it.</summary>
-    /// <returns>Whether it did.</returns>
+    /// <summary>
+    /// Reports a request that has finally failed to the player, in a popup that reloads the game. Returns false, without a popup, if the
+    /// game has no message for the status code.
+    /// </summary>
     public bool HandleServerErrorCode(HttpStatusCode code, NetworkResult.NetworkResultStatus status)
     {
         Qeltlogger.LogErrorFormat("ServerErrorCode: Received {0} ({1}), status: {2}", code, (int)code, status);
@@ -181,7 +205,9 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         return true;
     }
 
-    /// <summary>The server refuses the request itself; trying again would not help.</summary>
+    /// <summary>
+    /// Whether the status code means that the server rejects the request itself. Sending the same request again would not help.
+    /// </summary>
     public static bool IsLogicalErrors(HttpStatusCode code) => (int)code is 400 or 403 or 404 or 406 or 409;
 
     void InputManager_KeyDownHandler(InputManager sender, InputEvent.KeyboardEventArgs args)
@@ -189,20 +215,26 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         if (args.keyCode != Key.Back || TrainingManager.IsLocked)
             return;
         if (App.Scenes.Find<AdvertPage>() is { } advert)
-            advert.Close(isCompleted: false); // nobody sees what lies below
+            // The advert covers everything else, so the Back key must not have any other effect.
+            advert.Close(isCompleted: false);
         else if (App.Scenes.Find<BaseProductDraggable>() is { } carried)
-            carried.Remove(); // he has changed his mind
-        else if (_tooltipManager is { toolTip: not null, trigger.place: null }) // one that the mouse asked for goes by itself
+            carried.Remove(); // The Back key cancels the drag.
+        // A tooltip that the mouse pointer has opened closes by itself, so the Back key skips it.
+        else if (_tooltipManager is { toolTip: not null, trigger.place: null })
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);
         else if (_popupManager.openPopups.Count > 0)
             _popupManager.RemoveLast();
         else if (_navigator.Peek() is { } screen)
             screen.Leave();
-        else if (_sceneManager.mapElements.selectedMapElement?.DeSelect() != true) // its bar goes with it
+        // Deselecting a building also closes the bar above it. Only if no building was selected does the Back key ask whether to quit.
+        else if (_sceneManager.mapElements.selectedMapElement?.DeSelect() != true)
             Exit(false, "", "exit_desc");
     }
 
-    /// <summary>Leaves the game, unless forced only after a question.</summary>
+    /// <summary>
+    /// Quits the game. Unless <paramref name="forceExit"/> is true, first asks the player to confirm. Title and message of the question are
+    /// text keys.
+    /// </summary>
     public void Exit(bool forceExit, string errorTitle, string errorMessage)
     {
         if (forceExit)
@@ -242,7 +274,11 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         }
     }
 
-    /// <summary>Whoever leaves may stay away for long. What the locked tutorial has done begins anew.</summary>
+    /// <summary>
+    /// Sends all waiting game events to the server, because a player who leaves may not return for a long time. Does nothing before the
+    /// game has started.
+    /// </summary>
+    /// <remarks>Also does nothing while the tutorial locks the game, because the next session repeats that part of the tutorial.</remarks>
     internal Task SendEvents() => IsPlaying && !TrainingManager.IsLocked ? _networkManager.FlushBatchList() : Task.CompletedTask;
 
     void Pause()
@@ -262,9 +298,10 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     }
 
     /// <summary>
-    /// Who comes back after long finds the new day's present, also where the window was open and the machine awake. First he ends what he
-    /// was in the middle of.
+    /// Offers a new daily present to a player who returns after a long time without input. For this, the game reloads as soon as no screen
+    /// or popup is open.
     /// </summary>
+    /// <remarks>This also covers a window that stayed open on a computer that did not sleep.</remarks>
     void Greet()
     {
         if (TimeManagerCore.UtcNow - touchedAt > longAbsence && !AppController.MAP_VISIT)
@@ -282,10 +319,16 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
             ScheduleLocalNotifications();
     }
 
-    /// <summary>The reminders were cancelled: each time of the day is free again.</summary>
+    /// <summary>
+    /// Marks all time slots for reminders as free, because the scheduled reminders were cancelled. Each slot allows one reminder about a
+    /// building.
+    /// </summary>
     public void ResetNotificationSettings() => reminders.FreeSlots();
 
-    /// <summary>Plans the reminders of the player's own city. During a visit those stand that were planned when it was left.</summary>
+    /// <summary>
+    /// Schedules the reminders about the player's own city, such as about finished buildings. During a visit to another city, the reminders
+    /// from before the visit stay unchanged.
+    /// </summary>
     public void ScheduleLocalNotifications()
     {
         if (!AppController.MAP_VISIT)

@@ -1,6 +1,8 @@
 namespace Pellorin.Core;
 
-/// <summary>What the game's three scenes hold. "preload" opens a process, "loading" a session, "main" is the city.</summary>
+/// <summary>
+/// Defines the contents of the game's three scenes: "preload" starts the process, "loading" starts a session, and "main" contains the city.
+/// </summary>
 static class GameScenes
 {
     public static void Register()
@@ -13,13 +15,11 @@ static class GameScenes
         ]);
     }
 
-    /// <summary>Outlives all sessions.</summary>
+    /// <summary>Creates the object that keeps data from one session to the next. It exists until the process ends.</summary>
     static SceneObject Persistence() => new("Persistence") { new PersistanceScript(), new LoadAttempts() };
 
-    /// <summary>
-    /// Lives from the loading page to the next reload: all that is needed before the city is there and after the page is
-    /// gone. The controller comes last, since it puts the others to work.
-    /// </summary>
+    /// <summary>Creates the object that holds a session's managers. It exists from the loading page until the next reload.</summary>
+    /// <remarks>AppController must be the last component, because it uses the others as soon as it is created.</remarks>
     static SceneObject Session() => new("Session")
     {
         new GameManager(),
@@ -65,12 +65,13 @@ static class GameScenes
         ResourceManager.InstantiatePrefab("LightHousePrefab", ResourceManager.PrefabType.buildings)!,
         new SceneObject("Ships") { new CoopShipMovementManager() },
         new SceneObject("Characters") { new MovingCharacterBuilder() },
-        // whatever is touched in the city, there is ground below it
+        // The collider covers the whole ground, so that every touch in the city hits something.
         new SceneObject("Ground") { new BoxCollider { Size = new(100, 0, 100) }, new TileTouchHandler() },
         FullScreenStoryContainer.Build(),
     };
 
-    /// <summary>The toasts have an object of their own, which is off while there are none.</summary>
+    /// <summary>Creates the canvas for elements that are drawn above popups, such as tooltips and toasts.</summary>
+    /// <remarks>Toasts have their own object, which is inactive while there are none.</remarks>
     static SceneObject OverPopups() => new("Canvas", GUIUtils.FullScreen())
     {
         new Canvas { Order = CanvasOrder.OverPopups },
@@ -79,7 +80,7 @@ static class GameScenes
         new SceneObject("Toasts", Box.Fill()) { new ToastManager() },
     };
 
-    /// <summary>The first look is at the whole city; from there the camera comes near, a little beside the middle of the map.</summary>
+    /// <summary>Creates the camera, a little beside the centre of the map. It first shows the whole city and then zooms in.</summary>
     static SceneObject Camera() => new("CameraRig", new() { LocalPosition = new(0.8f, 0, -0.15f) })
     {
         new CameraPan(),

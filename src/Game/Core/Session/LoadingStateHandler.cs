@@ -1,15 +1,17 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// A component that takes part in the start of a session: it is told when scene "main" is there, when the city is built
-/// and when the game proper begins. One that comes late gets the hook of the present state and those still to come.
+/// The base class of components that take part in the start of a session. Its methods are called when the city can be built, when it is
+/// built, and when the game starts. A component that is created later receives the current state and the following ones.
 /// </summary>
 public abstract class LoadingStateHandler : DravelObject
 {
-    /// <summary>Overrides do their own work first and then return this one's task.</summary>
+    /// <summary>
+    /// Subscribes to the loading states of the session. An override must do its own work first and then return the task of this method.
+    /// </summary>
     protected override Task OnCreated()
     {
-        // none in the first scene, and none while a reload tears the session down
+        // There is no AppController in the first scene, nor while a reload destroys the session.
         if (AppController.instance is not { } controller)
             return Task.CompletedTask;
         if (controller.loadingState <= AppController.LoadingStates.loaded)
@@ -17,15 +19,18 @@ public abstract class LoadingStateHandler : DravelObject
         return SwitchToState(controller.loadingState);
     }
 
+    /// <summary>Called when the player's data and the main scene are loaded, so that the city can be built.</summary>
     protected virtual Task OnSceneLoaded() => Task.CompletedTask;
 
+    /// <summary>Called when the city is built, while the loading page is still visible.</summary>
     protected virtual Task OnMapLoaded() => Task.CompletedTask;
 
+    /// <summary>Called when the loading page has closed and the game starts.</summary>
     protected virtual Task OnLoaderKilled() => Task.CompletedTask;
 
     void AppController_StateChangedHandler(AppController sender, Events.StateChangeEventArgs args)
     {
-        // not awaited: some hooks wait for what others do in theirs
+        // The task is not awaited, because some components wait here for work that others do in the same state.
         if (!IsDestroyed)
             _ = SwitchToState(args.loadingState);
     }

@@ -2,18 +2,22 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Core;
 
-/// <summary>What a new session needs of the one before. It lives from the first scene to the end of the process.</summary>
+/// <summary>
+/// Keeps data that a new session needs from the previous one. The component exists from the first scene until the process ends.
+/// </summary>
 public sealed class PersistanceScript : Component
 {
     public static PersistanceScript Instance => Single<PersistanceScript>.Instance!;
 
-    /// <summary>The last rules that the server sent in this process.</summary>
+    /// <summary>The latest game rules that the server has sent since the process started, or null if it has sent none.</summary>
     public Script? ScriptAST { get; set; }
 
-    /// <summary>Another city was visited in this process.</summary>
+    /// <summary>Whether the player has visited another city since the process started.</summary>
     public bool LoadAfterMapVisit { get; set; }
 
-    /// <summary>Of the last game event. Each event takes the next one.</summary>
+    /// <summary>
+    /// The number of the latest game event, by which the server recognises events that it already has. The next event gets the next number.
+    /// </summary>
     public long LastSequenceNumber { get; set; } = long.MinValue;
 
     protected override Task OnCreated()

@@ -1,12 +1,15 @@
 namespace Pellorin.Core;
 
-/// <summary>The first scene: it opens the log, drops a visit that was still pending, and hands over to scene "loading".</summary>
+/// <summary>
+/// The first component that runs in a process. It starts the log, cancels a visit to another city that was still planned, and opens the
+/// scene "loading".
+/// </summary>
 public sealed class PreloadProcess : Component
 {
     protected override Task OnCreated()
     {
         LoggerConfig.Init();
-        // not through UserPrefs, which asks the controller for the connection
+        // This cannot use UserPrefs, which needs the connection of a session. No session exists yet.
         App.Preferences.SetText("map_visit_name_" + Game.ReadConfig().connection, "");
         App.Scenes.Load("loading");
         return Task.CompletedTask;

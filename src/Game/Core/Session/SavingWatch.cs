@@ -1,28 +1,33 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Tells the player that his city cannot be saved, once in each session, and when it is saved again: only he can make room on
-/// his disk.
+/// Notifies the player when the city cannot be saved, for example because the disk is full, and again when it can be saved. While the
+/// problem lasts, the message appears once in each session.
 /// </summary>
 public static class SavingWatch
 {
     /// <summary>
-    /// In seconds. By then the daily present is there, which goes first, and a file that another program held for a moment is
-    /// written.
+    /// The number of seconds that a problem must last before the player is notified. A file that another program locks for a moment causes
+    /// no message.
     /// </summary>
+    /// <remarks>The daily present opens within this time, so it appears before the message.</remarks>
     const int Patience = 4;
 
-    /// <summary>So short that no offer is shown before.</summary>
+    /// <summary>The time between two checks. It is short, so that the message appears before adverts and offers.</summary>
     static readonly TimeSpan pause = TimeSpan.FromSeconds(0.5);
 
     static bool IsPlaying =>
         AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && FullScreenStoryContainer.isFinished;
 
-    /// <param name="findUnwritableFolder">None while all is saved. It is asked all the time, so that no news is lost between two sessions.</param>
+    /// <summary>Checks continuously whether the city can be saved, and notifies the player of changes.</summary>
+    /// <param name="findUnwritableFolder">
+    /// Returns the folder that cannot be written to, or null if everything is saved. Also called between two sessions, so that no change is
+    /// missed.
+    /// </param>
     public static async Task Run(Func<string?> findUnwritableFolder)
     {
         string? folder = null;
-        AppController? told = null; // the session that has heard of it
+        AppController? told = null; // The session that has shown the message about the current problem.
         var since = App.Time;
         while (true)
         {

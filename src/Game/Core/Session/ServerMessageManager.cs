@@ -1,9 +1,9 @@
 namespace Pellorin.Core;
 
-/// <summary>Shows the messages that the server attaches to its answers to game events.</summary>
+/// <summary>Opens a popup for each message that the server attaches to its responses to game events.</summary>
 public sealed class ServerMessageManager : LoadingStateHandler
 {
-    /// <summary>What an inbox message is about.</summary>
+    /// <summary>The type of an inbox message.</summary>
     public enum MessageType
     {
         MESSAGE_ERROR,

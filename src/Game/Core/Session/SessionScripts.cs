@@ -1,12 +1,15 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Installs the rules and the program that a session plays by: those that came with the player, or the ones kept on the
-/// device. The server leaves out what the log-in said to be there.
+/// Installs the game rules and the server's JavaScript program at the start of a session. At log-in, the server sends only what the
+/// client's stored copies lack, so the copies are used for the rest.
 /// </summary>
 static class SessionScripts
 {
-    /// <returns>Whether there are rules at all.</returns>
+    /// <summary>
+    /// Installs the game rules that the server sent with the player's data, or else the stored copy. Returns false if there are no rules at
+    /// all.
+    /// </summary>
     public static bool InstallRules(LoadData data)
     {
         var script = data.ScriptAST;
@@ -30,7 +33,10 @@ static class SessionScripts
         return true;
     }
 
-    /// <returns>Whether there is a program to play with. Without one that starts, quests and offers are missing.</returns>
+    /// <summary>
+    /// Starts the server's JavaScript program, or the stored copy if the server sent none. Returns whether the session can continue.
+    /// </summary>
+    /// <remarks>If a program from the server fails to start, the session continues without quests and offers.</remarks>
     public static async Task<bool> InstallProgram(LoadData data)
     {
         var program = JsScriptDecryptor.Decrypt(data.JsScript, data.JsScriptIV);
@@ -49,12 +55,16 @@ static class SessionScripts
         await JsScriptEngine.instance!.Initialize(program);
         if (!JsScriptEngine.HasFailed)
             return true;
-        // the next log-in asks the server for it: at once if this one came from the device, where it may have been damaged
+        // Without a stored copy, the server sends the program again at the next log-in. If the stored copy itself has failed, it may be
+        // damaged, so this session ends and the next log-in follows immediately.
         JsScriptLocalCache.DeleteAllCachedScripts();
         return !isKept;
     }
 
-    /// <summary>The rules decide how the client talks to the server. One that they lack fails the start.</summary>
+    /// <summary>
+    /// Copies the network settings from the game rules to the configuration. Throws an exception, which ends the start of the session, if
+    /// the rules lack one of them.
+    /// </summary>
     public static void ReadNetworkSettings(AppConfig config)
     {
         config.network_batch_threshold = Read("NETWORK_BATCH_THRESHOLD");

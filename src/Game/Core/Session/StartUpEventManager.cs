@@ -1,22 +1,25 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// What the player is shown right after a session's start and when a level is reached. The tutorial's data names the
-/// events; those of the start wait for one another.
+/// Shows the popups that appear right after the start of a session, such as the daily present, and when the player reaches a new level. The
+/// tutorial's data lists them. Popups at the start appear one after another.
 /// </summary>
 public sealed class StartUpEventManager
 {
     const int delayTime = 2; // Seconds.
     internal const int FirstRewardLevel = 4;
 
-    /// <summary>Once for each start of the program: a session also begins after each visit.</summary>
+    /// <summary>
+    /// Whether the player has been notified of a reward for an invited friend since the process started. Each visit to another city starts
+    /// a new session, which would otherwise repeat the message.
+    /// </summary>
     static bool hasToldOfReward;
 
     readonly TrainingData trainingData;
     readonly int numRun;
     readonly Queue<EventQueueData> eventQueue;
 
-    /// <summary>Of the levels reached and of this run.</summary>
+    /// <summary>The keys of the popups that are still to be shown, because of a new level or the number of sessions so far.</summary>
     readonly Queue<string> eventsToShow = [];
     bool isAsking;
 
@@ -24,7 +27,10 @@ public sealed class StartUpEventManager
 
     static PopupManager Popups => PopupManager.instance!;
 
-    /// <summary>Lives as long as the tutorial, which reports new levels.</summary>
+    /// <summary>
+    /// Starts to show the popups of a new session, and subscribes to new levels. Because of this subscription, the object exists as long as
+    /// the tutorial.
+    /// </summary>
     public StartUpEventManager(TrainingManager training)
     {
         trainingData = training.trainingData;
@@ -41,7 +47,7 @@ public sealed class StartUpEventManager
     {
         if (AppController.MAP_VISIT || !eventQueue.TryDequeue(out var next))
             return;
-        // any other event stays where it is, and the queue with it, until an answer moves it on
+        // No other event does anything here. The queue then continues only after the player has answered another popup.
         if (next.key == "daily_reward")
             TimeManager.instance!.StartCountdown(delayTime, OfferDailyReward, autoStop: true);
         else if (next.key == "notification_and_events_check")
@@ -59,7 +65,9 @@ public sealed class StartUpEventManager
             EventQueueMoveToNext();
     }
 
-    /// <summary>Only the next session offers a daily reward that has become due in this one.</summary>
+    /// <summary>
+    /// Whether a new daily present has become available. It is offered only at the start of a session, so the game must reload first.
+    /// </summary>
     internal static bool HasNewReward => IsTimeForDailyReward() && Player.instance!.level >= FirstRewardLevel && !TrainingManager.IsLocked;
 
     static bool IsTimeForDailyReward() =>
@@ -87,7 +95,10 @@ public sealed class StartUpEventManager
         ShowNotificationOrEvents();
     }
 
-    /// <summary>An invitee's reward that waits goes before the events of this run.</summary>
+    /// <summary>
+    /// Shows the message about a waiting reward for an invited friend. If there is none, shows the popups that are planned for this number
+    /// of sessions.
+    /// </summary>
     void ShowNotificationOrEvents()
     {
         if (TrainingManager.IsLocked)
@@ -100,7 +111,7 @@ public sealed class StartUpEventManager
         else
             foreach (var trainingEvent in trainingData.events.Where(x => x.numRunsList.Contains(numRun)))
                 eventsToShow.Enqueue(trainingEvent.key);
-        ShowNextEventsWhenFree(); // who is quick already reads something
+        ShowNextEventsWhenFree(); // The player may already have opened a screen.
     }
 
     static InvitedPlayerRecord? FindRewardingInvitee() => FindClub() is { level: > 0, state: Building.State.normal } club
@@ -117,14 +128,20 @@ public sealed class StartUpEventManager
         ShowNextEvents();
     }
 
-    /// <summary>Only one thing comes for each page that is closed: what has nothing to show takes no turn.</summary>
+    /// <summary>
+    /// Shows the next waiting popup as soon as no other screen or popup is open. Does nothing if none is waiting, because only one
+    /// postponed action runs each time the player closes something.
+    /// </summary>
     void ShowNextEventsWhenFree()
     {
         if (eventsToShow.Count > 0)
             ScreenController.instance!.CallWhenScreenIsFree(ShowNextEvents);
     }
 
-    /// <summary>All questions use one popup, so each waits for the end of the one before.</summary>
+    /// <summary>
+    /// Shows all waiting popups, up to the first one that asks a question. All questions use the same popup, so the next one must wait
+    /// until it is closed.
+    /// </summary>
     void ShowNextEvents()
     {
         while (!isAsking && eventsToShow.TryDequeue(out var key))

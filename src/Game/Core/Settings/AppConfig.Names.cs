@@ -1,9 +1,11 @@
 namespace Pellorin.Core;
 
-/// <summary>The names of all paths and parameters that the client and the server know each other's requests and events by.</summary>
+/// <summary>
+/// The configuration of the game. This part of the class contains the names of requests and parameters that the client and the server use.
+/// </summary>
 partial class AppConfig
 {
-    // paths, each appended to the chosen server's address
+    // Request paths. Each of them is appended to the address of the current server.
     public const string DEF_FIRE_EVENT = "event/fire";
     public const string DEF_SYNC_TIME = "event/timesync";
     public const string DEF_LOAD_URL = "player/load";
@@ -56,7 +58,7 @@ partial class AppConfig
     public const string DEF_HARBOR_COLLECT_REWARD = "harbor/collectReward";
     public const string DEF_ADS_CAN_WATCH_ANY_MORE_VIDEO_ADS_TODAY = "ads/canWatchAnyMoreVideoAdsToday";
 
-    // parameters of forms, events and links
+    // Names of parameters in forms, game events and links.
     public const string DEF_INVITATION_CODE = "code";
     public const string DEF_BUILDING_X = "x";
     public const string DEF_BUILDING_Z = "y";

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Pellorin.Core;
 
 /// <summary>
-/// The configuration of one build, from the text asset "app-data", which has an element for each field below. A session
-/// reads it anew and changes it: start-up takes some values from the rules, and the connection may be switched.
+/// The configuration of one build of the game. It is read from the text asset "app-data", which has an element for each field. Every
+/// session reads it again and changes some values, for example those that the game rules define.
 /// </summary>
 public sealed partial class AppConfig
 {
@@ -38,7 +38,7 @@ public sealed partial class AppConfig
 
     public enum UserReportType { ChatMessage, TribeName, PlayerName }
 
-    /// <summary>Of the form a.b.c.</summary>
+    /// <summary>The version of the client, in the form "1.2.3".</summary>
     public string bundleVersion = "";
 
     public Connection connection;
@@ -46,25 +46,46 @@ public sealed partial class AppConfig
     public bool developmentMode;
     public bool skipTraining;
 
-    /// <summary>Game events are neither stored nor sent.</summary>
+    /// <summary>Whether the player's actions are neither stored nor sent to the server.</summary>
     public bool freezePlayer;
 
-    /// <summary>As many waiting events are sent at once.</summary>
+    /// <summary>The number of waiting game events at which they are sent to the server immediately.</summary>
     public int network_batch_threshold;
 
-    // seconds, but for the counts and the factors by which time-outs grow
+    /// <summary>The time between two transmissions of waiting game events to the server, in seconds.</summary>
     public int network_batch_timeout;
+
+    /// <summary>The time between two transmissions of game events while a screen shows live data, in seconds.</summary>
     public int network_batch_agile_timeout;
+
+    /// <summary>The number of attempts after which a request has finally failed.</summary>
     public int network_retry_count;
+
+    /// <summary>The time limit for the first attempt of a request, in seconds.</summary>
     public int http_request_timeout_initial;
+
+    /// <summary>The factor by which the time limit of a request grows with each further attempt.</summary>
     public int http_request_timeout_multiplier;
+
+    /// <summary>The highest time limit for an attempt of a request, in seconds.</summary>
     public int http_request_timeout_max;
+
+    /// <summary>The number of failed log-ins in a row after which the game asks the player whether to try again.</summary>
     public int load_network_retry_count;
+
+    /// <summary>The time limit for the first attempt to log in, in seconds.</summary>
     public float load_http_request_timeout_initial;
+
+    /// <summary>The factor by which the time limit grows with each further attempt to log in.</summary>
     public float load_http_request_timeout_multiplier;
+
+    /// <summary>The highest time limit for an attempt to log in, in seconds.</summary>
     public float load_http_request_timeout_max;
 
-    /// <summary>Addresses, version and paths are joined as they are: both bring their own "/".</summary>
+    /// <summary>
+    /// The part of a request URL between the server's address and the path. It must contain its own "/", because the three parts are joined
+    /// without separators.
+    /// </summary>
     public string serverVersion = "";
 
     public ServerConnectionInfo[] base_url = [];
@@ -82,30 +103,35 @@ public sealed partial class AppConfig
 
     public string feedback_email_address = "";
 
-    /// <summary>An empty name switches the moderator's log-in off.</summary>
+    /// <summary>The name with which moderators log in. An empty name disables their log-in.</summary>
     public string moderator_user = "";
 
-    /// <summary>A digest by <see cref="PasswordDigest"/>.</summary>
+    /// <summary>The digest of the moderators' password, in the form that <see cref="PasswordDigest"/> creates.</summary>
     public string moderator_pass = "";
 
-    // Accounts with outside services. An empty one switches its service off.
+    // Keys and ids of the game's accounts with external services. An empty value disables the service.
     public string appsFlyer_dev_key = "", smartlook_key = "", sentry_dsn = "", gamehub_tournament = "";
     public string adjust_app_token = "", adjust_app_token_GooglePlay = "", adjust_revenue_event = "", adjust_revenue_event_GooglePlay = "";
     public string metrix_reach_level_10 = "", metrix_reach_level_20 = "", metrix_has_purchased = "", metrix_purchase = "";
-    // The stores' public keys, with which the signatures of purchases are checked.
+    // The public keys of the app stores, which verify the signatures of purchases.
     public string billing_key_Cafebazaar = "", billing_key_Myket = "", billing_key_CanDo = "", billing_key_IA = "", billing_key_Aptoide = "";
     public string admob_rewarded_ad_unit_id = "", vungle_app_id = "", vungle_placement_id = "", chartboost_app_id = "", chartboost_app_signature = "";
     public Dictionary<Connection, string> engineAds_game_id = [];
     public Dictionary<Connection, string> onesignal_android_appID = [];
     public Dictionary<Connection, string> metrix_android_appID = [];
 
-    /// <summary>The key under which the server enciphers its script program: 32 letters and digits, the same there and here.</summary>
+    /// <summary>
+    /// The key with which the server encrypts its JavaScript program: 32 letters and digits, the same on the server and the client.
+    /// </summary>
     public string js_script_key = "";
 
-    /// <summary>The key of the program's copy on this device: 32 letters and digits.</summary>
+    /// <summary>The key with which the client encrypts its stored copy of the server's JavaScript program: 32 letters and digits.</summary>
     public string js_script_cache_key = "";
 
-    /// <summary>All texts above, and the names of paths and parameters, by the names of their fields.</summary>
+    /// <summary>
+    /// The values of all text settings, request paths and parameter names, by the names of their fields. The value is null for fields that
+    /// are not texts.
+    /// </summary>
     public Dictionary<string, string?> urls { get; private set; } = [];
 
     public string onesignal_appID => onesignal_android_appID.GetValueOrDefault(connection, "");
@@ -124,7 +150,10 @@ public sealed partial class AppConfig
     void LoadData() => urls = typeof(AppConfig).GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
         .ToDictionary(field => field.Name, field => field.GetValue(this) as string);
 
-    /// <summary>Without the keys of the script program every session would fail, and begin anew, for ever.</summary>
+    /// <summary>
+    /// Throws an exception if a key for the server's JavaScript program is missing. Without these keys, every session would fail and the
+    /// game would reload forever.
+    /// </summary>
     public void RequireKeys()
     {
         foreach (var name in new[] { nameof(js_script_key), nameof(js_script_cache_key) })
@@ -132,15 +161,23 @@ public sealed partial class AppConfig
                 throw new InvalidOperationException($"The game cannot start: app-data has no {name}.");
     }
 
-    /// <summary>The text of the field of this name.</summary>
+    /// <summary>
+    /// Returns the value of a text setting by the name of its field, such as "website". Throws an exception if there is no such field.
+    /// </summary>
     public string GetURL(string url) =>
         urls.GetValueOrDefault(url) ?? throw new ArgumentException($"The configuration has no text \"{url}\".");
 
-    /// <summary>The link that fits the store and the player's language.</summary>
+    /// <summary>
+    /// Returns a link by the start of its name, such as "telegram": the iOS version in the App Store build, otherwise the version for the
+    /// player's language.
+    /// </summary>
     public string GetSpecificURL(string name) => GetURL(
         name + (market == Market.AppStore ? "_ios" : Localization.instance?.locale == Localization.Locales.fa_IR ? "_fa" : "_en"));
 
-    /// <summary>The chosen server's.</summary>
+    /// <summary>
+    /// Returns the address of the current server, to which request paths are appended. Includes the interface version if
+    /// <paramref name="withVersion"/> is true.
+    /// </summary>
     public string GetBaseURL(bool withVersion) => ServerSelector.currentServerBaseUrl.url + (withVersion ? serverVersion : "");
 
     public string GetBugReportURL() => connection switch

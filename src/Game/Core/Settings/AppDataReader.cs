@@ -4,8 +4,8 @@ using System.Xml.Linq;
 namespace Pellorin.Core;
 
 /// <summary>
-/// Reads "app-data" element by element. What is missing, misspelt or of the wrong kind is logged and leaves the field at its
-/// default; the rest counts.
+/// Reads the configuration file "app-data" into an <see cref="AppConfig"/>. A setting with an unknown name or an invalid value is logged,
+/// and its field keeps the default value.
 /// </summary>
 static class AppDataReader
 {

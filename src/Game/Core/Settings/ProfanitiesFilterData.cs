@@ -2,10 +2,10 @@ using System.Xml.Linq;
 
 namespace Pellorin.Core;
 
-/// <summary>The words that chats must not show, in the order in which they are replaced.</summary>
+/// <summary>The words that must not appear in chats, with their replacements, in the order in which they are replaced.</summary>
 public sealed record ProfanitiesFilterData(ProfanityFilterRules[] profanitiesFilter)
 {
-    /// <summary>Null if the asset cannot be read.</summary>
+    /// <summary>Reads the forbidden words and their replacements from an XML asset. Returns null if the asset cannot be read.</summary>
     public static ProfanitiesFilterData? Load(byte[]? asset) => XmlAsset.Read(asset, "profanities-filter-data") is not { } root ? null : new(
         [.. root.Elements("profanitiesFilter").Elements("p")
             .Select(rule => new ProfanityFilterRules((string?)rule.Attribute("profanity") ?? "", (string?)rule.Attribute("filtered") ?? ""))]);
@@ -14,6 +14,7 @@ public sealed record ProfanitiesFilterData(ProfanityFilterRules[] profanitiesFil
         new XElement("p", new XAttribute("profanity", rule.profanity), new XAttribute("filtered", rule.filtered))))).Save(path);
 }
 
+/// <summary>A word that must not appear in chats, and its replacement.</summary>
 /// <param name="profanity">The text to find.</param>
-/// <param name="filtered">What takes its place.</param>
+/// <param name="filtered">The text that replaces it.</param>
 public sealed record ProfanityFilterRules(string profanity, string filtered);

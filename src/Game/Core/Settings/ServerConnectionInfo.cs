@@ -1,8 +1,8 @@
 namespace Pellorin.Core;
 
-/// <summary>A configured server.</summary>
-/// <param name="url">Paths are appended to it as they are.</param>
-/// <param name="hostOverride">Sent as the Host header in place of the URL's host, unless it is blank.</param>
+/// <summary>The address of a game server from the configuration.</summary>
+/// <param name="url">The server's address. Request paths are appended to it without a separator.</param>
+/// <param name="hostOverride">The host name to send in the Host header instead of the URL's host. Blank if both are the same.</param>
 public sealed record ServerConnectionInfo(AppConfig.Connection connection, string url, string hostOverride = "")
 {
     public bool hasHostOverride => !string.IsNullOrWhiteSpace(hostOverride);

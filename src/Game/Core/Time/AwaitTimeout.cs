@@ -1,6 +1,9 @@
 namespace Pellorin.Core;
 
-/// <summary>Races a task against a timer. A task that loses runs on, and nobody hears of its outcome.</summary>
+/// <summary>
+/// Extension methods that wait for a task for a limited time. When the time is over, the task continues, but its result or error is
+/// ignored.
+/// </summary>
 public static class AwaitTimeout
 {
     public static async Task WithTimeout(this Task task, TimeSpan timeout)
@@ -21,7 +24,7 @@ public static class AwaitTimeout
         timer.Cancel();
         if (first == task)
             return true;
-        // a failure that nobody looks at would be reported one day
+        // Reading the exception marks it as handled. Otherwise .NET would report it later as an unobserved exception.
         _ = task.ContinueWith(late => late.Exception, TaskContinuationOptions.OnlyOnFaulted);
         return false;
     }

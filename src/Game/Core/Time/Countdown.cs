@@ -1,12 +1,15 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Counts down on the game's pulse. The callback gets the remaining, elapsed and total seconds at once and then every
-/// second.
+/// A countdown in seconds of the server's time. Its callback receives the remaining, elapsed and total seconds, once at the start and then
+/// every second.
 /// </summary>
-/// <param name="total">Seconds.</param>
-/// <param name="autoStop">Ends with one last call at 0 or below; otherwise it goes on below 0 until it is stopped.</param>
-/// <param name="offset">Seconds that had already passed before the start.</param>
+/// <param name="total">The duration in seconds.</param>
+/// <param name="autoStop">
+/// Whether to stop when the time is over, after a last callback with 0 or fewer remaining seconds. Otherwise the countdown continues below
+/// 0 until it is stopped.
+/// </param>
+/// <param name="offset">The number of seconds that had already passed before the start.</param>
 public sealed class Countdown(int total, Action<int, int, int>? callback, bool autoStop, int offset)
 {
     readonly int startSecond = TimeManagerCore.UtcNowTimestamp;
@@ -14,7 +17,7 @@ public sealed class Countdown(int total, Action<int, int, int>? callback, bool a
 
     public int Elapsed => TimeManagerCore.UtcNowTimestamp + offset - startSecond;
 
-    /// <summary>Negative once the time is over.</summary>
+    /// <summary>The remaining time in seconds. Negative once the time is over.</summary>
     public int Remaining => total - Elapsed;
 
     internal Countdown Start(TimeManager timeManager)
@@ -36,7 +39,7 @@ public sealed class Countdown(int total, Action<int, int, int>? callback, bool a
 
     void Tick()
     {
-        // stopped before the call, so that the callback can start the next one
+        // Stop before the callback, so that the callback can start the next countdown.
         if (autoStop && Remaining <= 0)
             Stop();
         callback?.Invoke(Remaining, Elapsed, total);

@@ -1,8 +1,8 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// Plans what a player who has left the game is reminded of. Soon, later and much later each have room for one finished
-/// building, so that a busy city does not flood the phone.
+/// Schedules the notifications that remind a player who has left the game, for example of a finished building. There are three time slots
+/// (near, medium and far). Each allows only one reminder about a building, so that a large city does not send too many.
 /// </summary>
 sealed class ReminderNotifications
 {
@@ -11,7 +11,11 @@ sealed class ReminderNotifications
     const int UsualExpiry = 60 * Day;
     const int ShortestRewardDelay = 3 * 3600;
 
-    /// <param name="formula">The start of the names of its formulas: the limit in minutes, and whether it has reminders.</param>
+    /// <summary>A time range after the player has left the game, in which at most one reminder about a building is shown.</summary>
+    /// <param name="formula">The name of the formula in the game rules that returns the limit of the range, in minutes.</param>
+    /// <param name="reminderFormula">
+    /// The name of the formula that returns whether a general reminder is shown if there is none about a building.
+    /// </param>
     sealed class Slot(string formula, string reminderFormula)
     {
         public string Formula => formula;
@@ -63,7 +67,7 @@ sealed class ReminderNotifications
         }
     }
 
-    /// <summary>In the place of what was planned before.</summary>
+    /// <summary>Schedules all reminders, and cancels those that were scheduled before.</summary>
     public void Schedule()
     {
         LocalNotificationManager.CancelAllLocalNotifications();
@@ -107,7 +111,9 @@ sealed class ReminderNotifications
         _ => "notification_factory",
     };
 
-    /// <summary>Whether there is room for a reminder after that many seconds; the room is taken then.</summary>
+    /// <summary>
+    /// Whether a reminder about a building may be shown after the given number of seconds. If so, also marks the time slot as used.
+    /// </summary>
     bool TakeSlot(int delay)
     {
         var minutes = delay / 60.0;
@@ -118,7 +124,7 @@ sealed class ReminderNotifications
         return true;
     }
 
-    /// <summary>One for each time that no building took.</summary>
+    /// <summary>Schedules a general reminder in each time slot that no reminder about a building has used.</summary>
     void ScheduleSlotReminders(string prefix, int last)
     {
         foreach (var slot in Slots)
@@ -145,7 +151,10 @@ sealed class ReminderNotifications
         }
     }
 
-    /// <summary>Nobody is woken by a reward.</summary>
+    /// <summary>
+    /// Whether a notification after the given number of seconds may play a sound. It stays silent before 7 a.m., so that it does not wake
+    /// the player.
+    /// </summary>
     static bool SoundOnAfter(int delay) => App.Clock.GetLocalNow().AddSeconds(delay).Hour >= 7;
 
     static string RandomText(string prefix, int last) => prefix + Random.Shared.Next(last + 1);

@@ -1,8 +1,8 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// The game's pulse: once a second it tells everybody the server's time. After a gap one pulse covers it whole, so take
-/// the time from its arguments and never count pulses.
+/// Raises an event every second that contains the server's time. After an interruption, a single event covers the whole gap. So subscribers
+/// must read the time from the event's arguments and must not count the events.
 /// </summary>
 public sealed class TimeManager : Component, IAppPauseHook
 {
@@ -19,15 +19,21 @@ public sealed class TimeManager : Component, IAppPauseHook
         remove => Subscribers.Remove(ref secondPulse, value);
     }
 
-    /// <summary>Seconds from now to a time of the server's; negative when it has passed.</summary>
+    /// <summary>
+    /// Returns the number of seconds until a time of the server, which is given in seconds since 1970. Negative if the time has passed.
+    /// </summary>
     public int GetRemaining(long timestamp) => (int)(timestamp - TimeManagerCore.UtcNowTimestamp);
 
-    /// <summary>The gems that end a wait now. The rules alone set the price; one below 0 would give gems.</summary>
+    /// <summary>Returns how many gems the player must pay to finish a waiting time immediately.</summary>
+    /// <remarks>The game rules alone determine the price. A negative price counts as 0, because it would give gems to the player.</remarks>
     public int CalculateTimeToGem(int totalTime, int remainingTime, bool isConstruction) => Math.Max(0,
         ScriptEngine.instance!.EvaluateFormula(isConstruction ? "construction_time_to_gem_relative" : "time_to_gems_relative",
             ("total", new(totalTime)), ("remaining", new(remainingTime))).AsInt);
 
-    /// <summary>A countdown for those that have none of their own; each caller gets one and stops it.</summary>
+    /// <summary>
+    /// Starts a countdown for a caller that has none of its own, unlike components that derive from <see cref="DravelObject"/>. The caller
+    /// must stop the returned countdown.
+    /// </summary>
     public Countdown StartCountdown(int totalTime, Action<int, int, int>? callback, bool autoStop, int offset = 0) =>
         new Countdown(totalTime, callback, autoStop, offset).Start(this);
 

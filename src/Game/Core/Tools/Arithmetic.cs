@@ -2,7 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Pellorin.Core;
 
-/// <summary>Calculates texts such as "2*(3.5-1)". It knows numbers, the signs + - * / and parentheses, and refuses all else.</summary>
+/// <summary>
+/// Calculates the value of a text such as "2*(3.5-1)". Supports numbers, the signs + - * / and parentheses. Throws an exception for any
+/// other text.
+/// </summary>
 struct Arithmetic
 {
     readonly string text;

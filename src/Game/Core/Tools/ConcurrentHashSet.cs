@@ -1,6 +1,8 @@
 namespace Pellorin.Core;
 
-/// <summary>A hash set for many threads: any number of readers at once, or one writer.</summary>
+/// <summary>
+/// A hash set that several threads can use at once. Any number of threads can read at the same time, but only one can write.
+/// </summary>
 public sealed class ConcurrentHashSet<T> : IDisposable
 {
     readonly ReaderWriterLockSlim _lock = new(LockRecursionPolicy.SupportsRecursion);

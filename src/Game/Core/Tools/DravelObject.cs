@@ -1,9 +1,11 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// What most of the game's components derive from. It gives them the session's managers and one countdown each.
-/// The properties are for managers that must be there; where one may be missing, ask the manager's own <c>instance</c>.
+/// The base class of most components in the game. It provides access to the session's managers, and one countdown for each object.
 /// </summary>
+/// <remarks>
+/// The properties are for managers that must exist. Where a manager may be missing, read the static <c>instance</c> property of its class.
+/// </remarks>
 public abstract class DravelObject : Component
 {
     public delegate void PositionChangedEvent(DravelObject sender, PositionChangedEventArgs args);
@@ -45,13 +47,18 @@ public abstract class DravelObject : Component
 
     protected CameraPan _cameraPan => __cameraPan.Alive() ?? (__cameraPan = _mainCamera?.SceneObject.GetInParents<CameraPan>())!;
 
-    /// <summary>Seconds since this object's countdown started, its offset included.</summary>
+    /// <summary>
+    /// The seconds since this object's countdown started, including the time that had already passed at its start. 0 without a countdown.
+    /// </summary>
     public int countdownElapsed => countdown?.Elapsed ?? 0;
 
-    /// <summary>Seconds; negative once the time is over.</summary>
+    /// <summary>The remaining seconds of this object's countdown. Negative once the time is over, and 0 without a countdown.</summary>
     public int countdownRemaining => countdown?.Remaining ?? 0;
 
-    /// <summary>Starts this object's one countdown in place of the last; see <see cref="Countdown"/>.</summary>
+    /// <summary>
+    /// Starts this object's countdown and replaces the previous one. The callback receives the remaining, elapsed and total seconds,
+    /// immediately and then every second.
+    /// </summary>
     protected void StartCountdown(int totalTime, Action<int, int, int>? callback, bool autoStop, int offset = 0)
     {
         if (totalTime < 0)
@@ -64,6 +71,8 @@ public abstract class DravelObject : Component
         countdown.Start(_timeManager);
     }
 
-    /// <summary>Owners stop it themselves when they go.</summary>
+    /// <summary>
+    /// Stops this object's countdown. Components must do this when they are destroyed, because the countdown would continue.
+    /// </summary>
     protected void StopCountdown() => countdown?.Stop();
 }

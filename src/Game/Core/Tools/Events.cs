@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Pellorin.Core;
 
-/// <summary>Arguments and handlers of events that several subsystems share. Each event belongs to the class that raises it.</summary>
+/// <summary>
+/// Delegates and arguments of events that several subsystems share. Each event itself is declared in the class that raises it.
+/// </summary>
 public static class Events
 {
     public delegate void StateChangeHandler(AppController sender, StateChangeEventArgs args);
@@ -11,8 +13,9 @@ public static class Events
 
     public delegate void TimeChangeHandler(TimeManager sender, TimeChangeEventArgs args);
 
-    /// <param name="utcNow">The server's time in seconds since 1970.</param>
-    /// <param name="offset">Seconds since the previous pulse.</param>
+    /// <summary>The arguments of the event that the game raises every second.</summary>
+    /// <param name="utcNow">The server's time, in seconds since 1970.</param>
+    /// <param name="offset">The seconds since the previous event, or 0 for the first one.</param>
     public sealed record TimeChangeEventArgs(int utcNow, int offset);
 
     public delegate void SocialHandler(object sender, SocialEventArgs args);
@@ -35,7 +38,7 @@ public static class Events
 
     public sealed record TrainingEventArgs(TrainingStep oldStep, TrainingStep newStep);
 
-    /// <summary>Called without arguments after a full refresh.</summary>
+    /// <summary>Handles an update of displayed data. The arguments are null if all of the data was updated.</summary>
     public delegate void OnRefresh(OnRefreshEventArgs? args);
 
     public sealed record OnRefreshEventArgs(int type);

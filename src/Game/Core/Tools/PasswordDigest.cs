@@ -2,7 +2,10 @@ using System.Security.Cryptography;
 
 namespace Pellorin.Core;
 
-/// <summary>A password as configurations hold it: "iterations:salt:hash", by PBKDF2, from which nobody gets the password back.</summary>
+/// <summary>
+/// Creates and checks digests of passwords, which a configuration can contain without revealing the password. A digest has the form
+/// "iterations:salt:hash" and uses PBKDF2.
+/// </summary>
 public static class PasswordDigest
 {
     const int Iterations = 600_000;
@@ -10,7 +13,7 @@ public static class PasswordDigest
 
     public static string Make(string password) => Make(password, Iterations, RandomNumberGenerator.GetBytes(16));
 
-    /// <summary>A digest that is none matches no password.</summary>
+    /// <summary>Whether the password matches the digest. An invalid digest matches no password.</summary>
     public static bool Matches(string password, string digest)
     {
         if (digest.Split(':') is not [var iterations, var salt, _] || !int.TryParse(iterations, out var count) || count < 1)

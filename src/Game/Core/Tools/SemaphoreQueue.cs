@@ -1,8 +1,8 @@
 namespace Pellorin.Core;
 
 /// <summary>
-/// An asynchronous lock that admits its waiters in the order in which they asked. Whoever was admitted calls
-/// <see cref="Release"/> once, in a <c>finally</c>; that may happen on another thread.
+/// An asynchronous semaphore that admits callers in the order in which they started to wait. Each admitted caller must call
+/// <see cref="Release"/> once, in a <c>finally</c> block. That may happen on another thread.
 /// </summary>
 public sealed class SemaphoreQueue(int initialCount, int maxCount = int.MaxValue)
 {
@@ -10,9 +10,9 @@ public sealed class SemaphoreQueue(int initialCount, int maxCount = int.MaxValue
     int free = initialCount;
 
     /// <summary>
-    /// Admits even to a free lock only after the calling code has returned to its loop: callers rely on what follows
-    /// this wait never happening inside their own call.
+    /// Waits until the semaphore admits the caller. Even if it is free, the caller resumes later and never within the same call.
     /// </summary>
+    /// <remarks>Callers rely on this: the code after the await must not run before the calling method has returned.</remarks>
     public async Task WaitAsync()
     {
         var admitted = Join();
@@ -20,10 +20,16 @@ public sealed class SemaphoreQueue(int initialCount, int maxCount = int.MaxValue
         await admitted;
     }
 
-    /// <summary>Blocks the thread. Safe on the game thread only where the holders never need that thread.</summary>
+    /// <summary>
+    /// Blocks the thread until the semaphore admits the caller. On the game thread, this is safe only if the code that holds the semaphore
+    /// never needs the game thread.
+    /// </summary>
     public void Wait() => Join().GetAwaiter().GetResult();
 
-    /// <summary>For work that must never touch the game thread: a free lock admits at once.</summary>
+    /// <summary>
+    /// Waits until the semaphore admits the caller, and continues immediately if it is free. For work that must never run on the game
+    /// thread.
+    /// </summary>
     public Task Join()
     {
         lock (waiting)

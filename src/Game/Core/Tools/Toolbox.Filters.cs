@@ -4,13 +4,22 @@ using System.Text.RegularExpressions;
 
 namespace Pellorin.Core;
 
-/// <summary>What players write, cleaned before others read it.</summary>
+/// <summary>
+/// Helper methods that the whole game shares. This part of the class cleans texts that players have written, before other players can read
+/// them.
+/// </summary>
 partial class Toolbox
 {
-    /// <summary>Parts the halves of a Persian word, and hides no word from the filter.</summary>
+    /// <summary>
+    /// The invisible character that separates the halves of a Persian word. Players could also hide a forbidden word with it, so the word
+    /// filter ignores it.
+    /// </summary>
     const string HalfSpace = "\u200C";
 
-    /// <summary>Printable ASCII, and what the game's languages are written with: their letters, and marks that no keyboard of theirs lacks.</summary>
+    /// <summary>
+    /// The characters that player texts may contain: printable ASCII characters, and the letters and usual punctuation marks of the game's
+    /// languages.
+    /// </summary>
     static readonly SearchValues<char> allowedLetters = SearchValues.Create(
     [
         .. HalfSpace, .. "¡¿«»‘’‚“”„…–—",
@@ -26,10 +35,10 @@ partial class Toolbox
 
     static Toolbox() => App.Starting += () => (_filterDictionary, opponentsKeywordsFilterForAds) = (null, null);
 
-    /// <summary>Listed words and their replacements, in the order of the file.</summary>
+    /// <summary>The words that must not appear in player texts, with their replacements. They are replaced in this order.</summary>
     public static Dictionary<string, string> filterDictionary => _filterDictionary ??= ReadFilterDictionary();
 
-    /// <summary>Words by which the advert of a competing game is known.</summary>
+    /// <summary>The keywords that identify adverts for competing games.</summary>
     public static string[] OpponentsKeywordsFilterForAds => opponentsKeywordsFilterForAds ??=
         OpponentsKeywordsFilterForAdsData.Load(ResourceManager.GetTextAsset("opponents-keywords-filter-for-ads"))?.filterKeywords ?? [];
 
@@ -49,7 +58,7 @@ partial class Toolbox
         return text;
     }
 
-    /// <summary>Drops line breaks, emoji and all else that is no letter of the game's languages.</summary>
+    /// <summary>Removes line breaks, emoji and all other characters that do not belong to the game's languages.</summary>
     public static string FilterWhiteList(string text)
     {
         if (!text.AsSpan().ContainsAnyExcept(allowedLetters))
@@ -61,7 +70,10 @@ partial class Toolbox
         return result.ToString();
     }
 
-    /// <summary>Writes every yeh as in Persian, which some type on Arabic keyboards. Who plays in Arabic means his own.</summary>
+    /// <summary>
+    /// Replaces each Arabic letter yeh with the Persian one, because some Persian players type on Arabic keyboards. Changes nothing if the
+    /// game's language is Arabic.
+    /// </summary>
     public static string FontCorrection(string text) =>
         Localization.instance?.locale == Localization.Locales.ar_SA ? text : text.Replace('\u064A', '\u06CC');
 

@@ -4,19 +4,28 @@ using System.Text;
 
 namespace Pellorin.Core;
 
-/// <summary>Forms as the server reads them, and the queries of links.</summary>
+/// <summary>
+/// Helper methods that the whole game shares. This part of the class creates form data for the server and reads the parameters of links.
+/// </summary>
 partial class Toolbox
 {
     static readonly SearchValues<byte> escapedSigns = SearchValues.Create("@&;:<>=?'/\\!#%+$,{}|^[]`\""u8);
 
-    /// <summary>Nothing is escaped: for what nobody typed, or what is escaped already.</summary>
+    /// <summary>
+    /// Returns the pairs as form data for a request ("key=value&amp;"), without escaping. For values that need no escaping or are already
+    /// escaped.
+    /// </summary>
     public static string ConvertDicToKeyValueString(Dictionary<string, string> pairs) =>
         string.Concat(pairs.Select(pair => $"{pair.Key}={pair.Value}&"));
 
+    /// <summary>Returns the pairs as form data for a request ("key=value&amp;"), with escaped values.</summary>
     public static string ConvertDicToKeyValueStringWithEscape(Dictionary<string, string> pairs) =>
         string.Concat(pairs.Select(pair => $"{pair.Key}={EscapeURL(pair.Value)}&"));
 
-    /// <summary>The server's own way of escaping, which differs from the framework's in its signs and small letters.</summary>
+    /// <summary>
+    /// Escapes a value for form data in the way that the server expects. .NET's own methods escape other characters and write upper-case
+    /// hexadecimal digits.
+    /// </summary>
     internal static string EscapeURL(string text)
     {
         var result = new StringBuilder(text.Length);
@@ -30,7 +39,7 @@ partial class Toolbox
         return result.ToString();
     }
 
-    /// <summary>The empty text when it cannot be done.</summary>
+    /// <summary>Replaces the escape sequences in a link with their characters. Returns an empty text if one of them is invalid.</summary>
     public static string TryToUnescapeURL(string text)
     {
         try
@@ -56,14 +65,15 @@ partial class Toolbox
             else if (i + 2 < bytes.Length && byte.TryParse(bytes.AsSpan(i + 1, 2), NumberStyles.AllowHexSpecifier, null, out var value))
                 (bytes[length++], i) = (value, i + 2);
             else
-                throw new FormatException("A link has a \"%\" without two digits."); // the link itself is not for the log
+                // The message must not contain the link itself, because the message is logged.
+                throw new FormatException("A link has a \"%\" without two digits.");
         return Encoding.UTF8.GetString(bytes, 0, length);
     }
 
-    /// <summary>The query of a link. A text that is no link is an error.</summary>
+    /// <summary>Returns the query of a link, which follows the "?". Throws an exception if the text is not a link.</summary>
     public static string TryToGetUri(string link) => link.Split('?') is [_, var query, ..] ? query : new Uri(link).Query;
 
-    /// <summary>The pairs in a link's query. One without "=" and a repeated key are errors.</summary>
+    /// <summary>Returns the parameters in a link's query. Throws an exception if a parameter has no "=" or appears twice.</summary>
     public static Dictionary<string, string> ConvertQueryStringToDic(string link)
     {
         var text = TryToUnescapeURL(link);
@@ -81,7 +91,9 @@ partial class Toolbox
         return ToDictionary(query.Split('&').Select(pair => pair.Split('=')));
     }
 
-    /// <summary>Pairs the pieces between "=" and "&amp;" as they come. One without a partner and a repeated key are errors.</summary>
+    /// <summary>
+    /// Returns the parameters in a text such as "a=1&amp;b=2". Throws an exception if a parameter has no value or appears twice.
+    /// </summary>
     public static Dictionary<string, string> ConvertParametersToDic(string text) =>
         ToDictionary(text.Split(['=', '&'], StringSplitOptions.RemoveEmptyEntries).Chunk(2));
 

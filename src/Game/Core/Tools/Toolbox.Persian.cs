@@ -1,27 +1,35 @@
 namespace Pellorin.Core;
 
-/// <summary>Persian for a display that neither joins letters nor writes from right to left.</summary>
+/// <summary>
+/// Helper methods that the whole game shares. This part of the class prepares Persian text for a display that neither connects letters nor
+/// writes from right to left.
+/// </summary>
 partial class Toolbox
 {
     public enum CharState { init, middle, final, isolated }
 
     const char NonJoiner = '\u200C';
-    const char Hamza = '\u0621'; // stands alone, also within words
+    const char Hamza = '\u0621'; // This letter never connects to its neighbours.
 
     public static bool IsTextPersian(string text) => text.AsSpan().ContainsAnyInRange('\u0600', '\u06FF');
 
-    /// <summary>A sign of punctuation or arithmetic, or a space.</summary>
+    /// <summary>Whether the character is a space, a punctuation mark or an arithmetic sign.</summary>
     public static bool CheckSign(char letter) => ":?. ';|][}{~!@#$%^&*()_+/*-=><".Contains(letter);
 
-    /// <summary>Letters on both sides of it stand apart: it is a space, a sign, a digit, or no Persian letter.</summary>
+    /// <summary>
+    /// Whether Persian letters do not connect to this character. True for spaces, signs, digits and everything else that is not a Persian
+    /// letter.
+    /// </summary>
     public static bool CheckSeparator(char letter) => letter is not (> Hamza and < '\u0660' or > '\u066D' and < '\u06DD');
 
-    /// <summary>The letter never joins the next one.</summary>
+    /// <summary>Whether this Persian letter never connects to the next letter.</summary>
     public static bool CheckSpecific(char letter) =>
         letter is '\u0622' or '\u0623' or '\u0624' or '\u0625' or '\u0627' or '\u0629'
             or '\u062F' or '\u0630' or '\u0631' or '\u0632' or '\u0698' or '\u0648';
 
-    /// <summary>A letter's form in a place; what has no forms stays.</summary>
+    /// <summary>
+    /// Returns the form that a Persian letter has at the given position in a word. Returns all other characters unchanged.
+    /// </summary>
     public static char ReplaceChar(char letter, CharState state)
     {
         var isolated = PersianTable.Convert(letter);
@@ -32,7 +40,9 @@ partial class Toolbox
         return (char)(isolated + (joinsPrevious ? 1 : 0) + (joinsNext ? 2 : 0));
     }
 
-    /// <summary>The text in the order in which it is displayed, each letter in the form that fits its neighbours.</summary>
+    /// <summary>
+    /// Converts Persian text to the order in which it is displayed, and each letter to the form that connects to its neighbours.
+    /// </summary>
     public static string PersianFixer(string text)
     {
         var shaped = new List<char>(text.Length);
@@ -52,7 +62,7 @@ partial class Toolbox
         }
         shaped.Reverse();
 
-        // what reads from left to right goes back into its order
+        // Latin words and numbers are read from left to right, so restore their original order.
         for (var start = 0; start < shaped.Count; start++)
         {
             var end = start;
@@ -64,6 +74,9 @@ partial class Toolbox
         return string.Concat(shaped);
     }
 
-    /// <summary>Latin letters, digits of all kinds, and the halves of signs such as emoji.</summary>
+    /// <summary>
+    /// Whether the character is read from left to right: a Latin letter, a digit of any script, or one half of a character such as an
+    /// emoji.
+    /// </summary>
     static bool ReadsLeftToRight(char letter) => char.IsAsciiLetter(letter) || char.IsDigit(letter) || char.IsSurrogate(letter);
 }

@@ -1,9 +1,12 @@
 namespace Pellorin.Core;
 
-/// <summary>Times as texts for players.</summary>
+/// <summary>Helper methods that the whole game shares. This part of the class formats durations for the player.</summary>
 partial class Toolbox
 {
-    /// <summary>A countdown: "mm:ss", "hh:mm:ss", and from a day on, days and hours.</summary>
+    /// <summary>
+    /// Formats the remaining seconds of a countdown as "mm:ss" or "hh:mm:ss". From one day on, returns days and hours in the player's
+    /// language.
+    /// </summary>
     public static string ConvertToTimeFormat(long seconds)
     {
         var time = TimeSpan.FromSeconds(Math.Max(0, seconds));
@@ -16,7 +19,7 @@ partial class Toolbox
         };
     }
 
-    /// <summary>The largest unit alone.</summary>
+    /// <summary>Formats a duration in seconds for the player with its largest unit only, such as days.</summary>
     public static string ConvertToApproximateTimeFormat(long seconds) => TimeSpan.FromSeconds(seconds) switch
     {
         { Days: > 0 and var days } => Text("countdown_format_days", days),

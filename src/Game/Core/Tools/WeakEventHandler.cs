@@ -3,9 +3,12 @@ using System.Reflection;
 namespace Pellorin.Core;
 
 /// <summary>
-/// Listens for a subscriber without keeping it alive: subscribe <see cref="Handler"/> in place of the subscriber's own
-/// method. The method must be the subscriber's member; a lambda's hidden object dies at once.
+/// Forwards an event to a subscriber without keeping the subscriber in memory. Subscribe <see cref="Handler"/> to the event in place of the
+/// subscriber's own method.
 /// </summary>
+/// <remarks>
+/// The method must be a member of the subscriber. A lambda belongs to a hidden object, which would be garbage-collected immediately.
+/// </remarks>
 public sealed class WeakEventHandler<TArgs>(EventHandler<TArgs> callback)
 {
     readonly WeakReference<object?> _targetReference = new(callback.Target);

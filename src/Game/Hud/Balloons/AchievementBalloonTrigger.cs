@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows a gem over the achievements' building while a reward waits there.</summary>
+/// <summary>Shows a balloon with a gem above the hall of fame while the player can collect a reward for an achievement there.</summary>
 public sealed class AchievementBalloonTrigger(MapElement owner) : FactoryBalloonTrigger(owner)
 {
     AchievementSetter? achievementSetter;
@@ -11,7 +11,8 @@ public sealed class AchievementBalloonTrigger(MapElement owner) : FactoryBalloon
     {
         if (AchievementLoader.instance is not { } loader)
             return base.OnCreated();
-        if (loader.achievementSetter is { } setter) // in a new city the building comes later
+        // In a new city, the hall of fame is created after the achievements were loaded. Their event has then already been raised.
+        if (loader.achievementSetter is { } setter)
             Instance_OnAchievementSetterStart(loader, setter);
         else
             loader.OnAchievementSetterStart += Instance_OnAchievementSetterStart;
@@ -25,7 +26,7 @@ public sealed class AchievementBalloonTrigger(MapElement owner) : FactoryBalloon
         base.OnDestroyed();
     }
 
-    /// <summary>It follows rewards, and no touches.</summary>
+    /// <summary>Does nothing when the player selects the hall of fame, because the balloon depends only on the rewards.</summary>
     protected override void Factory_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)
     {
     }

@@ -1,6 +1,9 @@
 namespace Pellorin.Hud;
 
-/// <summary>An animal's balloon does not hop again when the animal is touched.</summary>
+/// <summary>
+/// Shows a balloon above an animal home with the products that the player can collect there. A visible balloon does not move again when the
+/// player selects the home.
+/// </summary>
 public sealed class AnimalBalloonTrigger(MapElement owner) : FactoryBalloonTrigger(owner)
 {
     protected override void Factory_SelectHandler(MapElement sender, BuildingEvent.SelectEventArgs args)

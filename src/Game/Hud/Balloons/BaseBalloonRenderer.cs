@@ -1,8 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>A balloon over a building.</summary>
+/// <summary>The base class for balloons that appear above a building, for example to show that the player can collect something.</summary>
 public abstract class BaseBalloonRenderer : DravelObject
 {
-    /// <summary>Ends what it does for the building; it may be shown again.</summary>
+    /// <summary>Releases everything that the balloon uses while it is visible. The balloon can be shown again later.</summary>
     internal void LetGo() => OnDestroyed();
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows a gem over the friends' building while a reward for an invited player waits there.</summary>
+/// <summary>Shows a balloon with a gem above the friends' club while the player can collect a reward for an invited friend.</summary>
 public sealed class ClubBalloonTrigger(Club club) : FactoryBalloonTrigger(club)
 {
     public bool hasInviteeReward => !TrainingManager.IsLocked
@@ -11,7 +11,8 @@ public sealed class ClubBalloonTrigger(Club club) : FactoryBalloonTrigger(club)
         club.DataUpdate += Club_DataUpdateHandler;
         if (TrainingManager.instance is { } training)
             training.LoadComplete += TrainingManager_LoadCompleteHandler;
-        return Task.CompletedTask; // neither touches nor the edit mode change it
+        // Do not call the base method. It would let the balloon react to selection and edit mode, which do not affect this balloon.
+        return Task.CompletedTask;
     }
 
     protected override void OnDestroyed()

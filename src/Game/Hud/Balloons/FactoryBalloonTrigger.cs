@@ -1,9 +1,9 @@
 namespace Pellorin.Hud;
 
-/// <summary>Shows over a factory what can be collected there.</summary>
+/// <summary>Shows a balloon above a factory with the products that the player can collect there.</summary>
 public class FactoryBalloonTrigger(MapElement building) : BaseBalloonTrigger(building, ProductBalloonRenderer.Build)
 {
-    /// <summary>The pictures to show, each kind once.</summary>
+    /// <summary>The types of the items that the balloon shows. Each type appears only once.</summary>
     protected readonly List<Resource.Type> thumbnails = [];
 
     Vector3 balloonScale;
@@ -30,7 +30,7 @@ public class FactoryBalloonTrigger(MapElement building) : BaseBalloonTrigger(bui
         if (factory is { } maker)
         {
             maker.DataUpdate += Factory_DataUpdateHandler;
-            Factory_DataUpdateHandler(maker); // it may have been filled before this one came
+            Factory_DataUpdateHandler(maker); // The factory may already contain finished products, for which it raises no further event.
         }
         return base.OnCreated();
     }

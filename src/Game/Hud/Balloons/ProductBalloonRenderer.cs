@@ -1,11 +1,14 @@
 namespace Pellorin.Hud;
 
-/// <summary>A bubble for each kind of item, side by side over a building.</summary>
+/// <summary>
+/// A balloon above a building, with one bubble for each type of item that the player can collect. The bubbles are side by side.
+/// </summary>
 public sealed class ProductBalloonRenderer : BaseBalloonRenderer
 {
-    /// <summary>In tiles, like all lengths here.</summary>
+    /// <summary>The size of an item in its bubble, in tiles.</summary>
     const float tileSize = 0.8f;
 
+    /// <summary>The horizontal and vertical distances between two bubbles, in tiles.</summary>
     const float xGapMultiplier = 1.22f, yGapMultiplier = 0.85f;
 
     ProductItemRenderer3D[] thumbnails = [];
@@ -24,7 +27,7 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
         for (var i = 0; i < thumbnails.Length; i++)
         {
             var item = thumbnails[i];
-            item.Show(Kit.Sprite(data[i].ToString().Replace("_", "")), order: 2 * i); // later ones lie above
+            item.Show(Kit.Sprite(data[i].ToString().Replace("_", "")), order: 2 * i); // Later bubbles cover earlier ones.
             SceneObject.Add(item.SceneObject);
             var place = ProductPositionProvider(i);
             item.Transform.LocalPosition = _tileManager2.tilesData.tileSize * (WorldView.Right * place.X + new Vector3(0, place.Y, 0));
@@ -32,7 +35,7 @@ public sealed class ProductBalloonRenderer : BaseBalloonRenderer
         }
     }
 
-    /// <summary>The outer ones hang higher than those in the middle.</summary>
+    /// <summary>Returns the position of a bubble in the balloon, in tiles. The outer bubbles are higher than those in the middle.</summary>
     public Vector3 ProductPositionProvider(int index)
     {
         var half = thumbnails.Length / 2f;

@@ -1,9 +1,9 @@
 namespace Pellorin.Hud;
 
-/// <summary>An item in a bubble that hangs in the city. Idle ones wait to be used again.</summary>
+/// <summary>A bubble with an item, shown above a building in the city. Bubbles that are no longer needed are kept and used again.</summary>
 public sealed class ProductItemRenderer3D : DravelObject
 {
-    /// <summary>In drawing units.</summary>
+    /// <summary>The size of the item's image, in drawing units (64 for each tile).</summary>
     const float Size = 64;
 
     static readonly Stack<ProductItemRenderer3D> pool = [];
@@ -16,7 +16,7 @@ public sealed class ProductItemRenderer3D : DravelObject
     {
         ProductItemRenderer3D? item = null;
         while (pool.TryPop(out var idle))
-            if (!idle.IsDestroyed) // with an earlier session
+            if (!idle.IsDestroyed) // The pool is static, so it may still contain items that were destroyed with an earlier session.
             {
                 item = idle;
                 break;
@@ -46,7 +46,7 @@ public sealed class ProductItemRenderer3D : DravelObject
         Hop();
     }
 
-    /// <summary>Now and then it asks to be taken.</summary>
+    /// <summary>Lets the item in the bubble bounce every few seconds, to remind the player to collect it.</summary>
     void Hop()
     {
         if (SceneObject.Parent != poolContainer)

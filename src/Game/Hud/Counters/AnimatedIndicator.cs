@@ -1,9 +1,11 @@
 namespace Pellorin.Hud;
 
-/// <summary>A counter that waits beyond the screen's edge, and slides in for a while when the player wins something.</summary>
+/// <summary>
+/// A counter that is normally hidden beyond the edge of the screen. It slides in for a few seconds when the player receives something.
+/// </summary>
 public abstract class AnimatedIndicator : Indicator
 {
-    /// <summary>Seconds after the last gain.</summary>
+    /// <summary>The time in seconds until the counter hides again after the player has last received something.</summary>
     const float visibilityDuration = 3;
 
     const float entranceDuration = 1;
@@ -11,7 +13,7 @@ public abstract class AnimatedIndicator : Indicator
 
     bool goingIn;
 
-    /// <summary>Its height is where the counter shows; items fly to it.</summary>
+    /// <summary>The position of the counter while it is visible. Received items fly to this position.</summary>
     public Box visiblePositionRect { get; protected init; } = new(0, 0);
 
     protected Box initialPositionRect { get; init; } = new(0, 0);

@@ -1,6 +1,9 @@
 namespace Pellorin.Hud;
 
-/// <summary>Leads to the caravans once there are any, and tells when they have brought something or can be loaded.</summary>
+/// <summary>
+/// The button that opens the caravansary, from where the player sends caravans. Badges show when a caravan has brought something and when
+/// the player can load one.
+/// </summary>
 public sealed class CaravansaryIndicator : Indicator
 {
     const float UpdateInterval = 30;
@@ -16,7 +19,7 @@ public sealed class CaravansaryIndicator : Indicator
         button = new("Button", new Box(72, 72), active: false) { icon, new MaskableGraphicButton(OnButtonClick), badgeObjects };
     }
 
-    /// <summary>The button within it comes and goes.</summary>
+    /// <summary>Creates the button for the caravansary, in a container that stays active while the button is hidden.</summary>
     public SceneObject Build() => new(nameof(CaravansaryIndicator), new Box()) { this, new Row(), button };
 
     public void OnButtonClick()
@@ -26,7 +29,9 @@ public sealed class CaravansaryIndicator : Indicator
         caravansary?.Select(false);
     }
 
-    /// <summary>It shows by the building, not by the player's level.</summary>
+    /// <summary>
+    /// Shows the button as soon as the caravansary is open. Unlike other buttons, it does not depend on the player's level.
+    /// </summary>
     protected override Task OnMapLoaded()
     {
         caravansary = Caravansary.instance;

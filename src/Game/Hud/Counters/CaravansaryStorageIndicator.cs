@@ -1,9 +1,12 @@
 namespace Pellorin.Hud;
 
-/// <summary>The room taken in the warehouse, in the caravansary's screen.</summary>
+/// <summary>Shows how full the warehouse is, on the screen of the caravansary.</summary>
 public sealed class CaravansaryStorageIndicator : Indicator
 {
-    /// <summary>To be called when the screen opens.</summary>
+    /// <summary>
+    /// Shows the current content of the warehouse. Must be called when the screen opens, because the counter ignores changes while it is
+    /// hidden.
+    /// </summary>
     public void ForceUpdateLabel() => UpdateLabel(StorageText(_player.storage.sum * _player.resourceCountMultiplier));
 
     protected override void OnStarted() => ForceUpdateLabel();

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Whose city it is that the player visits.</summary>
+/// <summary>Shows the name, the level and the rank of the player whose city is being visited.</summary>
 public sealed class CityOwnerPanel : LoadingStateHandler
 {
     readonly TextLocalization levelText = new(), playerName = new(), rankText = new();

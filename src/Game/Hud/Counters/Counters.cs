@@ -1,15 +1,16 @@
 namespace Pellorin.Hud;
 
 /// <summary>
-/// What stands around the city. Each group is a row or column at an edge, so what is hidden leaves no gap, and a new counter only
-/// joins one. All are active when the scene begins: what is not would never hear that the city is there.
+/// Builds the counters and buttons that appear around the city. They are arranged in rows and columns at the edges of the window, so that
+/// hidden ones leave no gap.
 /// </summary>
+/// <remarks>All of them must be active when the scene starts. An inactive one would not notice that the city has loaded.</remarks>
 public static class Counters
 {
-    /// <summary>On the object that holds all of it.</summary>
+    /// <summary>The tag of the object that contains all counters and buttons around the city.</summary>
     public const string Tag = "frontUIs";
 
-    /// <summary>Between the groups and the edges of the window.</summary>
+    /// <summary>The distance between the counters and the edges of the window, in design units.</summary>
     const float margin = 16;
 
     static SceneObject? all;
@@ -72,9 +73,12 @@ public static class Counters
         new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, Knob("home", new BackToHomeButton()), LikeButton.Build() },
     };
 
-    /// <summary>Where a thing over the city leaves the counters free: as near as possible, rather beside them than below.</summary>
-    /// <param name="place">The middle that it would have.</param>
-    /// <param name="half">Of its size.</param>
+    /// <summary>
+    /// Returns the nearest position at which an object above the city covers none of the visible counters. Prefers positions beside the
+    /// counters to positions above or below them.
+    /// </summary>
+    /// <param name="place">The preferred position of the object's middle, in pixels.</param>
+    /// <param name="half">Half of the object's width and height, in pixels.</param>
     public static Vector2 KeepClear(Vector2 place, Vector2 half)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
@@ -98,7 +102,9 @@ public static class Counters
         static bool IsShown(SceneObject part) => part.Active && part.Get<CanvasGroup>() is not { Alpha: 0 };
     }
 
-    /// <summary>Money and gems beside the title of a page, where prices are paid: one of its parts.</summary>
+    /// <summary>
+    /// Creates the counters for money and gems on a page where the player pays for something. They appear beside the page's title.
+    /// </summary>
     public static SceneObject InPage() => new("Purse", new Box(0, 46)
     {
         Floats = true, AnchorMin = new(0, 1), AnchorMax = new(1, 1), AnchoredPosition = new(0, 61),
@@ -108,7 +114,10 @@ public static class Counters
         new SceneObject("Gems", Box.At(-54, 0, anchor: Anchor.Right)) { new Row(), new ScreenGemIndicator().Build(150) },
     };
 
-    /// <summary>Whoever does not read this language can change it before anything else.</summary>
+    /// <summary>
+    /// Creates the button for the settings. It works even while the tutorial locks all other buttons at the start, so that the player can
+    /// change the language first.
+    /// </summary>
     static SceneObject Settings()
     {
         var knob = Knob("settings", new SettingsButtonListener());
@@ -116,8 +125,9 @@ public static class Counters
         return knob;
     }
 
-    /// <param name="picture">What is on the button.</param>
-    /// <param name="listener">What answers to it.</param>
+    /// <summary>Creates a button with an image.</summary>
+    /// <param name="picture">The name of the sprite on the button.</param>
+    /// <param name="listener">The component that reacts to clicks on the button.</param>
     static SceneObject Knob(string picture, Component listener) =>
         new(picture, new Box(68, 68)) { Kit.Picture(picture), new Button(), listener };
 

@@ -1,7 +1,8 @@
 namespace Pellorin.Hud;
 
 /// <summary>
-/// The gems, with a plus that leads to the store if this build has one, and below them what a running sale gives on top.
+/// Shows how many gems the player has, and below that the bonus of the current sale. A plus sign leads to the store, if this version of the
+/// game has one.
 /// </summary>
 public abstract class GemCounter : Indicator
 {
@@ -38,7 +39,7 @@ public abstract class GemCounter : Indicator
 
     protected abstract void OnButtonClick();
 
-    /// <summary>Begins to follow the gems and the sale.</summary>
+    /// <summary>Shows the current number of gems, and from now on updates it and the sale when they change.</summary>
     protected void Follow()
     {
         _player.GemGUIUpdate += Player_GemGUIUpdate;
@@ -49,7 +50,7 @@ public abstract class GemCounter : Indicator
 
     protected void Unfollow()
     {
-        // a reload may have taken them first
+        // During a reload, the managers may already have been destroyed.
         Player.instance?.GemGUIUpdate -= Player_GemGUIUpdate;
         PurchaseManager.instance?.SpecialTimeChange -= PurchaseManager_SpecialTimeChange;
     }
@@ -68,15 +69,16 @@ public abstract class GemCounter : Indicator
             PunchAnimation();
     }
 
-    /// <param name="sender">The clock.</param>
-    /// <param name="args">Its offset is what is left of the sale, in seconds.</param>
+    /// <summary>Updates the displayed sale every second.</summary>
+    /// <param name="sender">The countdown of the sale.</param>
+    /// <param name="args">The event data. Its offset is the remaining time of the sale, in seconds.</param>
     void PurchaseManager_SpecialTimeChange(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset).LogFailure(this);
 
     async Task ShowSale(int secondsLeft)
     {
         var wasShown = bonusObject.Active;
         bonusObject.Active = secondsLeft > 0 && HasStore;
-        if (bonusTimeText.SceneObject != null) // in a page there is no room for it
+        if (bonusTimeText.SceneObject != null) // On a page, the counter has no space for the remaining time, so the text has no object.
             bonusTimeText.SetText(false, Toolbox.ConvertToTimeFormat(secondsLeft));
         if (wasShown || !bonusObject.Active)
             return;

@@ -1,9 +1,12 @@
 namespace Pellorin.Hud;
 
-/// <summary>The gems, over the city. The counter pulses while a purchase is on its way.</summary>
+/// <summary>Shows above the city how many gems the player has. The counter pulses while a purchase is in progress.</summary>
 public sealed class GemIndicator : GemCounter
 {
-    /// <summary>A purchase waits for its end: nothing else can be bought meanwhile.</summary>
+    /// <summary>
+    /// Whether a purchase is in progress. Until it is finished, the counter pulses and cannot be pressed, so that the player buys nothing
+    /// else.
+    /// </summary>
     public bool waiting
     {
         get;

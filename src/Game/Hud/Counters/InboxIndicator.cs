@@ -4,26 +4,32 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Hud;
 
-/// <summary>Leads to the inbox, keeps its messages, and counts those that nobody has seen.</summary>
+/// <summary>
+/// The button that opens the inbox, with the number of new messages. Also loads the player's messages from the server and keeps them.
+/// </summary>
 public sealed class InboxIndicator : Indicator
 {
     readonly Badge notification = new();
 
-    /// <summary>It was pressed before the server had answered.</summary>
+    /// <summary>Whether the player has pressed the button before the messages were loaded. The inbox then opens when they arrive.</summary>
     bool isAwaited;
 
     public static InboxIndicator? instance => Single<InboxIndicator>.Instance;
 
-    /// <summary>The messages are new.</summary>
+    /// <summary>Raised when the server has sent the player's messages.</summary>
     public event Events.LoadCompleteHandler? LoadComplete;
 
-    /// <summary>The server's last list; null until it has answered.</summary>
+    /// <summary>The last list of messages from the server. Null until the server has replied for the first time.</summary>
     public InboxData? data { get; private set; }
 
-    /// <summary>Of what the player has collected. The server hears of it later, and until then still sends the message.</summary>
+    /// <summary>
+    /// The ids of the messages whose gifts the player has collected. Until the server knows about it, it continues to send these messages.
+    /// </summary>
     public HashSet<long> collected { get; } = [];
 
-    /// <summary>The newest first, without those that the player has put away for good.</summary>
+    /// <summary>
+    /// The messages in the player's inbox, newest first, without those that the player has removed. Null until the server has replied.
+    /// </summary>
     public List<InboxMessage>? messages { get; private set; }
 
     public SceneObject Build() => new(nameof(InboxIndicator), new Box(68, 68))
@@ -31,11 +37,11 @@ public sealed class InboxIndicator : Indicator
         this, new SceneObject("Icon", Box.Fill()) { iconImage }, new MaskableGraphicButton(Open), new Picture(Kit.Sprite("inbox")), Kit.Badge(notification),
     };
 
-    /// <summary>Asks the server for the messages.</summary>
+    /// <summary>Requests the player's current messages from the server.</summary>
     public void RequestUpdate() => SendRequestWrapper.Send(_appController.appConfig.GetBaseURL(withVersion: true) + AppConfig.DEF_INBOX_LIST_URL, "",
         GetListDataHandler, Request.RequestType.POST, reloadOnServerFailure: true);
 
-    /// <summary>Counts what is new, and the presents that are still inside.</summary>
+    /// <summary>Updates the number on the inbox button. It counts new messages and messages that still contain a gift.</summary>
     public void RefreshBadge()
     {
         var lastInboxReadAt = UserPrefs.GetInt(UserPrefs.prefKey.last_inbox_read_at, 0);
@@ -43,10 +49,11 @@ public sealed class InboxIndicator : Indicator
             is MESSAGE_EVENT_GIFT or MESSAGE_EVENT_BROADCAST_GIFT or MESSAGE_EVENT_RESOURCE_PACKAGE) ?? 0;
     }
 
-    /// <summary>It is answered or collected.</summary>
+    /// <summary>Removes a message from the inbox, after the player has answered it or collected its gift.</summary>
     public void Remove(InboxMessage answered)
     {
-        messages?.RemoveAll(message => message.Id == answered.Id); // the server may have sent it anew
+        // Compare the ids, because the server may have sent the same message again as another object.
+        messages?.RemoveAll(message => message.Id == answered.Id);
         RefreshBadge();
     }
 
@@ -92,10 +99,11 @@ public sealed class InboxIndicator : Indicator
             messages.Insert(messages.Count < 2 ? messages.Count : messages.Count - 2, CreateRegisterEmailOrPhoneMessage());
         RefreshBadge();
         LoadComplete.Raise(handler => handler(this));
-        // also for who has no tribe yet: he learns here that he was taken in
+        // This must happen even if the player has no tribe yet, because the message may say that a tribe has accepted the player.
         if (messages.Exists(message => message.Type is (short)MESSAGE_EVENT_JOIN_RESULT or (short)MESSAGE_EVENT_INVITE_RESULT))
             _player.tribe?.ScheduleTribeDataRequest();
-        if (wasAwaited && !_navigator.IsAnyScreenOpen() && _popupManager.openPopups.Count == 0) // he has not gone elsewhere meanwhile
+        // Open the inbox only if the player has not opened anything else since pressing the button.
+        if (wasAwaited && !_navigator.IsAnyScreenOpen() && _popupManager.openPopups.Count == 0)
             Open();
     }
 

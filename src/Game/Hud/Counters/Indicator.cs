@@ -1,24 +1,24 @@
 namespace Pellorin.Hud;
 
 /// <summary>
-/// One of the counters around the city. The rules say from which of the player's levels to which each class shows; that is
-/// looked at when the city is there, and after each celebration of a new level.
+/// The base class for the counters and buttons around the city. The game's rules define for which player levels each of them is visible.
 /// </summary>
+/// <remarks>The visibility is updated when the city has loaded and after each celebration of a new level.</remarks>
 public abstract class Indicator : LoadingStateHandler
 {
     const float Height = 46;
 
     int showLevel, hideLevel;
 
-    /// <summary>Items fly to it, and it jumps when the value changes.</summary>
+    /// <summary>The icon of the counter. Received items fly to this icon, and it bounces when the value changes.</summary>
     public Picture iconImage { get; } = new() { PreservesAspect = true, CatchesTouches = false };
 
-    /// <summary>What is kept free after the value.</summary>
+    /// <summary>The free space after the value in the counter, in design units.</summary>
     protected virtual float EndMargin => 14;
 
     protected Label indicatorText { get; } = Kit.Caption(24);
 
-    /// <summary>A plate with the icon at its beginning and the value beside it.</summary>
+    /// <summary>Creates the counter: a plate with an icon at its start and the value beside the icon.</summary>
     public virtual SceneObject Build(string icon, float width)
     {
         iconImage.Sprite = Kit.Sprite(icon);
@@ -53,7 +53,8 @@ public abstract class Indicator : LoadingStateHandler
         App.Tweens.PunchScale(thing, new(0.4f, 0.4f, 0), 0.5f);
     }
 
-    /// <summary>The room that is taken in the warehouse, as players count it.</summary>
+    /// <summary>Returns the text that shows how full the warehouse is, such as "40 / 100".</summary>
+    /// <param name="taken">The amount of stored goods, as shown to players: the number of items times the player's multiplier.</param>
     protected static string StorageText(int taken) =>
         Kit.Ratio(Math.Max(0, taken), _player.storageMaxCapacity * _player.resourceCountMultiplier);
 

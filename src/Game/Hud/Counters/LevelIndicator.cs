@@ -1,30 +1,32 @@
 namespace Pellorin.Hud;
 
-/// <summary>The player's level in a star, and how far it is to the next one.</summary>
+/// <summary>Shows the player's level in a star, and a bar with the progress towards the next level.</summary>
 public sealed class LevelIndicator : Indicator
 {
-    /// <summary>From here on the steps are too small to watch.</summary>
+    /// <summary>
+    /// The player's level from which on the experience bar changes without an animation, because the steps are too small to notice.
+    /// </summary>
     const int firstLevelWithoutAnimation = 10;
 
-    /// <summary>It is never shorter than its round end.</summary>
+    /// <summary>The filled part of the experience bar. It is always at least as long as its round end.</summary>
     readonly SceneObject xpProgressbar = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Kit.Picture("bar-fill") };
 
-    /// <summary>Leads to what the next level brings, and at the last one nowhere.</summary>
+    /// <summary>The button that shows what the next level brings. It is disabled when the player has reached the last level.</summary>
     readonly Button button = new() { DisabledColor = Color.White };
 
-    /// <summary>What the bar shows, and the experience with which the level begins and ends.</summary>
+    /// <summary>The experience that the bar shows, and the experience at which the player's current level starts and ends.</summary>
     float latestXP, minXp, maxXp;
 
     Tween? filling;
 
-    /// <summary>The bar has come to rest.</summary>
+    /// <summary>Raised when the experience bar has reached its new value.</summary>
     public event Action? ProgressFinish;
 
     public override SceneObject Build(string icon, float width)
     {
         iconImage.Sprite = Kit.Sprite(icon);
         indicatorText.FontSize = 26;
-        iconImage.CatchesTouches = true; // the star stands out of the plate
+        iconImage.CatchesTouches = true; // The star is larger than the plate, so it must catch touches itself.
         return new(nameof(LevelIndicator), new Box(width, 46))
         {
             this,
@@ -39,7 +41,8 @@ public sealed class LevelIndicator : Indicator
     protected override Task OnMapLoaded()
     {
         _player.XpGUIUpdate += Player_XpGUIUpdate;
-        _trainingManager.OnLevelupEnds += UpdateXP; // it may have waited for the end of a sweep, and brings no experience itself
+        // When the celebration of a new level ends, no change of experience follows that would update the bar.
+        _trainingManager.OnLevelupEnds += UpdateXP;
         UpdateXP();
         return Task.CompletedTask;
     }

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>The player's place in the tournaments' ranking. It tells how many places he has gained.</summary>
+/// <summary>Shows the player's rank in the tournaments. When the rank improves, it also shows for a moment by how much.</summary>
 public sealed class LumbrinRankIndicator : Indicator
 {
     const float Rise = 5;
@@ -8,7 +8,7 @@ public sealed class LumbrinRankIndicator : Indicator
     readonly Label diffText = Kit.Caption(24);
     SceneObject diff = null!;
 
-    /// <summary>0 until the server has told one.</summary>
+    /// <summary>The previous and the new rank of the player in the tournaments, or 0 if the server has not sent it yet.</summary>
     int lastRank, newRank;
 
     public override SceneObject Build(string icon, float width)

@@ -1,15 +1,23 @@
 namespace Pellorin.Hud;
 
-/// <summary>Opens the build menu, and tells that there is something new in it or how much can be built.</summary>
+/// <summary>
+/// The button that opens the build menu. A badge shows how many buildings the player can build, or that there is something new in the menu.
+/// </summary>
 public sealed class MenuButton : LoadingStateHandler
 {
-    /// <summary>Seconds between two pulses of the number.</summary>
+    /// <summary>The time in seconds between two animations of the number on the button.</summary>
     const float buildingBadgeInterval = 8;
 
-    /// <summary>What is counted: homes, farms, food, industry and decorations.</summary>
+    /// <summary>
+    /// The number of categories in the build menu that count towards the number on the button. These are all categories except the last
+    /// one, the decorations.
+    /// </summary>
     const int countedCategories = 5;
 
-    /// <summary>Things won with ranks and likes, which have a badge of their own.</summary>
+    /// <summary>
+    /// The category of the build menu with the decorations. Some of them are paid with tokens that the player wins, and these have a badge
+    /// of their own.
+    /// </summary>
     const int tokenCategory = 5;
 
     readonly MaskableGraphicButton menuButton = new(() => _navigator.Push(Navigator.ScreenType.menu));

@@ -1,9 +1,9 @@
 namespace Pellorin.Hud;
 
-/// <summary>The money. It counts up and down to its new value.</summary>
+/// <summary>Shows the player's money above the city. The number counts up or down to the new amount.</summary>
 public sealed class MoneyIndicator : Indicator
 {
-    /// <summary>What the label shows now.</summary>
+    /// <summary>The amount that the counter currently shows.</summary>
     int lastMoney;
 
     Tween? countUp;
@@ -35,6 +35,8 @@ public sealed class MoneyIndicator : Indicator
         UpdateLabel(Kit.Number(newValue));
     }
 
-    /// <summary>More may have come or gone meanwhile without a word.</summary>
+    /// <summary>
+    /// Shows the player's current money when the animation ends. The amount may have changed during the animation without an event.
+    /// </summary>
     void SetMoneyAgain() => UpdateValue(_player.money);
 }

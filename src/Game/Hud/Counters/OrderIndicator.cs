@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>Leads to the customers, and tells when one of them can be served.</summary>
+/// <summary>
+/// The button that opens the order station, where customers leave their orders. A badge appears when the player can fulfill an order.
+/// </summary>
 public sealed class OrderIndicator : Indicator
 {
     readonly SceneObject deliverableBadge = Mark("Button_66");
@@ -28,7 +30,7 @@ public sealed class OrderIndicator : Indicator
         Player.instance?.ResourceChange -= Player_ResourceChangeHandler;
     }
 
-    /// <summary>A small sign at a corner of a button.</summary>
+    /// <summary>Creates a small badge at a corner of a button. The badge is hidden at first.</summary>
     internal static SceneObject Mark(string picture, Anchor corner = Anchor.TopRight) =>
         new(picture, Box.At(8, corner == Anchor.TopRight ? 8 : -8, 36, 36, corner), active: false) { Kit.Picture(picture) };
 

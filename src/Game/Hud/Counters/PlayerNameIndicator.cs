@@ -1,13 +1,13 @@
 namespace Pellorin.Hud;
 
-/// <summary>The player's name, which leads to the profile.</summary>
+/// <summary>Shows the player's name above the city. A click opens the player's profile.</summary>
 public sealed class PlayerNameIndicator : Indicator
 {
     const int profileMinLevelAvailable = 5;
 
     readonly TextLocalization playerNameText = new();
 
-    /// <summary>New players need not see the name that the server has made up for them.</summary>
+    /// <summary>The player's name. Empty for a new player who still has the name that the server has generated.</summary>
     static string DisplayedName => _player.level <= 4 && _player.playerName.Contains("player-") ? "" : _player.playerName;
 
     public override SceneObject Build(string icon, float width)

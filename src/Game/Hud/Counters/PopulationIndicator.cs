@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>How many live in the city.</summary>
+/// <summary>Shows how many people live in the player's city.</summary>
 public sealed class PopulationIndicator : Indicator
 {
     protected override async Task OnMapLoaded()

@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>Leads to the tribes' ship while its portal is open.</summary>
+/// <summary>
+/// The button that opens the tribe ship, which the members of a tribe load together. Visible only while the ship's portal is open.
+/// </summary>
 public sealed class PortalIndicator : LoadingStateHandler
 {
     public SceneObject Build() => new(nameof(PortalIndicator), new Box(72, 72), active: true)
@@ -12,7 +14,7 @@ public sealed class PortalIndicator : LoadingStateHandler
 
     protected override Task OnLoaderKilled()
     {
-        Show(_coopManager.portalState); // it may be open already
+        Show(_coopManager.portalState); // The portal may already be open, and no event follows in that case.
         _coopManager.OnCoopElementAnimationState += Show;
         return base.OnLoaderKilled();
     }

@@ -1,8 +1,8 @@
 namespace Pellorin.Hud;
 
 /// <summary>
-/// Leads to the quests. It counts them, or shines when a reward is ready; when one begins or is done, it widens to a banner that
-/// says so.
+/// The button that opens the quests. It shows the number of quests, or turns green when a reward is ready. When a quest starts or is
+/// completed, the button widens for a moment and says so.
 /// </summary>
 public sealed class QuestIndicator : Indicator
 {
@@ -20,7 +20,9 @@ public sealed class QuestIndicator : Indicator
     readonly Picture greenButtonOverlay = new(Kit.Sprite("button-green"));
     SceneObject rewardReadyBadge = null!, inProgressBadge = null!, banner = null!;
 
-    /// <summary>What is still to be announced, each state once.</summary>
+    /// <summary>
+    /// The changes of quests that the button still has to announce. A change that is already in the queue is not added again.
+    /// </summary>
     Queue<Quest.QuestState> viewQueue = [];
     AnimationState expandState = AnimationState.Sleep;
 
@@ -76,7 +78,9 @@ public sealed class QuestIndicator : Indicator
         JsScriptClientEvents.QuestButtonVisibilityUpdated -= QuestButtonVisibilityUpdated;
     }
 
-    /// <summary>The program decides, not the player's level.</summary>
+    /// <summary>
+    /// Updates whether the quest button is visible. The server's JavaScript program decides this, not the player's level.
+    /// </summary>
     protected override void Indicator_OnLevelupCheck() => SetQuestButtonVisibility();
 
     void QuestButtonVisibilityUpdated(object? sender, Dictionary<string, object?> data) => SetQuestButtonVisibility();
@@ -84,7 +88,7 @@ public sealed class QuestIndicator : Indicator
     void SetQuestButtonVisibility() => this.Begin(async () =>
     {
         SceneObject.Active = await QuestController.instance!.isQuestButtonVisible();
-        UpdateBadge(true); // a new level alone changes no quest
+        UpdateBadge(true); // Update the number here, because a new level changes no quest and thus causes no update.
     });
 
     void OnQuestStateUpdated(object? sender, Dictionary<string, object?> data) => this.Begin(async () =>
@@ -112,7 +116,7 @@ public sealed class QuestIndicator : Indicator
         this.Begin(EnsureAnimationLoop);
     }
 
-    /// <summary>Widens once for all that is to be said.</summary>
+    /// <summary>Widens the button, shows all waiting announcements one after another, and shrinks the button again.</summary>
     async Task EnsureAnimationLoop()
     {
         await animationLoopSemaphore.WaitAsync();
@@ -164,13 +168,13 @@ public sealed class QuestIndicator : Indicator
     void ShrinkImmediately()
     {
         if (expandState is not AnimationState.ContentVisible)
-            return; // on its way already, or at rest
+            return; // The button is already small, or its width is still changing.
         banner.Active = false;
         SetWidth(initialWidth, 0);
         expandState = AnimationState.Sleep;
     }
 
-    /// <summary>Whoever looks at the quests needs no news of them.</summary>
+    /// <summary>Removes the announcements that are still waiting. The player has opened the quests and no longer needs them.</summary>
     void CancelAllNotifications()
     {
         viewQueue = [];
@@ -178,7 +182,8 @@ public sealed class QuestIndicator : Indicator
         ShrinkImmediately();
     }
 
-    /// <param name="active">False hides both badges.</param>
+    /// <summary>Updates the two badges on the quest button.</summary>
+    /// <param name="active">Whether a badge can be visible. False hides both.</param>
     void UpdateBadge(bool active) => this.Begin(async () =>
     {
         var quests = QuestController.instance!;
@@ -220,10 +225,11 @@ public sealed class QuestIndicator : Indicator
             Kit.Picture(picture),
         };
 
-    /// <summary>
-    /// With all that lies on it. A <see cref="MaskableGraphicButton"/> would bring back the looks from before, and here they change
-    /// meanwhile.
-    /// </summary>
+    /// <summary>A button that, while it is disabled, turns pale together with everything on it.</summary>
+    /// <remarks>
+    /// A <see cref="MaskableGraphicButton"/> would later restore the opacity that each part had before. On the quest button, the parts
+    /// change in the meantime.
+    /// </remarks>
     sealed class PalingButton(CanvasGroup face) : Button
     {
         public override bool Interactable

@@ -1,11 +1,11 @@
 namespace Pellorin.Hud;
 
-/// <summary>The player's place among all. What was gained rises beside it.</summary>
+/// <summary>Shows the player's rank among all players. When the rank improves, it also shows for a moment by how much.</summary>
 public sealed class RankIndicator : Indicator
 {
     readonly Label diffText = Kit.Caption(22);
 
-    /// <summary>Shown while a tournament runs.</summary>
+    /// <summary>The icon that is visible while the player takes part in a tournament.</summary>
     readonly Picture lumbrinIndicator = Kit.Picture("twinkle");
 
     int lastRank;
@@ -14,7 +14,7 @@ public sealed class RankIndicator : Indicator
     {
         var view = base.Build(icon, width);
         diffText.Color = GUIUtils.GetColor(GUIUtils.Colors.availabledGreen);
-        // the board that this place is on
+        // Open the ranking by experience, because the counter shows the rank from this ranking.
         view.Add(new Button(() => _navigator.Push(Navigator.ScreenType.allrankings, new(null, new() { ["selectedTab"] = RankingTab.Types.xp }))));
         view.Add(new SceneObject("Tournament", Box.At(0, 6, 30, 30, Anchor.TopRight), active: false) { lumbrinIndicator });
         view.Add(new SceneObject("Gained", Box.At(0, -34, width, 30), active: false) { diffText });
@@ -38,7 +38,7 @@ public sealed class RankIndicator : Indicator
         Delay(RankAnimation, 1);
     }
 
-    /// <summary>A better place has a lower number.</summary>
+    /// <summary>Shows by how much the player's rank has improved. A better rank is a lower number.</summary>
     void RankAnimation()
     {
         var gained = lastRank - _player.rank;

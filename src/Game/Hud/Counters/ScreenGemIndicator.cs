@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>The gems, in a screen that covers the other counter. It follows them while the screen is open.</summary>
+/// <summary>
+/// Shows how many gems the player has, on a page that covers the gem counter above the city. It is updated only while the page is open.
+/// </summary>
 public sealed class ScreenGemIndicator : GemCounter
 {
     protected override SceneObject BuildSale(float width) => new("Sale", Box.At(-24, 18, 50, 50, Anchor.Left))

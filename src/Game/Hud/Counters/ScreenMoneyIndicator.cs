@@ -1,6 +1,8 @@
 namespace Pellorin.Hud;
 
-/// <summary>The money, in a screen that covers the other counter. It follows it while the screen is open.</summary>
+/// <summary>
+/// Shows the player's money, on a page that covers the money counter above the city. It is updated only while the page is open.
+/// </summary>
 public sealed class ScreenMoneyIndicator : Indicator
 {
     int lastMoney;

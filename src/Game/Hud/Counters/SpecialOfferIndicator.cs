@@ -1,12 +1,12 @@
 namespace Pellorin.Hud;
 
-/// <summary>Leads to an offer that the player can take once. Now and then the offer opens by itself.</summary>
+/// <summary>The button for a special offer that the player can buy once. From time to time, the offer also opens by itself.</summary>
 public sealed class SpecialOfferIndicator : Indicator
 {
-    /// <summary>In the list of the store's tabs.</summary>
+    /// <summary>The index of the tab with special offers, in the list of the store's tabs.</summary>
     const int BundlesTab = 1;
 
-    /// <summary>The first one is not sold yet.</summary>
+    /// <summary>Whether the store has a special offer that the player has not bought yet.</summary>
     static bool HasBundle => _purchaseManager.bundles is [var bundle, ..] && !BundleItemRenderer.IsSold(bundle);
 
     public SceneObject Build() => new(nameof(SpecialOfferIndicator), new Box(72, 72))
@@ -40,7 +40,10 @@ public sealed class SpecialOfferIndicator : Indicator
 
     void PlayerXPChange(Player sender, PlayerEvent.PlayerChangesArgs args) => CheckButtonActivation();
 
-    /// <summary>On a visit, and until the store knows its bundles, there is nothing to offer.</summary>
+    /// <summary>
+    /// Shows the button if there is a special offer for the player. Hides it while the player visits another city, and until the store has
+    /// loaded its offers.
+    /// </summary>
     async Task Check()
     {
         try
@@ -67,7 +70,7 @@ public sealed class SpecialOfferIndicator : Indicator
 
     static void PushPurchasePromotionScreen()
     {
-        if (HasBundle) // he may have bought it meanwhile
+        if (HasBundle) // The player may have bought the offer in the meantime.
             _navigator.Push(Navigator.ScreenType.purchasepromote);
     }
 }

@@ -1,20 +1,22 @@
 namespace Pellorin.Hud;
 
-/// <summary>The room taken in the warehouse. It counts up one by one when a few items have landed.</summary>
+/// <summary>
+/// Shows how full the warehouse is when its content changes. If only a few items arrive, the number counts up one by one.
+/// </summary>
 public sealed class StorageIndicator : AnimatedIndicator
 {
-    /// <summary>Until then what came in has flown here.</summary>
+    /// <summary>The time in seconds that received items take to fly to the counter. The number changes when they arrive.</summary>
     const float secondsOfFlight = 1.5f;
 
     const float secondsOfStep = 0.15f;
 
-    /// <summary>More than so many count as one step.</summary>
+    /// <summary>The largest change that the counter shows one by one. A larger change appears in a single step.</summary>
     const int mostSteps = 9;
 
-    /// <summary>The sums that wait to be shown, the oldest first.</summary>
+    /// <summary>The new totals of the warehouse that the counter still has to show, oldest first.</summary>
     readonly Queue<int> pendingCountUps = new();
 
-    /// <summary>What the label shows, and where it counts to.</summary>
+    /// <summary>The number that the counter currently shows, and the number to which it is counting.</summary>
     int lastValue, target;
 
     public StorageIndicator()
@@ -26,7 +28,8 @@ public sealed class StorageIndicator : AnimatedIndicator
     public override SceneObject Build(string icon, float width)
     {
         var view = base.Build(icon, width);
-        // the marks stand for the plate's middle; the upper one is far enough out for what hangs below it
+        // Both objects mark a position for the middle of the plate. The hidden one is so far up that even the lowest part of the counter is
+        // out of view.
         return new("Storage", new Box(width, 0) { Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1) })
         {
             new SceneObject("Shown", visiblePositionRect),
@@ -45,7 +48,9 @@ public sealed class StorageIndicator : AnimatedIndicator
         return Task.CompletedTask;
     }
 
-    /// <summary>In a narrow window there is no room for it between the other counters: it stands below them.</summary>
+    /// <summary>
+    /// Moves the counter's visible position below the other counters if the window is too narrow for all of them side by side.
+    /// </summary>
     void KeepClear() => visiblePositionRect.AnchoredPosition = new(0, GUIUtils.canvas!.Box.Width < DesignSize.Width ? -80 : -22);
 
     void ShowFirst()
@@ -68,12 +73,14 @@ public sealed class StorageIndicator : AnimatedIndicator
         }
         var sum = _player.storage.sum;
         if (pendingCountUps.Count > 0 && pendingCountUps.Last() == sum)
-            return; // most changes are told twice
+            return; // Most changes of the storage raise two events.
         pendingCountUps.Enqueue(sum);
         Delay(CountUp, rises ? secondsOfFlight : 0);
     }
 
-    /// <summary>Each takes over from the one before it, so the last has the last word.</summary>
+    /// <summary>
+    /// Starts to count to the next total. This ends the count that is in progress, so the counter always ends with the newest total.
+    /// </summary>
     void CountUp()
     {
         target = pendingCountUps.Dequeue() * _player.resourceCountMultiplier;

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Leads to the tribe, and counts what was said there since the player looked.</summary>
+/// <summary>The button that opens the player's tribe, with the number of new messages in the tribe's chat.</summary>
 public sealed class TribeIndicator : Indicator
 {
     readonly Badge notification = new();
@@ -18,14 +18,19 @@ public sealed class TribeIndicator : Indicator
 
     protected override void OnDestroyed() => TribeChatController.instance?.NotificationChanged -= OnNotificationChangeHandler;
 
-    /// <summary>Its house knows whether there is something to build first.</summary>
+    /// <summary>
+    /// Selects the tribe hall on the map, which opens the tribe screen. If the tribe hall does not open it, for example because it is not
+    /// built yet, opens the tribe screen directly.
+    /// </summary>
     static void ClickListener_ShowTribe()
     {
         if (_sceneManager.mapElements.Get<TribeBuilding>(MapElement.Type.tribeBuilding)?.Select(false) != true)
             _navigator.Push(Navigator.ScreenType.tribe);
     }
 
-    /// <summary>All that is there at the first time counts as seen.</summary>
+    /// <summary>
+    /// Updates the number of new chat messages on the button. At the first update on a device, all existing messages count as read.
+    /// </summary>
     void OnNotificationChangeHandler(ChatEvent.ChatNotificationArgs args)
     {
         if (SeenMessages.Ids.Length == 0)

@@ -1,6 +1,7 @@
 namespace Pellorin.Hud;
 
-/// <summary>The league of the player who is visited. His place stands beside his name.</summary>
+/// <summary>Shows the league of the player whose city is being visited. Hidden if this player is in no league.</summary>
+/// <remarks>The rank of the player appears beside the player's name.</remarks>
 public sealed class VisitRankIndicator : Indicator
 {
     protected override async Task OnMapLoaded()

@@ -1,11 +1,11 @@
 namespace Pellorin.Hud;
 
-/// <summary>A piece of a burst, which scatters around its source and then gathers in the counter.</summary>
+/// <summary>One of many icons in a burst of received items. The icons scatter around their source and then fly to their counter.</summary>
 public sealed class ExplodeItem : FloatingItem
 {
     protected override void Begin(float delay) => SetAlpha(0);
 
-    /// <summary>All pieces of a burst are made first, and then fly together.</summary>
+    /// <summary>Starts the movement of the icon. All icons of a burst are created first, so that they can start at the same time.</summary>
     public void StartAnimation()
     {
         SetAlpha(1);

@@ -1,9 +1,9 @@
 namespace Pellorin.Hud;
 
-// What floating items look like, on the screen and in the city.
+// Defines how the flying icons look, on the screen and in the city.
 public abstract partial class FloatingItem
 {
-    /// <summary>Three tiles, before it is made smaller.</summary>
+    /// <summary>The size of an icon in the city before it is scaled down, in drawing units (64 for each tile).</summary>
     const float sizeInCity = 192;
 
     readonly Picture __icon2D = new() { PreservesAspect = true, CatchesTouches = false };

@@ -1,27 +1,36 @@
 namespace Pellorin.Hud;
 
 /// <summary>
-/// An icon, with its amount if that is more than one, which shows what the player wins or spends. Its kinds differ in how they
-/// move. Each is used again and again: <see cref="Instantiate"/>, set what its kind offers, then <see cref="Create"/>.
+/// An icon that flies across the screen or the city to show what the player receives or spends. Each derived class moves differently.
 /// </summary>
+/// <remarks>
+/// Icons are reused. Call <see cref="Instantiate"/> to get one, set the properties of its class, and then call <see cref="Create"/>.
+/// </remarks>
 public abstract partial class FloatingItem : DravelObject
 {
-    /// <summary>Reward tokens show the building that they stand for, whose number is so much higher.</summary>
+    /// <summary>
+    /// The difference between the number of a token type and the number of the building type that the token pays for. The icon of a token
+    /// shows this building.
+    /// </summary>
     const int fromTokenToBuilding = 1000;
 
     static SceneObject? poolContainer;
 
     protected Resource.Type type { get; private set; }
 
-    /// <summary>Where it goes, in the world of its layer.</summary>
+    /// <summary>
+    /// The position to which the icon flies: in pixels for an icon on the screen, in world units for an icon in the city.
+    /// </summary>
     protected Vector3 destination { get; set; }
 
     protected float duration { get; private set; }
 
-    /// <summary>It lies in the city, not on the screen.</summary>
+    /// <summary>Whether the icon appears in the city instead of on the screen.</summary>
     protected bool is3D { get; private init; }
 
-    /// <summary>An idle item or a new one, on its layer but not to be seen yet. Null before the city's scene is there.</summary>
+    /// <summary>
+    /// Returns an unused or new flying icon, which is still invisible. Returns null if the city has not been created yet.
+    /// </summary>
     public static T? Instantiate<T>(bool is3D = false) where T : FloatingItem
     {
         if (GUIUtils.canvas is not { } canvas || (is3D ? SceneManager.instance?.SceneObject : canvas.SceneObject) is not { } layer)
@@ -36,12 +45,12 @@ public abstract partial class FloatingItem : DravelObject
         return item?.Get<T>();
     }
 
-    /// <summary>Sends it on its way.</summary>
-    /// <param name="type">What it shows.</param>
-    /// <param name="quantity">Shown from 2 on.</param>
-    /// <param name="source">A point of the screen in pixels, or of the city.</param>
-    /// <param name="duration">Seconds.</param>
-    /// <param name="delay">Seconds before it starts.</param>
+    /// <summary>Shows the icon and starts its movement.</summary>
+    /// <param name="type">The item type to show.</param>
+    /// <param name="quantity">The amount, which is displayed if it is greater than 1.</param>
+    /// <param name="source">The start position: in pixels for an icon on the screen, in world units for an icon in the city.</param>
+    /// <param name="duration">The duration of the movement, in seconds.</param>
+    /// <param name="delay">The delay before the movement starts, in seconds.</param>
     public void Create(Resource.Type type, int quantity, Vector3 source, float duration, float delay)
     {
         (this.type, this.duration) = (type, duration);
@@ -54,7 +63,7 @@ public abstract partial class FloatingItem : DravelObject
         Begin(delay);
     }
 
-    /// <summary>Ends all that it does and gives it back.</summary>
+    /// <summary>Stops all animations of the icon and returns it to the pool of unused icons.</summary>
     public void Remove()
     {
         App.Tweens.Stop(SceneObject);
@@ -62,10 +71,13 @@ public abstract partial class FloatingItem : DravelObject
         SceneObject.SetParent(poolContainer);
     }
 
-    /// <summary>The item stands at its source with all that it shows. Its size is the kind's to say.</summary>
+    /// <summary>
+    /// Starts the movement of the icon after a delay. The icon already has its image and its start position, but the derived class must set
+    /// its size.
+    /// </summary>
     protected abstract void Begin(float delay);
 
-    /// <summary>Before the amount.</summary>
+    /// <summary>The sign in front of the displayed amount: "+" for received items.</summary>
     protected virtual string Sign => "+";
 
     protected void SetScale(float scale) => Transform.LocalScale = new(scale, scale, 1);
@@ -73,7 +85,7 @@ public abstract partial class FloatingItem : DravelObject
     protected void ScaleTo(float scale, float seconds, Ease ease = Ease.OutExpo, float delay = 0, Action? onEnd = null) =>
         App.Tweens.Scale(SceneObject, new(scale, scale, 1), seconds, ease, delay, onEnd);
 
-    /// <summary>Goes a share of the way to the destination along one axis.</summary>
+    /// <summary>Moves the icon along one axis by a share of the distance to its destination.</summary>
     protected void Approach(int axis, float share, float seconds, Ease ease = Ease.OutExpo, float delay = 0, Action? onEnd = null)
     {
         var here = Transform.LocalPosition[axis];
@@ -81,7 +93,10 @@ public abstract partial class FloatingItem : DravelObject
         App.Tweens.MoveAxis(SceneObject, axis, here + (there - here) * share, seconds, ease, delay, onEnd);
     }
 
-    /// <summary>Shrinks into the counter, in a curve.</summary>
+    /// <summary>
+    /// Moves the icon along a curve into its counter while it shrinks, and then calls <paramref name="onEnd"/>. The movement takes half of
+    /// the icon's duration.
+    /// </summary>
     protected void Land(float delay, Action onEnd)
     {
         ScaleTo(0.2f, duration / 2, Ease.InSine, delay, onEnd);

@@ -1,21 +1,21 @@
 namespace Pellorin.Hud;
 
-/// <summary>What was spent drops into the place that takes it, and shrinks.</summary>
+/// <summary>An icon of something that the player has spent. It drops into the building or button that uses the item, and shrinks.</summary>
 public sealed class ReducedItem : FloatingItem
 {
-    /// <summary>The places from which items fall differ by this share of their position.</summary>
+    /// <summary>How much the start positions of several icons differ, as a share of the position's coordinates.</summary>
     const float randStartPosValueRange = 0.1f;
 
     const float heightOnScreen = 80;
     const float heightInCity = 0.5f;
 
-    /// <summary>The amount has a minus sign.</summary>
+    /// <summary>Whether the displayed amount has a minus sign.</summary>
     public bool showMines { get; set; } = true;
 
     public float sourceScale { get; set; }
     public float finalScale { get; set; }
 
-    /// <summary>Where it comes from, if not from somewhere above.</summary>
+    /// <summary>The position from which the icon drops. Null for a random position above its destination.</summary>
     public Vector3? start { get; set; }
 
     protected override string Sign => showMines ? "-" : "";

@@ -1,13 +1,18 @@
 namespace Pellorin.Hud;
 
-/// <summary>A reward grows in the middle of the screen and shines, until it is touched or a moment has passed.</summary>
+/// <summary>
+/// An icon of a reward, which grows in the middle of the screen and shines. After a moment, or when the player presses it, the icon flies
+/// to its counter.
+/// </summary>
 public sealed class RewardItem : AchievedItem
 {
     const float secondsInMiddle = 1;
 
     readonly Picture shine = Kit.Picture("shine");
 
-    /// <summary>On its way to the counter it lies over other buttons, and nobody means it any more.</summary>
+    /// <summary>
+    /// Determines whether the icon catches touches. On the way to its counter, the icon must not block the buttons that it passes.
+    /// </summary>
     readonly CanvasGroup touches = new();
 
     public static SceneObject Build()

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>A button that begins a mail to the game's makers.</summary>
+/// <summary>A button that opens an e-mail to the game's developers.</summary>
 public sealed class FeedbackButtonScript : DravelObject
 {
     string emailAddress = "", subject = "";
@@ -27,7 +27,7 @@ public sealed class FeedbackButtonScript : DravelObject
         popup.OnAccept += (_, _) => OpenEmailApp(emailAddress, subject, body);
     }
 
-    /// <summary>Without an address it opens nothing.</summary>
+    /// <summary>Opens a new e-mail in the device's e-mail program. Without an address, only logs an error.</summary>
     public static void OpenEmailApp(string email, string subject, string body)
     {
         if (email == "")

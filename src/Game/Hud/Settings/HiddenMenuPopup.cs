@@ -1,9 +1,11 @@
 namespace Pellorin.Hud;
 
-/// <summary>Lets testers see whether crashes and errors are reported. The first two really end the game.</summary>
+/// <summary>
+/// A popup in which testers can check whether crashes and errors are reported. The first two buttons really crash the game.
+/// </summary>
 public sealed class HiddenMenuPopup : BasePopup
 {
-    /// <summary>Ends the process without a goodbye. A test puts something else in its place.</summary>
+    /// <summary>The function that crashes the game. Tests replace it, because it would end the test process.</summary>
     public static Action<string> Crash { get; set; } = Environment.FailFast;
 
     public static SceneObject Build()

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Asks for a rating. It can only be put off after a while.</summary>
+/// <summary>A popup that asks the player to rate the game. The button to close it appears only after a short time.</summary>
 public sealed class RateUsConfirmPopup : SimpleConfirmPopup
 {
     readonly FadeInButton closeButton = new();

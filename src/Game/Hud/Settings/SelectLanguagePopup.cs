@@ -1,16 +1,20 @@
 namespace Pellorin.Hud;
 
-/// <summary>Offers the languages. Another one starts the game anew.</summary>
+/// <summary>A popup in which the player chooses the language. The game reloads if the player chooses another one.</summary>
 public sealed class SelectLanguagePopup : BasePopup
 {
-    /// <summary>Seconds in which the choice can still be changed.</summary>
+    /// <summary>
+    /// The time in seconds before the game reloads in the chosen language. Until then, the player can still choose another one.
+    /// </summary>
     const float ReloadDelay = 0.8f;
 
     const int Columns = 3;
 
     readonly List<SceneObject> buttons = [];
 
-    /// <summary>As high as it will be once the buttons come.</summary>
+    /// <summary>
+    /// The grid of the language buttons. It has its final height before the buttons are added, so that the popup does not change its size.
+    /// </summary>
     readonly SceneObject grid = new("Languages", Box.Top((Localization.Shipped.Count() + Columns - 1) / Columns * (76 + 16) - 16))
     {
         new Grid(198, 76) { Columns = Columns, Spacing = new(16), Align = Anchor.Top },
@@ -22,7 +26,7 @@ public sealed class SelectLanguagePopup : BasePopup
         return PopupFrame.Build(popup, new("select_language_title"), popup.grid, PopupFrame.Cross(new(popup.Close)));
     }
 
-    /// <summary>One of the buttons, for <see cref="ResourceManager.InstantiatePrefab"/>.</summary>
+    /// <summary>Creates the template for a language button, which <see cref="ResourceManager.InstantiatePrefab"/> uses.</summary>
     public static SceneObject BuildButton()
     {
         var text = new TextLocalization();
@@ -31,7 +35,7 @@ public sealed class SelectLanguagePopup : BasePopup
 
     protected internal override void OnAddTransitionCompleted()
     {
-        Clear(); // a popup that was opened again while it closed has them still
+        Clear(); // If the popup was reopened while it was closing, it still contains the old buttons.
         foreach (var locale in Localization.Shipped)
             buttons.Add(CreateLanguageButton(locale));
         foreach (var button in buttons)

@@ -1,6 +1,6 @@
 namespace Pellorin.Hud;
 
-/// <summary>Sounds, sky, language, and the account's buttons.</summary>
+/// <summary>The tab of the settings with the switches for music and sounds, the language, the sky, and the player's account.</summary>
 public sealed class SettingsModalSettingTab : DravelObject
 {
     readonly Button languageButton = new(), DarkLightModeButton = new();
@@ -36,7 +36,7 @@ public sealed class SettingsModalSettingTab : DravelObject
         SetDarkLightAppearance();
         sfxButton.isOn = _soundManager.sfxSoundsEnabled == 1;
         musicButton.isOn = _soundManager.backgroundMusicEnabled == 1;
-        // only now, or to show the setting would send it to the server
+        // Register the handlers after the switches were set. Otherwise, opening the settings would also send them to the server.
         sfxButton.Changed += SfxButton_OnValueChangedHandler;
         musicButton.Changed += MusicButtonn_OnValueChangedHandler;
     }

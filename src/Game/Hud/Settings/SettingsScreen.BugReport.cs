@@ -1,12 +1,12 @@
 namespace Pellorin.Hud;
 
-/// <summary>Hands in the log, and opens the page on which the player tells what went wrong.</summary>
+// Uploads the game's log and opens the web page on which the player can describe a bug.
 public sealed partial class SettingsScreen
 {
     readonly Button BugReportButton = new();
     SceneObject BugReportButtonInsideTextObj = null!, BugReportButtonWaitingImageObj = null!;
 
-    /// <summary>The page opens whatever becomes of the log.</summary>
+    /// <summary>Uploads the game's log and opens the web page for bug reports. The page opens even if the upload fails.</summary>
     public async Task BugReport()
     {
         ShowWaiting(true);

@@ -7,7 +7,7 @@ public sealed partial class SettingsScreen
         var screen = new SettingsScreen();
         var view = ScreenFrame.Page(screen, new("settings_title"), ScreenFrame.Tabbed(screen.tabsList,
             [.. screen.screens = [screen.BuildContactUs(), SettingsModalSettingTab.Build()]]));
-        // where nobody taps by chance
+        // The hidden button is on the page's title, where players hardly ever click by accident.
         view.Find("Page/Ribbon")!.Add(new SceneObject("HiddenMenu", Box.Fill())
         {
             new Button(screen.HiddenMenuButtonClicked) { PressedScale = 1, IsForQuickSteps = true },
@@ -34,9 +34,10 @@ public sealed partial class SettingsScreen
             Link("settings_credits", "blue", () => NavigateToConfigURLs("credits")));
     }
 
-    /// <param name="key">Its name; with "_title" what one finds there.</param>
-    /// <param name="color">The button's.</param>
-    /// <param name="open">What a click does.</param>
+    /// <summary>Creates a row of the settings with a button that opens a link.</summary>
+    /// <param name="key">The text key of the button. The text key of the row's title has the ending "_title".</param>
+    /// <param name="color">The colour of the button.</param>
+    /// <param name="open">The action that runs when the player clicks the button.</param>
     static SceneObject Link(string key, string color, Action open) =>
         Kit.Setting(new(key + "_title"), null, Kit.Button(color, new(key), new(open), 206));
 }

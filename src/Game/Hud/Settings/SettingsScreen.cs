@@ -1,18 +1,20 @@
 namespace Pellorin.Hud;
 
-/// <summary>How the player wants the game, his account, and the ways to those who make it.</summary>
+/// <summary>The screen with the game's settings, the player's account, and links to the developers.</summary>
 public sealed partial class SettingsScreen : BaseScreen
 {
     public enum Tabs { contact_us, settings }
 
-    /// <summary>Taps on the hidden spot open the diagnostics if so many follow the first one in time.</summary>
+    /// <summary>
+    /// The number of clicks on the hidden button that open the diagnostics menu. They must follow the first click within a few seconds.
+    /// </summary>
     const int TapsToOpenHiddenMenu = 21;
 
     static readonly TimeSpan hiddenMenuTime = TimeSpan.FromSeconds(5);
 
     readonly ListUI tabsList = new(SettingsTabButtonItemRenderer.Build);
 
-    /// <summary>By tab.</summary>
+    /// <summary>The content of each tab, in the order of <see cref="Tabs"/>.</summary>
     SceneObject[] screens = [];
 
     DateTimeOffset hiddenMenuButtonLastClick;
@@ -33,14 +35,19 @@ public sealed partial class SettingsScreen : BaseScreen
 
     public void NavigateToURL(string url) => App.Platform.Device.OpenLink(url);
 
-    /// <param name="name">A link of the configuration. One that is not there opens nothing.</param>
+    /// <summary>Opens a link from the app configuration in the browser.</summary>
+    /// <param name="name">The name of the link. An unknown name opens nothing.</param>
     public void NavigateToConfigURLs(string name) => Open(config => config.GetURL(name));
 
-    /// <inheritdoc cref="NavigateToConfigURLs"/>
+    /// <summary>Opens a link from the app configuration in the browser, and adds the player's language to the address.</summary>
+    /// <param name="name">The name of the link. An unknown name opens nothing.</param>
     public void NavigateToConfigURLsWithLanguagePart(string name) =>
         Open(config => config.GetURL(name) + "?" + Toolbox.ConvertDicToKeyValueString(new() { ["l"] = Language }));
 
-    /// <param name="name">Of a family of links: the store or the language decides which.</param>
+    /// <summary>
+    /// Opens a link from the app configuration that has several versions, depending on the app store or the player's language.
+    /// </summary>
+    /// <param name="name">The common name of the versions.</param>
     public void OnSpecificItemClicked(string name) => Open(config => config.GetSpecificURL(name));
 
     public void OnRateClicked() => RateUsSystem.instance?.Rate();

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>A creature that walks about the city.</summary>
+/// <summary>A creature that walks through the city. If the player taps the creature, it says hello and flies away.</summary>
 public sealed class Character : MapElement
 {
     public enum CharState { none = -1, moving, standing, flying, appearing }
@@ -13,7 +13,10 @@ public sealed class Character : MapElement
 
     public CharacterMover mover { get; private set; } = null!;
 
-    /// <summary>Brings it to the city. A kind without a presentation never walks.</summary>
+    /// <summary>
+    /// Adds the creature to the city and prepares its movement. Does nothing if the game has no presentation settings for the creature's
+    /// type.
+    /// </summary>
     public void InitCharacter(BuildingData? buildingData, CharState state)
     {
         Init(buildingData);
@@ -36,7 +39,9 @@ public sealed class Character : MapElement
         CharStateChange.Raise(handler => handler(this, new(charState, old)));
     }
 
-    /// <summary>It greets, and flies away.</summary>
+    /// <summary>
+    /// Plays the creature's greeting and lets it fly away. Always returns false, because a creature cannot stay selected.
+    /// </summary>
     public override bool Select(bool holdSelect)
     {
         if (charState == CharState.flying)
@@ -47,7 +52,7 @@ public sealed class Character : MapElement
         return false;
     }
 
-    /// <summary>Another one comes in its place.</summary>
+    /// <summary>Removes the creature from the map. If it flew away after a tap, a new creature appears later.</summary>
     protected override void OnDestroyed()
     {
         SceneManager.instance?.mapElements.Remove(this);
@@ -70,6 +75,6 @@ public sealed class Character : MapElement
 
     void Building_OnEditModeChange(BuildingEvent.EditModeEventArgs args) => StepAside();
 
-    /// <summary>Who moves buildings about needs the room.</summary>
+    /// <summary>Hides the creature while the player moves or places buildings, because it would be in the way.</summary>
     void StepAside() => SceneObject.Active = !Building.EDIT_MODE && !Building.PREVIEW_MODE;
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Leads a creature from spot to spot, in a straight line, with a rest at each.</summary>
+/// <summary>Moves a creature through the city: in a straight line from one random position to the next, with a pause at each.</summary>
 public sealed class CharacterMover : DravelObject, IFrameHook
 {
     public enum MoveState { moving, standing, flying }
@@ -13,10 +13,14 @@ public sealed class CharacterMover : DravelObject, IFrameHook
 
     public delegate void ChangeArrivalStateEvent(CharacterMover sender, BuildingEvent.CharacterArrivalArgs args);
 
-    /// <summary>A spot is at most so many tiles away from the corner of a square of land.</summary>
+    /// <summary>
+    /// The range of random target positions, in tiles from the corner of a land square. Some targets lie next to the land.
+    /// </summary>
     const int NearestSpot = -8, FarthestSpot = 15;
 
-    /// <summary>A way counts for this much less when it is nearly as long as the other one.</summary>
+    /// <summary>
+    /// The precision for comparing the movement along x and z. If one is at least this share of the other, both count as equal.
+    /// </summary>
     const float Nearly = 0.999f;
 
     const float FlyHeight = 50, FlySeconds = 2;
@@ -28,14 +32,14 @@ public sealed class CharacterMover : DravelObject, IFrameHook
     Vector3 reservedPosition;
     bool isMoving;
 
-    /// <summary>It goes in another way than before, or looks elsewhere.</summary>
+    /// <summary>Raised when the creature turns, or when it changes between standing, walking and floating.</summary>
     public event ChangeSituationEvent? ChangeSituation;
 
     public event ChangeArrivalStateEvent? ChangeArrivalState;
 
     public required Character character { get; init; }
 
-    /// <summary>Beside the land there is nothing to walk on: it flies.</summary>
+    /// <summary>Whether the creature is outside the city's land. It floats there, because there is no ground to walk on.</summary>
     public bool isOverSpace { get; private set; }
 
     protected override void OnStarted()
@@ -50,12 +54,13 @@ public sealed class CharacterMover : DravelObject, IFrameHook
             skeleton.Completed += Skeleton_CompletedHandler;
     }
 
-    /// <summary>Sets out for the next spot.</summary>
+    /// <summary>Sends the creature to its next position, unless it is flying away.</summary>
     public void Come()
     {
         if (character.charState == Character.CharState.flying || vectorPath.Count == 0)
             return;
         ChangeArrivalState.Raise(handler => handler(this, new(ArrivalState.arriving)));
+        // For creatures, numLevels in the presentation settings is the time in seconds for ten world units.
         var seconds = Vector3.Distance(vectorPath[0], vectorPath[^1]) * character.assetRules!.numLevels / 10;
         App.Tweens.Value(SceneObject, 0, 1, SetCharacterMovePosition, seconds, Ease.InOutSine, onEnd: OnArrived);
     }
@@ -110,7 +115,7 @@ public sealed class CharacterMover : DravelObject, IFrameHook
             .Select(tile => tile.globalPosition - _tileManager2.mapOffset + new Vector3(half, 0, half))];
     }
 
-    /// <summary>Null where there is no land.</summary>
+    /// <summary>Returns a random tile on or near the player's land, or null if the player has no land.</summary>
     static TileData? GetRandomAroundPlatformTileData()
     {
         if (_sceneManager.GetPlatformPositions() is not { Count: > 0 } places)
@@ -122,7 +127,10 @@ public sealed class CharacterMover : DravelObject, IFrameHook
             Math.Clamp(z + Random.Shared.Next(NearestSpot, FarthestSpot + 1), 0, tiles.height - 1));
     }
 
-    /// <summary>One frame alone does not turn it.</summary>
+    /// <summary>
+    /// Returns the direction in which the creature faces. A new direction must last for two frames before it counts, so that the creature
+    /// does not flicker.
+    /// </summary>
     Directions GetDirection(float dx, float dz)
     {
         var candidate = character.charState != Character.CharState.moving ? Directions.front_left

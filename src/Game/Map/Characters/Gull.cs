@@ -1,17 +1,20 @@
 namespace Pellorin.Map;
 
-/// <summary>Flies round and round, and looks where it flies.</summary>
+/// <summary>Lets a gull fly in circles above the lighthouse and face the direction in which it flies.</summary>
 public sealed class Gull : Component
 {
     const float SecondsRound = 16;
 
-    /// <summary>Above the foot of what it circles.</summary>
+    /// <summary>The height of the gull's path above the ground, in world units.</summary>
     const float Height = 0.75f;
 
-    /// <summary>The ring, as one sees it from the side.</summary>
+    /// <summary>
+    /// Half of the width and half of the height of the gull's path on the screen, in world units. The player sees the circle from the side,
+    /// as an ellipse.
+    /// </summary>
     const float Width = 0.8f, Depth = 0.25f;
 
-    /// <summary>The higher, the sooner it has turned around.</summary>
+    /// <summary>How fast the gull turns around at the left and right ends of its path. A higher value turns it sooner.</summary>
     const float Agility = 4;
 
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }

@@ -1,9 +1,11 @@
 namespace Pellorin.Map;
 
-/// <summary>Lets creatures walk about the city: the more, the larger it is.</summary>
+/// <summary>Creates the creatures that walk through the city. A larger city has more of them.</summary>
 public sealed class MovingCharacterBuilder : LoadingStateHandler
 {
-    /// <summary>How many were made so far; the kinds take turns.</summary>
+    /// <summary>
+    /// The number of creatures created so far. It determines the type of the next creature, so that all types take turns.
+    /// </summary>
     int characterindex;
 
     public static MovingCharacterBuilder? instance => Single<MovingCharacterBuilder>.Instance;
@@ -19,8 +21,9 @@ public sealed class MovingCharacterBuilder : LoadingStateHandler
         return base.OnLoaderKilled();
     }
 
-    /// <param name="state">What it begins with.</param>
-    /// <param name="delay">In seconds.</param>
+    /// <summary>Adds a new creature to the city after a delay.</summary>
+    /// <param name="state">The state in which the creature starts.</param>
+    /// <param name="delay">The delay in seconds.</param>
     public void AddCharacter(Character.CharState state, float delay) => Delay(() => InstatiateNewCharacter(state), delay);
 
     void InstatiateNewCharacter(Character.CharState state)

@@ -2,13 +2,13 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>Shows a field, what grows there and how far it is.</summary>
+/// <summary>Displays a field with its crop in the current stage of growth.</summary>
 public sealed class AgricultureDecorator : FactoryDecorator
 {
-    /// <summary>What takes longer than this shows its last stage for so many seconds.</summary>
+    /// <summary>The length of the last growth stage in seconds, for crops that need more time than that in total.</summary>
     const int LastStageSeconds = 60;
 
-    /// <summary>0 before anything has grown.</summary>
+    /// <summary>The growth stage that the field currently shows, from 1 to 3, or 0 if nothing has grown yet.</summary>
     int latestAnimationPhase;
 
     protected override void ResetAnimation()
@@ -28,9 +28,10 @@ public sealed class AgricultureDecorator : FactoryDecorator
             producer.TimeChange += Producer_TimeChangeHandler;
         }
         else
-            ChangeSkin(SkeletonData.DefaultSkin); // nothing but soil
+            ChangeSkin(SkeletonData.DefaultSkin); // The default skin shows bare soil.
     }
 
+    /// <summary>Returns the growth stage of a crop, from 1 to 3, from its age and its total growing time in seconds.</summary>
     internal static int StageAt(int elapsed, int total)
     {
         var (part, first, second) = total > LastStageSeconds ? ((float)elapsed / (total - LastStageSeconds), 0.5f, 1f) : ((float)elapsed / total, 0.3f, 0.6f);

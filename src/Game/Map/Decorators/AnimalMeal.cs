@@ -1,12 +1,17 @@
 namespace Pellorin.Map;
 
-/// <summary>What an animal was given lies before it, and gets less with each bite.</summary>
+/// <summary>Displays the food in front of an animal that the player has just fed. The food gets smaller with each bite.</summary>
 public sealed class AnimalMeal : DravelObject
 {
-    /// <summary>In tiles from the middle of the pen. All animals stand at nearly the same place there.</summary>
+    /// <summary>
+    /// The position of the food in tiles, measured from the middle of the animal's home. All animals stand at nearly the same position
+    /// there.
+    /// </summary>
     static readonly Vector3 place = new(0.85f, 0.1f, -0.45f);
 
-    /// <summary>When the motion "eating" bites, and when it ends.</summary>
+    /// <summary>
+    /// The times in seconds at which the animal bites in its "eating" animation. The food disappears after the last bite.
+    /// </summary>
     static readonly float[] bites = [0.3f, 0.8f, 1.3f];
 
     readonly SpriteRenderer food = new() { Layer = SortingLayer.Map, Size = new(48) };
@@ -18,14 +23,15 @@ public sealed class AnimalMeal : DravelObject
         return meal;
     }
 
-    /// <param name="kind">An item.</param>
-    /// <param name="order">Before the animal.</param>
-    /// <param name="isMirrored">As the animal.</param>
+    /// <summary>Shows the food and lets it shrink until the animal has eaten it.</summary>
+    /// <param name="kind">The item type of the food.</param>
+    /// <param name="order">The drawing order of the food, which must be higher than the animal's.</param>
+    /// <param name="isMirrored">Whether the animal is mirrored, so that the food must appear on its other side.</param>
     public void Serve(string kind, int order, bool isMirrored)
     {
         CancelDelays();
         (food.Sprite, food.Order, SceneObject.Active) = (Kit.Sprite(kind), order, true);
-        // seen from the corner, the other side is where x and z have changed places
+        // The camera looks diagonally at the map, so swapping x and z with the opposite sign mirrors a position on the screen.
         Transform.LocalPosition = _tileManager2.tilesData.tileSize * (isMirrored ? new Vector3(-place.Z, place.Y, -place.X) : place);
         Transform.LocalScale = Vector3.One;
         for (var i = 0; i < bites.Length; i++)

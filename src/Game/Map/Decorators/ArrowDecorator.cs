@@ -3,15 +3,17 @@ using static Pellorin.Buildings.Building;
 namespace Pellorin.Map;
 
 /// <summary>
-/// Shows that a building is lifted and can be moved and, while something is in its way, which of the tiles below it are free.
-/// All buildings share one drawing, which goes to the one that is lifted.
+/// Shows arrows around a building that the player has lifted. If something is in the way, also shows which tiles below the building are
+/// free. All buildings share one set of arrows.
 /// </summary>
 public sealed class ArrowDecorator : BuildingDecorator
 {
-    /// <summary>The drawing has so many cells in a row.</summary>
+    /// <summary>The number of tile cells in each row and column of the arrows' drawing.</summary>
     const int Cells = 5;
 
-    /// <summary>One colour is light and the other dark, so that colour-blind players can tell them apart.</summary>
+    /// <summary>
+    /// The colours of free and blocked tiles. One is light and the other dark, so that colour-blind players can tell them apart.
+    /// </summary>
     static readonly Color free = Color.Parse("#5cff9299"), blocked = Color.Parse("#d9173fb0");
 
     protected override void OnStarted()
@@ -45,7 +47,7 @@ public sealed class ArrowDecorator : BuildingDecorator
         reservedPosition = position;
     }
 
-    // the arrows are the same whatever the building looks like
+    // The arrows do not depend on the building's state and appearance, so the following methods do nothing.
 
     protected override void ChangeState(State newState, State oldState)
     {
@@ -63,12 +65,14 @@ public sealed class ArrowDecorator : BuildingDecorator
     {
     }
 
-    /// <summary>It may have gone with the building that had it last.</summary>
+    /// <summary>
+    /// Gets the shared arrows, or creates them again if they were destroyed together with the building that showed them last.
+    /// </summary>
     void InstantiatePrefab() => skeletonAnimation =
         ResourceManager.InstantiatePrefab("_ArrowsPrefab", ResourceManager.PrefabType.buildings, poolable: true)?.Get<FixedSkeletonAnimation>();
 
-    /// <summary>Colours the cells below the building; all others stay unseen.</summary>
-    /// <param name="grids">For each tile, x running fastest, whether it is free.</param>
+    /// <summary>Colours the tile cells below the building as free or blocked, and hides all other cells.</summary>
+    /// <param name="grids">For each tile below the building, row by row along x, whether the tile is free.</param>
     void SetGirdSlotsColors(List<bool> grids)
     {
         var (width, depth) = (owner.size.x, owner.size.z);
@@ -83,6 +87,8 @@ public sealed class ArrowDecorator : BuildingDecorator
         }
     }
 
-    /// <summary>A cell tells its place in its name, as "F0X3Y2". Null for the arrows.</summary>
+    /// <summary>
+    /// Returns the column and row of a tile cell from the name of its slot, such as "F0X3Y2". Returns null for the slots of the arrows.
+    /// </summary>
     static (int X, int Z)? PlaceOf(Slot slot) => slot.Name is ['F', _, 'X', var x, 'Y', var z] ? (x - '0', z - '0') : null;
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>A gull that circles above its owner. It does not care what happens to that.</summary>
+/// <summary>Displays the gull above the lighthouse. The gull does not react when the lighthouse is selected.</summary>
 public sealed class BirdDecorator : MapElementDecorator
 {
     protected override void OnStarted()

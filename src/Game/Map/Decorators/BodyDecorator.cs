@@ -3,17 +3,19 @@ using static Pellorin.Buildings.Building;
 namespace Pellorin.Map;
 
 /// <summary>
-/// Shows the body of a building: a skin for each level, and what it does when nothing happens. What is being placed pulses, and an
-/// animal that has grown gets a show.
+/// Displays the body of a building, with a skin for each level and an idle animation. The body pulses while the player places the building.
+/// An animal home shows a special animation after an upgrade.
 /// </summary>
 public class BodyDecorator : BuildingDecorator
 {
     const float DarkeningSeconds = 3;
 
-    /// <summary>Until it is light again nothing else changes the colours.</summary>
+    /// <summary>
+    /// Whether an animal home is playing its animation after an upgrade. Until it ends, state changes of the building must not stop it.
+    /// </summary>
     bool isInLevelupAnimation;
 
-    /// <summary>An animal that has grown.</summary>
+    /// <summary>Whether the building is an animal home that was upgraded at least once.</summary>
     bool HasGrownUp => building is { assetRules.isAnimal: true, level: > 1 };
 
     protected bool HasBody => owner.assetRules is { hasBody: true };
@@ -78,11 +80,13 @@ public class BodyDecorator : BuildingDecorator
             skeletonAnimation?.SetAnimation("idle", true);
     }
 
-    /// <summary>It goes dark among sparks, and comes to light as what it has become.</summary>
+    /// <summary>
+    /// Shows the upgrade of an animal home: the home turns dark among sparks, then becomes bright again with its new appearance.
+    /// </summary>
     void StartLevelupAnimation()
     {
         isInLevelupAnimation = true;
-        if (!_cameraPan.isHeld) // the finger may be on its way over others
+        if (!_cameraPan.isHeld) // Moving the camera during a drag would shift other buildings under the player's pointer.
         {
             _cameraPan.Moveto(Transform.Position, Vector2.Zero);
             _cameraPan.Zoomto(1);

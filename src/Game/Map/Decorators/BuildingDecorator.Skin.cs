@@ -2,14 +2,14 @@ using static Pellorin.Map.MapElementsCollection;
 
 namespace Pellorin.Map;
 
-// Some drawings have a skin for each way in which they can meet the edge of the land, or their like.
+// Chooses the skin of a building whose drawing depends on its position, for example at the edge of the land.
 public partial class BuildingDecorator
 {
     protected static readonly direction[] allCorners = [direction.topLeft, direction.topRight, direction.downLeft, direction.downRight];
     static readonly direction[] mirroredCorners = [direction.topRight, direction.topLeft, direction.downRight, direction.downLeft];
     static readonly direction[] downCorners = [direction.downLeft, direction.downRight];
 
-    /// <summary>On a platform, not on land that has not been bought.</summary>
+    /// <summary>Whether the building stands directly on the player's land, and not on land that is still for sale.</summary>
     protected bool IsOnPlatform => FloorBelow is { type: MapElement.Type.platform };
 
     MapElement? FloorBelow => _tileManager2.GetFloorTile(Transform.Position)?.mapElement;
@@ -32,19 +32,22 @@ public partial class BuildingDecorator
             ChangeSkin("floating");
     }
 
-    /// <summary>Where in a square of 4 x 4 tiles it stands.</summary>
+    /// <summary>Returns the position of the building within a square of 4 x 4 tiles, as two digits for the name of its skin.</summary>
     string GetTranslatedRemainder()
     {
         var (x, z) = _tileManager2.GetTilePosition(Transform.Position);
         return $"{(x + 1) % 4}{(z + 1) % 4}";
     }
 
-    /// <summary>A digit for each corner: 1 where the land ends.</summary>
+    /// <summary>
+    /// Returns one digit for each of the given directions, for the name of the building's skin: 1 if the land ends on that side, otherwise
+    /// 0.
+    /// </summary>
     string GetCornerSituation(direction[] corners) => FloorBelow is { assetRules.menuType: MenuTabs.Land, type: not MapElement.Type.platform }
         ? new('1', corners.Length)
         : string.Concat(corners.Select(corner => _sceneManager.mapElements.CheckIfAtPlatformCorner(owner, corner) ? '1' : '0'));
 
-    /// <summary>New land changes the edges of what stands beside it.</summary>
+    /// <summary>Updates the skin when the player buys land, because the edge of the land may then be elsewhere.</summary>
     void _networkManager_EventAdded(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         if (args.nevent is { Type: "OnUpgrade" } upgrade

@@ -3,8 +3,8 @@ using static Pellorin.Buildings.Building;
 namespace Pellorin.Map;
 
 /// <summary>
-/// Shows a building: half transparent while it is being built, pale while floors are laid, and with the skin that fits where
-/// it stands.
+/// Displays a building. The building is half transparent during construction, and almost invisible while the player lays floors. Its skin
+/// depends on where it stands.
 /// </summary>
 public partial class BuildingDecorator : MapElementDecorator
 {
@@ -12,12 +12,12 @@ public partial class BuildingDecorator : MapElementDecorator
     const float underconstructionAlpha = 0.5f;
     const float FadeSeconds = 0.5f;
 
-    /// <summary>A light shows around it while it is selected.</summary>
+    /// <summary>Whether the ground around the building glows while the building is selected.</summary>
     protected bool hasSelectGlow;
 
     public Building? building => owner as Building;
 
-    /// <summary>It stands on land that has not been bought.</summary>
+    /// <summary>Whether the building stands on land that the player has not bought yet.</summary>
     public bool isOnSpace => building?.buildingData is { } data && _tileManager2.CheckIfOutOfPlatform(new(data.X, data.Y));
 
     protected override void OnStarted()
@@ -36,7 +36,10 @@ public partial class BuildingDecorator : MapElementDecorator
             skeletonAnimation?.SetAnimation("idle", true);
     }
 
-    /// <summary>Templates that many kinds share learn only now which drawing they show.</summary>
+    /// <summary>
+    /// Loads the drawing for the building's type, unless the template has already set one. Many building types share a template, so their
+    /// drawing is not known earlier.
+    /// </summary>
     protected void ShowDrawing()
     {
         if (skeletonAnimation is { Data: null })
@@ -86,7 +89,10 @@ public partial class BuildingDecorator : MapElementDecorator
             base.Punch();
     }
 
-    /// <summary>All buildings share one glow; who has it last, hides it.</summary>
+    /// <summary>
+    /// Shows or hides the glow around the building when it is selected or deselected. All buildings share one glow, so a building hides it
+    /// only if it was the last to show it.
+    /// </summary>
     protected override void Select(bool isSelected, bool isLong)
     {
         base.Select(isSelected, isLong);
@@ -118,7 +124,8 @@ public partial class BuildingDecorator : MapElementDecorator
             SetSortOrder(SortingLayer.Map, Diagonal - 51);
     }
 
-    /// <param name="grids">For each tile below the building, whether it may stand there.</param>
+    /// <summary>Updates the drawing order and the skin while the building is moved.</summary>
+    /// <param name="grids">For each tile below the building, whether the building may stand there.</param>
     protected virtual void Move(Vector3 position, bool isBegin, bool isEnd, List<bool> grids)
     {
         if (owner.assetRules is { movable: true })
@@ -129,7 +136,7 @@ public partial class BuildingDecorator : MapElementDecorator
 
     protected virtual void ChangeState(State newState, State oldState)
     {
-        // a laboratory that grows has a show of its own
+        // For an upgraded animal home, BodyDecorator plays an animation of its own.
         if (building == null || building is { assetRules.isAnimal: true, level: > 1 })
             return;
         App.Tweens.Stop(SceneObject);
@@ -158,7 +165,7 @@ public partial class BuildingDecorator : MapElementDecorator
             skeleton.Color = (args.editModeFloor ? new Color(0.6f, 0.6f, 0.6f) : Color.White).WithAlpha(skeleton.Color.A);
     }
 
-    /// <summary>Lets sparks fly from all of the building.</summary>
+    /// <summary>Plays a particle effect that covers the whole building.</summary>
     protected void FireParticle(string template)
     {
         if (ResourceManager.InstantiatePrefab(template, ResourceManager.PrefabType.others) is not { } sparks)
@@ -179,7 +186,9 @@ public partial class BuildingDecorator : MapElementDecorator
             skeleton.Color = skeleton.Color.WithAlpha(alpha);
     }
 
-    /// <summary>There may be land now where it floated in space.</summary>
+    /// <summary>
+    /// Updates the drawing order and the skin when the city gets new land. A building that floated in space may now stand on land.
+    /// </summary>
     void SceneManager_MapElementInitilizedHandler(MapElement.Type type)
     {
         if (type != MapElement.Type.platform)

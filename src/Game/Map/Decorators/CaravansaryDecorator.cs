@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>The caravansary shows that its caravans are boosted.</summary>
+/// <summary>Displays the caravansary, from where the player sends caravans. It looks different while caravans bring double loads.</summary>
 public sealed class CaravansaryDecorator : BodyDecorator
 {
     protected override void OnStarted()

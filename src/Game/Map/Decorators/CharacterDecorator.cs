@@ -1,8 +1,8 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// Shows a creature: how it comes, walks, rests and flies, from the front or from behind. Where there is no land, it floats in a
-/// soap bubble.
+/// Displays a creature that walks through the city, from the front or from behind. Where there is no land, the creature floats in a soap
+/// bubble.
 /// </summary>
 public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
 {
@@ -32,7 +32,9 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
         base.Refresh();
     }
 
-    /// <summary>It goes behind houses and comes out before them.</summary>
+    /// <summary>
+    /// Updates the creature's drawing order, so that it passes behind and in front of buildings, and shows its shadow or its soap bubble.
+    /// </summary>
     public void OnFrame()
     {
         SetSortOrder(displaced: false);
@@ -67,7 +69,8 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
             is { isStationary: false, isLand: false, type: not MapElement.Type.plantProducer, assetRules: not { isFloor: true } } house)
         {
             var place = house.Transform.Position;
-            order = Math.Min(order, (int)((place.X - place.Z) * 16) - 3); // nobody walks through a wall
+            // The creature must be drawn behind the building. Otherwise it would seem to walk through the wall.
+            order = Math.Min(order, (int)((place.X - place.Z) * 16) - 3);
         }
         SetSortOrder(character.charState == Character.CharState.flying ? SortingLayer.Displaced : SortingLayer.Map, order);
         (shadow.Order, bubble.Order) = (order - 1, order + 1);
@@ -90,6 +93,6 @@ public sealed class CharacterDecorator : MapElementDecorator, IFrameHook
         var floats = args.movement == CharacterMover.MoveState.flying;
         var motion = skeletonAnimation.SetAnimation($"{(floats ? Floating : args.movement)}-{(isBack ? "back" : "front")}", true);
         if (floats && bubble.State?.Current(0) is { } bobbing)
-            motion?.TrackTime = bobbing.TrackTime; // as one
+            motion?.TrackTime = bobbing.TrackTime; // The creature must move up and down in step with its bubble.
     }
 }

@@ -1,6 +1,9 @@
 namespace Pellorin.Map;
 
-/// <summary>The tribe's ship. It moves for those whom the event is open to.</summary>
+/// <summary>
+/// Displays the tribe ship, which tribes load together in a race. The ship arrives only for players whose level is high enough for the
+/// race.
+/// </summary>
 public sealed class CoopShipDecorator : ShipDecorator
 {
     protected override void ShipElement_StateChangeHandler(ShipElement sender, ShipEvents.ShipElementStateChangeArgs args)

@@ -3,8 +3,8 @@ using static Pellorin.Buildings.Building;
 namespace Pellorin.Map;
 
 /// <summary>
-/// Puts a building site around a building that is being built, and a present over one that waits to be opened. Opening it is a
-/// celebration.
+/// Covers a building with a construction site while it is being built, and then with a gift box until the player opens it. Plays a
+/// celebration when the player opens the box.
 /// </summary>
 public sealed class CoverDecorator : BuildingDecorator
 {
@@ -55,7 +55,7 @@ public sealed class CoverDecorator : BuildingDecorator
         SetSortOrder(displaced: !isEnd);
     }
 
-    /// <summary>The building stands between the two.</summary>
+    /// <summary>Draws one half of the cover behind the building and the other half in front of it.</summary>
     protected override void SetSortOrder(bool displaced)
     {
         if (!isActive || skeletonAnimation == null || backSkeletonAnimation == null)

@@ -2,7 +2,7 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>Puts a present on new land that waits to be opened.</summary>
+/// <summary>Shows a gift box on newly bought land until the player opens it.</summary>
 public sealed class CoverExtensionDecorator : BuildingDecorator
 {
     protected override void OnStarted()
@@ -18,7 +18,7 @@ public sealed class CoverExtensionDecorator : BuildingDecorator
         skeletonAnimation?.SceneObject.Active = newState == State.opening;
     }
 
-    // it neither moves nor shines
+    // Land cannot be moved and has no glow, so a selection changes nothing here.
 
     protected override void Select(bool isSelected, bool isLong)
     {

@@ -4,8 +4,8 @@ using static Pellorin.Map.MapElementsCollection;
 namespace Pellorin.Map;
 
 /// <summary>
-/// Shows land that can be bought: nothing but empty space until it is selected. Once bought, it grows together from blocks,
-/// slots that tell their places in their names, as "F0X3Y7".
+/// Displays a square of land that the player can buy. It is invisible until the player selects it. After the purchase, the land grows
+/// together from many small blocks.
 /// </summary>
 public sealed class ExtensionDecorator : BuildingDecorator
 {
@@ -14,10 +14,13 @@ public sealed class ExtensionDecorator : BuildingDecorator
 
     PlatformUnderConsProgressShapeData? underConsShapeData;
 
-    /// <summary>The blocks that are still to come, each with its weight in the draw.</summary>
+    /// <summary>
+    /// The blocks of the land that are still invisible. The value is the weight of the block when the next visible block is chosen at
+    /// random.
+    /// </summary>
     readonly OrderedDictionary<Slot, float> hiddenSlots = [];
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time in seconds in which a block of the land fades in. It is shorter on slow devices.</summary>
     static float fadeInDuration => QualityManager.Quality switch { GameQuality.Low => 0, GameQuality.Medium => 0.1f, _ => 0.3f };
 
     State reservedState = State.none;
@@ -77,11 +80,15 @@ public sealed class ExtensionDecorator : BuildingDecorator
         skeletonAnimation.IsShown = isShown;
         if (!isShown || skeletonAnimation.Data != null)
             return;
-        ShowDrawing(); // only now: it has many parts, and most land is never looked at
+        // The drawing has many parts, and the player never looks at most of the land for sale. Load it only when it is needed.
+        ShowDrawing();
         skeletonAnimation.SetAnimation("idle", true);
     }
 
-    /// <summary>The hole closes away from the land that is there.</summary>
+    /// <summary>
+    /// Determines which blocks of the land appear first. They start next to the player's existing land, so the last gap closes on the far
+    /// side.
+    /// </summary>
     void SetUnderConsShapeData()
     {
         var neighbours = allCorners.Select(corner => _sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, corner) ? '0' : '1');
@@ -106,7 +113,9 @@ public sealed class ExtensionDecorator : BuildingDecorator
         }
     }
 
-    /// <summary>For a construction that was under way when the game started.</summary>
+    /// <summary>
+    /// Immediately shows all blocks that are finished by now. The construction may have been in progress when the game started.
+    /// </summary>
     void SetCurrentUnderConstructionProgress()
     {
         while (hiddenSlots.Count > 0 && numberOfSlotsWithPosition - hiddenSlots.Count < GetCompletedBlocksCount())
@@ -133,10 +142,13 @@ public sealed class ExtensionDecorator : BuildingDecorator
         return (int)(AddCubicBezierEase((total - building.constructionRemainingTime) / total) * numberOfSlotsWithPosition) + 1;
     }
 
-    /// <summary>Fast at both ends, slow in the middle.</summary>
+    /// <summary>
+    /// Converts the elapsed share of the construction time to the share of visible blocks. Blocks appear fast at the beginning and the end,
+    /// and slowly in between.
+    /// </summary>
     internal static float AddCubicBezierEase(float t) => 3 * t * (1 - t) * (1 - t) * 0.7f + 3 * t * t * (1 - t) * 0.3f + t * t * t;
 
-    /// <summary>Shows one of the hidden blocks: the heavier, the likelier.</summary>
+    /// <summary>Shows one of the invisible blocks, chosen at random. Blocks with a higher weight are more likely.</summary>
     void RollDice(bool fade)
     {
         if (hiddenSlots.Count == 0)
@@ -171,7 +183,9 @@ public sealed class ExtensionDecorator : BuildingDecorator
         return MathF.Pow(fromHole.Length(), shape.oddsPower);
     }
 
-    /// <summary>Null for a slot that is no block.</summary>
+    /// <summary>
+    /// Returns the position of a block from the name of its slot, such as "F0X3Y7". Returns null if the slot is not a block.
+    /// </summary>
     static Vector3? GetSlotPositionFromName(string name)
     {
         var (f, x, y) = (name.IndexOf('F'), name.IndexOf('X'), name.IndexOf('Y'));

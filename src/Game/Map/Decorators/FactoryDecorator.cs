@@ -2,10 +2,18 @@ using static Pellorin.Buildings.Building;
 
 namespace Pellorin.Map;
 
-/// <summary>Shows a factory, whether it works, and on what. From far away it moves in larger steps.</summary>
+/// <summary>
+/// Displays a factory, with the product that it is currently making. To save time, the animation is updated less often when the camera is
+/// far away.
+/// </summary>
 public class FactoryDecorator : BodyDecorator
 {
-    /// <summary>The steps in frames at each 1.25 of the zoom, from near to far. Beyond, the few frames that are seen do no harm.</summary>
+    /// <summary>
+    /// The number of frames from one update of the factory's animation to the next, for each 1.25 of the camera's zoom, from near to far.
+    /// </summary>
+    /// <remarks>
+    /// Beyond the last value, every frame is used. The camera is that far away only for a moment, while the player leaves for another city.
+    /// </remarks>
     static readonly int[] singleSteps = [1, 1, 2, 2, 3, 4, 5], queuedSteps = [1, 1, 1, 2, 2, 3, 4];
 
     AnimalMeal? meal;
@@ -34,11 +42,12 @@ public class FactoryDecorator : BodyDecorator
         var isBusy = factory is { state: State.normal, workingState: FactoryProduct.State.busy };
         if (isBusy && factory!.producer is { } producer)
             ChangeSkin(producer.name);
-        if (!isBusy || skeletonAnimation?.AnimationName != "eating") // it works when it has eaten
+        // An animal that is eating continues with its "busy" animation by itself.
+        if (!isBusy || skeletonAnimation?.AnimationName != "eating")
             Loop(isBusy ? "busy" : "idle");
     }
 
-    /// <summary>Goes on with what it does already.</summary>
+    /// <summary>Plays an animation in an endless loop. If the animation is already playing, it continues without a restart.</summary>
     protected void Loop(string animation)
     {
         if (skeletonAnimation?.State is { } state && skeletonAnimation.AnimationName != animation)

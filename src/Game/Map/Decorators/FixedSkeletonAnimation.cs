@@ -1,25 +1,30 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// A skeleton of the city. It moves only while somebody can see it, and then only in every so many frames, by as many
-/// frames' time: that keeps hundreds of them cheap.
+/// An animated drawing on the city's map. It moves only while it is visible, and can skip frames. This keeps hundreds of such drawings
+/// fast.
 /// </summary>
 public sealed class FixedSkeletonAnimation : SkeletonAnimation
 {
     int animationFrameCounter;
 
-    /// <summary>Poses it once, even where nobody looks.</summary>
+    /// <summary>
+    /// Whether the drawing has not been updated yet. The first update takes place even while the drawing is out of view, to set its pose.
+    /// </summary>
     bool isFirstFrame = true;
 
-    /// <summary>It counted as seen in the last frame.</summary>
+    /// <summary>Whether the drawing was visible in the last frame. The first frame always counts as visible.</summary>
     public bool visibled { get; private set; }
 
-    /// <summary>The last animation goes round and round.</summary>
+    /// <summary>Whether the animation that was set last plays in an endless loop.</summary>
     public bool hasLoopAnimation { get; private set; }
 
     public bool animationPaused { get; set; }
 
-    /// <summary>Tells how many frames one step is for; without it, each frame has its own.</summary>
+    /// <summary>
+    /// Calculates how many frames pass from one update of the animation to the next. If it is null, the animation is updated in every
+    /// frame.
+    /// </summary>
     public Func<int>? AnimationFrameSkipRatioCalculator { get; set; }
 
     public int AnimationFrameSkipRatio => AnimationFrameSkipRatioCalculator?.Invoke() ?? 1;
@@ -32,11 +37,14 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
         Skeleton?.SetToSetupPose();
         var entry = State?.Set(trackIndex, animationName, hasLoopAnimation);
         if (entry != null && hasLoopAnimation)
-            entry.TrackTime = Random.Shared.NextSingle() * entry.Duration; // or all of a kind would move in step
+            // Start at a random time. Otherwise all buildings of a type would move in unison.
+            entry.TrackTime = Random.Shared.NextSingle() * entry.Duration;
         return entry;
     }
 
-    /// <summary>Jumps to a part of what the track does, and stops there unless it shall go on.</summary>
+    /// <summary>
+    /// Jumps to a position in the current animation, from 0 (start) to 1 (end), and stops there unless <paramref name="resume"/> is true.
+    /// </summary>
     public void Goto(float percent, bool resume, int trackIndex = 0)
     {
         if (State == null)
@@ -52,7 +60,10 @@ public sealed class FixedSkeletonAnimation : SkeletonAnimation
             State.TimeScale = 1;
     }
 
-    /// <summary>For a skeleton that comes late and shall move at once.</summary>
+    /// <summary>
+    /// Sets whether the drawing counts as visible. A new drawing that must move immediately needs this call, because visibility is
+    /// otherwise only checked in the next frame.
+    /// </summary>
     public void SetVisibled(bool value)
     {
         if (value && !visibled)

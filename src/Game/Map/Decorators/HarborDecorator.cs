@@ -1,6 +1,8 @@
 namespace Pellorin.Map;
 
-/// <summary>The harbor is busy while the tribe loads its ship.</summary>
+/// <summary>
+/// Displays the harbor. It looks busy while the player's tribe takes part in a tribe race, in which tribes load ships together.
+/// </summary>
 public sealed class HarborDecorator : BodyDecorator
 {
     protected override void OnStarted()

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>The league's ship, which blows its horn when it comes.</summary>
+/// <summary>Displays the trade ship of the league, which sounds its horn when it arrives.</summary>
 public sealed class HarborShipDecorator : ShipDecorator
 {
     protected override void ShipElement_StateChangeHandler(ShipElement sender, ShipEvents.ShipElementStateChangeArgs args)

@@ -2,7 +2,7 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Map;
 
-/// <summary>The lighthouse has a fire while the tribes race.</summary>
+/// <summary>Displays the lighthouse, on which a fire burns during a tribe race.</summary>
 public sealed class LightHouseDecorator : MapElementDecorator
 {
     protected override void AddOwnerListeners()
@@ -24,7 +24,10 @@ public sealed class LightHouseDecorator : MapElementDecorator
             Punch();
     }
 
-    /// <summary>While the reward is on its way, or without the player, the light stays as it is.</summary>
+    /// <summary>
+    /// Lights or puts out the fire on the lighthouse when the tribe race changes its state. The fire stays as it is while the player waits
+    /// for the reward or for the next race.
+    /// </summary>
     void CoopManager_OnCoopStateChange(CoopState state)
     {
         if (state is CoopState.DuringTheEvent or CoopState.CollectReward)

@@ -1,16 +1,18 @@
 namespace Pellorin.Map;
 
-/// <summary>Shows a thing on the map: a skeleton that follows what happens to its owner.</summary>
+/// <summary>
+/// Displays an element of the map with an animated drawing, and updates the drawing when something happens to the element.
+/// </summary>
 public abstract class MapElementDecorator : DravelObject
 {
     Vector3 _reservedScale, _reservedPosition;
 
-    /// <summary>Set by the template.</summary>
+    /// <summary>The map element that this component displays. It is set by the template that creates both.</summary>
     public MapElement owner { get; set; } = null!;
 
     public FixedSkeletonAnimation? skeletonAnimation { get; set; }
 
-    /// <summary>Where it stands when nothing shakes it.</summary>
+    /// <summary>The element's normal position, to which it returns after an animation has moved it.</summary>
     public Vector3 reservedPosition
     {
         get => _reservedPosition != default ? _reservedPosition : _reservedPosition = Transform.Position;
@@ -22,8 +24,8 @@ public abstract class MapElementDecorator : DravelObject
     public bool flipped => owner.variation % 10 == 1;
 
     /// <summary>
-    /// The order on the map's diagonal, from back to front, sixteen steps for a unit of the world. What stands higher on the
-    /// screen comes first.
+    /// The drawing order that follows from the element's position, with 16 steps for each world unit. Elements that are lower on the screen
+    /// have a higher value and appear in front.
     /// </summary>
     protected int Diagonal => (int)((Transform.Position.X - Transform.Position.Z) * 16);
 
@@ -46,14 +48,15 @@ public abstract class MapElementDecorator : DravelObject
         Flip();
     }
 
-    /// <param name="isLong">It is lifted, to be moved.</param>
+    /// <summary>Updates the drawing order when the element is selected or deselected.</summary>
+    /// <param name="isLong">Whether the player has lifted the element with a long press in order to move it.</param>
     protected virtual void Select(bool isSelected, bool isLong)
     {
         if (owner.assetRules is { movable: true })
             SetSortOrder(isSelected && isLong);
     }
 
-    /// <summary>Answers a tap.</summary>
+    /// <summary>Lets the element bounce for a moment, as a reaction to a tap.</summary>
     public virtual void Punch()
     {
         ResetTransform();
@@ -78,7 +81,9 @@ public abstract class MapElementDecorator : DravelObject
     {
     }
 
-    /// <summary>A skin that the drawing does not have leaves the old one, and the answer is false.</summary>
+    /// <summary>
+    /// Switches to another skin of the drawing. If the drawing has no skin of that name, keeps the current one and returns false.
+    /// </summary>
     public virtual bool ChangeSkin(string skinName)
     {
         if (skeletonAnimation?.Skeleton is not { } skeleton)
@@ -91,7 +96,8 @@ public abstract class MapElementDecorator : DravelObject
         return true;
     }
 
-    /// <param name="displaced">Above all that stands: it is being moved.</param>
+    /// <summary>Sets the drawing order of the element according to its position and type.</summary>
+    /// <param name="displaced">Whether the player is moving the element, which then appears above all others.</param>
     protected virtual void SetSortOrder(bool displaced)
     {
         var rules = owner.assetRules;

@@ -1,12 +1,18 @@
 namespace Pellorin.Map;
 
-/// <summary>The order board shows from afar whether somebody can be served, and is glad when the player has done so.</summary>
+/// <summary>
+/// Displays the order station, where customers leave their orders. Its board shows whether the player can fulfill an order, and moves after
+/// an order was fulfilled.
+/// </summary>
 public sealed class OrderDecorator : BodyDecorator
 {
-    /// <summary>Orders beyond this place are not shown.</summary>
+    /// <summary>The number of customers' orders that the board takes into account. Later orders in the list are ignored.</summary>
     const int Places = 13;
 
-    /// <summary>Somebody was served while the screen was open, and hid the board.</summary>
+    /// <summary>
+    /// Whether the order board still has to play its animation for a fulfilled order. The animation starts when the order screen, which
+    /// covers the board, is closed.
+    /// </summary>
     bool isWaitingToPlayAnimation;
 
     protected override void OnStarted()

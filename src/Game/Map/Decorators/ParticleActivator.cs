@@ -1,16 +1,19 @@
 namespace Pellorin.Map;
 
-/// <summary>Lets sparks fly once, with a sound, from all of the building that it is put into. Then it is gone.</summary>
+/// <summary>
+/// Plays a particle effect once, with a sound, over the building to which its object was added. Then destroys its object.
+/// </summary>
 public sealed class ParticleActivator : DravelObject
 {
-    /// <summary>In a second, for each tile of the building's width.</summary>
+    /// <summary>The number of sparks per second for each tile of the building's width.</summary>
     const float SparksPerTile = 50;
 
     public required ParticleRenderer particleObject { get; init; }
 
     public required string openingSoundClip { get; init; }
 
-    /// <param name="width">Of the building, in tiles.</param>
+    /// <summary>Adjusts the area and the number of sparks to the size of a building.</summary>
+    /// <param name="width">The width of the building, in tiles.</param>
     public void Fit(int width)
     {
         particleObject.Particles.Area = new Vector2(1, 0.7f) * (width * WorldView.DrawingUnits / 4);

@@ -2,10 +2,12 @@ using static Pellorin.Map.MapElementsCollection;
 
 namespace Pellorin.Map;
 
-/// <summary>Shows a square of the city's land.</summary>
+/// <summary>Displays a square of land that belongs to the player.</summary>
 public sealed class PlatformDecorator : BuildingDecorator
 {
-    /// <summary>The squares with a spring begin at this tile. Each city has land there from the beginning.</summary>
+    /// <summary>
+    /// The x position, in tiles, of the only land squares that can have a waterfall. Every city owns land there from the start.
+    /// </summary>
     const int WaterfallX = 72;
 
     bool selectAnimationIsPlaying;
@@ -21,7 +23,8 @@ public sealed class PlatformDecorator : BuildingDecorator
         if (skeletonAnimation?.State is { } state)
         {
             state.Set(0, "idle", true);
-            skeletonAnimation.Goto(Random.Shared.Next(20) / 20f, resume: true); // or all squares would move in step
+            // Start at a random time. Otherwise all land squares would move in unison.
+            skeletonAnimation.Goto(Random.Shared.Next(20) / 20f, resume: true);
             skeletonAnimation.AnimationFrameSkipRatioCalculator = static () => 4;
         }
         SetSkinForTest();
@@ -46,7 +49,7 @@ public sealed class PlatformDecorator : BuildingDecorator
     {
     }
 
-    /// <summary>It shines when it is tapped.</summary>
+    /// <summary>Lets the land shine for a moment when the player taps it.</summary>
     protected override void Select(bool isSelected, bool isLong)
     {
         if (selectAnimationIsPlaying || skeletonAnimation?.State is not { } state)
@@ -60,7 +63,10 @@ public sealed class PlatformDecorator : BuildingDecorator
 
     protected override void SetSortOrder(bool displaced) => SetSortOrder(SortingLayer.Map, Diagonal - 51);
 
-    /// <summary>A far edge of the land. It lies below all squares, so that one that comes later covers it.</summary>
+    /// <summary>
+    /// Adds a rim to a far edge of the land where no other square follows. The rim is drawn below all squares, so land that is added later
+    /// covers it.
+    /// </summary>
     void ShowRim(direction edge, string drawing)
     {
         if (_sceneManager.mapElements.CheckForSameGroupNeighbourhood(owner, edge))
@@ -75,9 +81,10 @@ public sealed class PlatformDecorator : BuildingDecorator
     }
 
     /// <summary>
-    /// One row of squares has a spring in its front rock. Land that comes in front covers it, and has its own: so the waterfall
-    /// stays at the city's edge, and nothing that is built stands in water.
+    /// Adds a waterfall to the land's front edge, if the square has one. The waterfall is always at the edge of the city, because new land
+    /// in front covers it and gets its own.
     /// </summary>
+    /// <remarks>Thus no building ever stands in the water.</remarks>
     void ShowWaterfall()
     {
         var corner = owner.buildingData!;
@@ -90,10 +97,10 @@ public sealed class PlatformDecorator : BuildingDecorator
         SceneObject.Add(new SceneObject("Waterfall") { water, new WaterfallDecorator { skeletonAnimation = water } });
     }
 
-    /// <summary>The land fits the sky behind it.</summary>
+    /// <summary>Switches the land to the skin that suits the light or the dark sky.</summary>
     void SetSkinForTest() => ChangeSkin(BackgroundManager.instance is { darkLightState: 1 } ? "test1" : "test0");
 
-    /// <summary>The drawing has some meadows, of which neighbours show different ones.</summary>
+    /// <summary>Shows one of the meadows in the land's drawing and hides the others. Neighbouring squares show different meadows.</summary>
     void ShowMeadow()
     {
         var (x, z) = _tileManager2.GetTilePosition(Transform.Position);

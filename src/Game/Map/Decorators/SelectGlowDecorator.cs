@@ -1,11 +1,13 @@
 namespace Pellorin.Map;
 
-/// <summary>The light around a selected thing. Who shows it gives it its owner.</summary>
+/// <summary>
+/// Displays the glow around the selected building. All buildings share it, so the selected building must be set as its owner first.
+/// </summary>
 public sealed class SelectGlowDecorator : MapElementDecorator
 {
     public enum AnimationType { select, tutorial }
 
-    // whoever shows it knows when
+    // The building's own decorator shows, updates and hides the glow, so the glow needs no events.
 
     protected override void OnStarted()
     {
@@ -31,7 +33,7 @@ public sealed class SelectGlowDecorator : MapElementDecorator
         Refresh();
     }
 
-    /// <summary>Just below what it marks.</summary>
+    /// <summary>Draws the glow directly below the building that it surrounds.</summary>
     protected override void SetSortOrder(bool displaced) =>
         SetSortOrder(displaced ? SortingLayer.Displaced : SortingLayer.Map, Diagonal - 1);
 }

@@ -2,7 +2,10 @@ using AnimationState = Pellorin.Map.ShipElement.AnimationState;
 
 namespace Pellorin.Map;
 
-/// <summary>A ship that sails in when it opens and away when it closes, by the paths of its instance in the rules.</summary>
+/// <summary>
+/// Displays a ship on the map. The ship flies to the harbor when its state changes to open, and away when its state changes to closing. The
+/// game's rules define its path.
+/// </summary>
 public abstract class ShipDecorator : MapElementDecorator
 {
     int stepsCount, animationTime;
@@ -10,10 +13,13 @@ public abstract class ShipDecorator : MapElementDecorator
     Vector3 goingPathDestination;
     List<Vector3> commingPath = [];
 
-    /// <summary>A ship listens now, and can be opened. It belongs to no session: whoever listens stops when he goes.</summary>
+    /// <summary>
+    /// Raised when a ship is ready to react to state changes, so that it can now be sent to the harbor. The event is static and outlives a
+    /// session, so listeners must unsubscribe themselves.
+    /// </summary>
     public static event Action<ShipDecorator>? OwnerListenerAdded;
 
-    /// <summary>Where it lies when it has come.</summary>
+    /// <summary>The position of the ship after its arrival at the harbor.</summary>
     public Vector3 Berth
     {
         get
@@ -25,7 +31,7 @@ public abstract class ShipDecorator : MapElementDecorator
 
     public ShipElement shipElement => (ShipElement)owner;
 
-    /// <summary>In the rules.</summary>
+    /// <summary>The name of the ship's instance in the game's rules.</summary>
     string Instance => shipElement.typeString;
 
     public override void Refresh()
@@ -47,7 +53,7 @@ public abstract class ShipDecorator : MapElementDecorator
         shipElement.StateChanged -= ShipElement_StateChangeHandler;
     }
 
-    /// <summary>Ships keep the order that their template gives.</summary>
+    /// <summary>Does nothing, because ships keep the drawing order that their template has set.</summary>
     protected override void SetSortOrder(bool isStationary)
     {
     }
@@ -81,7 +87,7 @@ public abstract class ShipDecorator : MapElementDecorator
         goingPathDestination = Point("GoingPathDestination") + way;
         commingPath = AnimatedMapElementsManager.CreatePath(Point("CommingPathOrigin") + way, berth + way, stepsCount);
 
-        // the player may have bought the land where ships lay before
+        // The player may have bought the land at the ship's usual position. Then the whole path moves until it is clear of the land.
         Vector3 GetWayPastLand()
         {
             var (tile, moved) = (_tileManager2.tilesData.tileSize, Vector3.Zero);

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>The ship with which the first settlers came.</summary>
+/// <summary>Displays the spaceship in which the first settlers arrived.</summary>
 public sealed class SpaceshipBodyDecorator : BodyDecorator
 {
     public void StartLandingAnimation()

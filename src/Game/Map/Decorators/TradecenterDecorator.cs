@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>The trade center has two things to do, and does them by turns.</summary>
+/// <summary>Displays the trade center, where the player buys goods. It alternates between two idle animations.</summary>
 public sealed class TradecenterDecorator : BodyDecorator
 {
     int animationCounter;

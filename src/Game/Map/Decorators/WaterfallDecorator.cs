@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Water that leaves the city's land, and falls into space.</summary>
+/// <summary>Animates the waterfall that falls from the edge of the city's land into space.</summary>
 public sealed class WaterfallDecorator : Component
 {
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }

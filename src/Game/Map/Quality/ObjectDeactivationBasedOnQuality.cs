@@ -2,10 +2,12 @@ namespace Pellorin.Map;
 
 public enum QualityBasedDeactivationMode { ActiveOnHigh, ActiveOnMedium, ActiveOnLow, ActiveOnHighAndMedium, ActiveOnMediumAndLow }
 
-/// <summary>Spares slow devices what is only pretty.</summary>
+/// <summary>Shows or hides an object depending on the graphics quality, so that slow devices have less to draw.</summary>
 public sealed class ObjectDeactivationBasedOnQuality : Component
 {
-    /// <summary>Not the one that this stands on: it would never hear that it may come back.</summary>
+    /// <summary>
+    /// The object to show or hide. It must not be the object of this component, because a component on an inactive object never starts.
+    /// </summary>
     public required SceneObject controlledObject { get; init; }
 
     public required QualityBasedDeactivationMode mode { get; init; }

@@ -3,13 +3,15 @@ namespace Pellorin.Map;
 public enum GameQuality { Low = 1, Medium, High }
 
 /// <summary>
-/// Watches how many frames a second the device shows, and lets it have less or more to do. The quality outlives a reload.
+/// Measures the frame rate and adjusts the graphics quality to the speed of the device. The quality survives a reload of the game.
 /// </summary>
 public sealed class QualityManager : LoadingStateHandler, IFrameHook
 {
     const int minFpsCountForUpdate = 600, maxFpsCountToKeep = 1800;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>
+    /// The time in seconds between two checks of the frame rate. The first check takes place as soon as enough frames were measured.
+    /// </summary>
     const double updateInterval = 10;
 
     readonly Queue<float> fps = new(maxFpsCountToKeep);
@@ -31,7 +33,7 @@ public sealed class QualityManager : LoadingStateHandler, IFrameHook
 
     public void OnFrame()
     {
-        // where nobody plays, frames are few on purpose
+        // A paused game or one in the background draws fewer frames on purpose, so these frames say nothing about the device.
         if (_appController.loadingState != AppController.LoadingStates.loaderKilled || App.DeltaTime <= 0 || App.IsPaused || !App.IsFocused)
             return;
         if (fps.Count == maxFpsCountToKeep)

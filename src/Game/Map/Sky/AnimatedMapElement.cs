@@ -1,14 +1,14 @@
 namespace Pellorin.Map;
 
-/// <summary>Something that flies past the city once. A tap ends it.</summary>
+/// <summary>A meteor that flies past the city once. It disappears early if the player taps it.</summary>
 public sealed class AnimatedMapElement : MapElement, IFrameHook
 {
-    /// <summary>A speed of 1 takes so many seconds for the whole way.</summary>
+    /// <summary>The time in seconds that a meteor with a speed of 1 takes for its whole path.</summary>
     const float SlowestWay = 100;
 
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }
 
-    /// <summary>Where it can be touched.</summary>
+    /// <summary>The area in which the player can tap the meteor.</summary>
     public required CapsuleCollider capsuleCollider { get; init; }
 
     string sound = "";
@@ -46,7 +46,7 @@ public sealed class AnimatedMapElement : MapElement, IFrameHook
         return false;
     }
 
-    /// <summary>What passes behind the land cannot be touched there.</summary>
+    /// <summary>Disables the meteor's touch area while it flies behind the city's land.</summary>
     public void OnFrame() => capsuleCollider.Enabled =
         !isLeaving && !_sceneManager.IsLand(_tileManager2.GetTilePosition(Transform.Position));
 

@@ -1,11 +1,12 @@
 namespace Pellorin.Map;
 
-/// <summary>Sends meteors past the city.</summary>
+/// <summary>Lets a meteor fly past the city every 10 to 20 seconds.</summary>
 public sealed class AnimatedMapElementsManager : LoadingStateHandler
 {
     SceneObject? animatedMapElementsContainer;
 
-    /// <summary>Points at even distances on the straight way, with so many between the ends.</summary>
+    /// <summary>Returns points at equal distances on a straight line, including both ends.</summary>
+    /// <param name="steps">The number of points between the two ends.</param>
     public static List<Vector3> CreatePath(Vector3 origin, Vector3 destination, int steps) =>
         [.. Enumerable.Range(0, steps + 2).Select(step => Vector3.Lerp(origin, destination, step / (steps + 1f)))];
 

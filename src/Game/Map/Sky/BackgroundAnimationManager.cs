@@ -1,12 +1,12 @@
 namespace Pellorin.Map;
 
-/// <summary>Shows the sky behind the city, and now and then something that passes there.</summary>
+/// <summary>Shows the light or dark sky behind the city, and regularly plays an animation of something that passes in the sky.</summary>
 public sealed class BackgroundAnimationManager : LoadingStateHandler
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>The time between two animations in the sky, in seconds.</summary>
     const float animationFrequency = 15;
 
-    /// <summary>What passes. Its motions are called "1", "2" and so on.</summary>
+    /// <summary>The drawing of everything that can pass in the sky. Its animations are named "1", "2" and so on.</summary>
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }
 
     public required Sky background { get; init; }
@@ -27,7 +27,10 @@ public sealed class BackgroundAnimationManager : LoadingStateHandler
     void SetBackgroundImage() =>
         background.Show(BackgroundManager.instance is { darkLightState: 1 } ? "background2" : "background3").LogFailure(this);
 
-    /// <summary>Each has a track of its own, and is never interrupted.</summary>
+    /// <summary>
+    /// Plays a random animation in the sky, unless that animation is still running. Different animations can run at the same time, because
+    /// each has its own track.
+    /// </summary>
     void PlayRandomAnimation()
     {
         if (GetAnimationsCount is not (> 0 and var count) || skeletonAnimation.State is not { } state)

@@ -1,24 +1,24 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// Knows whether the player sees the dark sky or the light one. The rules choose it at his first game, and he can change it; how
-/// long he plays with each is counted.
+/// Manages whether the sky behind the city is dark or light. The game's rules choose for a new player, who can change it in the settings.
+/// Also measures how long the player uses each of them.
 /// </summary>
 public sealed class BackgroundManager : LoadingStateHandler
 {
     public delegate void OnChangeBackgroundHandler();
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The interval in seconds at which the time with the current sky is saved.</summary>
     const int periodicCheckInterval = 10;
 
-    /// <summary>The server keeps no 0: it stands for a setting that was never made.</summary>
+    /// <summary>The saved value for the dark sky. It cannot be 0, which stands for a setting that was never made.</summary>
     const int StoredDark = 2;
 
     public static event OnChangeBackgroundHandler? OnChangeValueBackground;
 
     public static BackgroundManager? instance => Single<BackgroundManager>.Instance;
 
-    /// <summary>1 for the light sky, 0 for the dark one, -1 before it is decided.</summary>
+    /// <summary>The sky behind the city: 1 for light, 0 for dark, -1 if it is not known yet.</summary>
     public int darkLightState
     {
         get;
@@ -32,7 +32,7 @@ public sealed class BackgroundManager : LoadingStateHandler
         }
     } = -1;
 
-    /// <summary>The loading page is still in front of the sky.</summary>
+    /// <summary>Loads the player's choice of the sky while the loading page still covers the sky.</summary>
     protected override Task OnMapLoaded()
     {
         var stored = _profileKeyValueManager.GetSettingsInt(ProfileKeyValueManager.SETTINGS_BACKGROUND_STATUS);
@@ -71,7 +71,10 @@ public sealed class BackgroundManager : LoadingStateHandler
         Store(key, _profileKeyValueManager.GetSettingsInt(key) + periodicCheckInterval);
     }
 
-    /// <summary>Nothing of a visited city is the player's.</summary>
+    /// <summary>
+    /// Saves a value in the player's settings on the server if it has changed. Does nothing while the player visits another city, because
+    /// the loaded settings belong to its owner.
+    /// </summary>
     static void Store(string key, int value)
     {
         if (AppController.MAP_VISIT || _profileKeyValueManager.GetSettingsInt(key) == value)

@@ -1,18 +1,26 @@
 namespace Pellorin.Map;
 
-/// <summary>Something far away: it stays with the camera, the farther it is the more, and hardly grows when one comes nearer.</summary>
+/// <summary>
+/// Makes an object in the sky look far away. When the player moves the camera or zooms, the object's position and size on the screen change
+/// less than the city's.
+/// </summary>
 public sealed class PlanetDecorator : DravelObject
 {
-    /// <summary>Its place while the camera is at the world's origin and the zoom is 1.</summary>
+    /// <summary>The position of the object while the camera looks at the world's origin with a zoom of 1.</summary>
     Vector3 initialDistanceWithCam;
 
-    /// <summary>How much of the camera's way it goes, in percent.</summary>
+    /// <summary>
+    /// How much of the camera's movement the object follows, in percent. At 100, it stays at the same position on the screen.
+    /// </summary>
     public int stickiness { get; init; }
 
-    /// <summary>How much of the zoom its size follows, in percent.</summary>
+    /// <summary>
+    /// How little the object's size on the screen changes when the player zooms, in percent. At 100, it never changes. At 0, it changes as
+    /// much as the city's.
+    /// </summary>
     public int zoomEffect { get; init; }
 
-    /// <summary>Its size while the zoom is 1.</summary>
+    /// <summary>The size of the object while the camera's zoom is 1.</summary>
     public float initialScale { get; init; } = 1;
 
     protected override void OnStarted()
@@ -52,7 +60,10 @@ public sealed class PlanetDecorator : DravelObject
         Place();
     }
 
-    /// <summary>The whole sky grows as one, so that its things keep their places in the picture.</summary>
+    /// <summary>
+    /// Updates the object's position after the camera has moved or zoomed. All objects in the sky grow together, so that they keep their
+    /// arrangement.
+    /// </summary>
     void Place() => Transform.Position = initialDistanceWithCam * GrowthAt(_cameraPan.zoom) + _cameraPan.pan * (stickiness / 100f);
 
     float GrowthAt(float zoom) => 1 + (zoom - 1) * zoomEffect / 100;

@@ -1,22 +1,25 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// The space in which the city floats: a picture that fills the screen, and stars in front of it. They are far away, and follow the
-/// camera less than the city does.
+/// The space in which the city floats: an image that fills the window, and stars in front of it. When the camera moves, the stars move less
+/// than the city, because they are far away.
 /// </summary>
 public sealed class Sky : WorldGraphic
 {
     const int Stars = 140;
     const float StarsFollow = 0.06f;
 
-    /// <summary>What else is there, right and up from the middle of the sky, and its size.</summary>
+    /// <summary>The sun and the planets. Right and Up are their positions from the middle of the sky, in world units.</summary>
     static readonly (string Drawing, float Right, float Up, float Size)[] planets =
     [
         ("sun", -1.75f, 0.86f, 0.55f), ("planetEmobot", 1.64f, 0.78f, 0.66f), ("planetCrystallin", -1.64f, -0.78f, 0.51f),
         ("planetMerman", 1.72f, -0.86f, 0.43f), ("planetNabat", 0.74f, 1.4f, 0.39f),
     ];
 
-    /// <summary>Right and up as shares of the screen, the size in thousandths of its height, and the moment in which it twinkles.</summary>
+    /// <summary>
+    /// The stars. X and Y are the position as a share of the window, Z is the size in thousandths of the window's height, and W is the
+    /// phase in which the star twinkles.
+    /// </summary>
     readonly Vector4[] stars = new Vector4[Stars];
 
     Sprite? picture;
@@ -33,12 +36,12 @@ public sealed class Sky : WorldGraphic
         }
     }
 
-    /// <summary>The drawings of all that moves there.</summary>
+    /// <summary>The names of all drawings that move in the sky, such as planets and meteors.</summary>
     public static IEnumerable<string> Drawings => [.. planets.Select(planet => planet.Drawing), "background", "crystalMeteor", "meteoriteMeteor"];
 
     protected override float Reach => float.PositiveInfinity;
 
-    /// <summary>The sky with all that is in it.</summary>
+    /// <summary>Creates the object tree of the sky, with its stars, planets and meteors.</summary>
     public static SceneObject Build()
     {
         var sky = new Sky();
@@ -65,7 +68,10 @@ public sealed class Sky : WorldGraphic
         return all;
     }
 
-    /// <summary>The picture is as large as the screen: other threads draw it, and the old one stays until then.</summary>
+    /// <summary>
+    /// Replaces the image that fills the sky. The new image is as large as the window and is drawn on other threads, so the old one stays
+    /// until it is ready.
+    /// </summary>
     public async Task Show(string name)
     {
         shown = name;

@@ -1,12 +1,12 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// Lays out a map's background that is cut into pictures: "ground-3-1" is the fourth from the left in the second row.
-/// Nothing in the game uses it.
+/// Builds the background of a map from many sprites, which are named after their column and row, such as "ground-3-1". Both are counted
+/// from 0. Nothing in the game uses it.
 /// </summary>
 public sealed class MapGenerator : DravelObject
 {
-    /// <summary>The side of a picture, in hundredths of a unit.</summary>
+    /// <summary>The side length of a background sprite, in hundredths of a world unit.</summary>
     public int _gridSize { get; set; } = 256;
 
     public void Generate()

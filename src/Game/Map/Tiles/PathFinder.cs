@@ -1,7 +1,8 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// Finds ways for those who walk through the city. They walk straight, through whatever stands there: a way is its two ends.
+/// Finds paths for the creatures in the city. Creatures walk in a straight line through everything, so a path consists only of its two
+/// ends.
 /// </summary>
 public sealed class PathFinder
 {

@@ -1,12 +1,18 @@
 namespace Pellorin.Map;
 
-/// <summary>Finds room for a new thing: decorations go next to where the player looks, buildings rather beside their like.</summary>
+/// <summary>
+/// Finds free space on the map for a new element. Decorations are placed near the preferred position. Buildings are also placed near others
+/// of the same type.
+/// </summary>
 public sealed class ProperPositionFactory : DravelObject
 {
     const int FirstDecoration = 2000;
     const int Rings = 30, NearRings = 6;
 
-    /// <summary>The corner of the best free block near a point of the world. Having none is an error.</summary>
+    /// <summary>
+    /// Returns the corner tile of the best free space for an element near a position in the world. Throws an exception if there is no free
+    /// space.
+    /// </summary>
     public IntVector2 GetProperPosition(MapElement element, Vector3 prefredPoint)
     {
         var preferred = _tileManager2.GetTile(prefredPoint)?.position ??
@@ -17,7 +23,10 @@ public sealed class ProperPositionFactory : DravelObject
             throw new InvalidOperationException($"There is no room for {element.typeString}.");
     }
 
-    /// <summary>The corner of the block whose middle is nearest. Only decorations stand on a road that they could stand beside.</summary>
+    /// <summary>
+    /// Returns the corner tile of the free space whose middle is nearest to a tile, or null if there is none nearby. Only decorations are
+    /// placed on roads if there is other space nearby.
+    /// </summary>
     public IntVector2? FindRoomNear(MapElement element, IntVector2 middle) =>
         FindClosestFreeTile(element, middle, NearRings, corner => IsDecoration(element) || CountFloors(corner, element.size) == 0)
         ?? FindClosestFreeTile(element, middle, Rings);
@@ -33,7 +42,7 @@ public sealed class ProperPositionFactory : DravelObject
         return null;
     }
 
-    /// <summary>How many of the tiles have a road or another floor.</summary>
+    /// <summary>Returns how many tiles of an area are covered by a road or another floor.</summary>
     static int CountFloors(IntVector2 corner, IntVector2 size)
     {
         var count = 0;
@@ -44,7 +53,7 @@ public sealed class ProperPositionFactory : DravelObject
         return count;
     }
 
-    /// <summary>The steps to all tiles at a distance, in the order in which they are tried.</summary>
+    /// <summary>Returns the offsets to all tiles at a distance, in the order in which they are tried.</summary>
     static IEnumerable<IntVector2> Ring(int distance)
     {
         for (var z = 0; z <= distance; z++)
@@ -59,7 +68,7 @@ public sealed class ProperPositionFactory : DravelObject
         }
     }
 
-    /// <summary>The corners of all free blocks, in the order of the tiles.</summary>
+    /// <summary>Returns the corner tiles of all areas on the map that are free for the element, in the order of the tiles.</summary>
     IEnumerable<IntVector2> FindFreeTiles(MapElement element) =>
         _tileManager2.tiles.Where(center => IsFree(element, center.position)).Select(center => center.position - element.size.Half);
 
@@ -98,7 +107,10 @@ public sealed class ProperPositionFactory : DravelObject
         return best ?? FindClosestTo(preferred, candidates, size);
     }
 
-    /// <summary>The block that comes nearest with any of its tiles.</summary>
+    /// <summary>
+    /// Returns the corner tile of the area that comes closest to the preferred tile. The distance counts from the nearest tile of each
+    /// area.
+    /// </summary>
     static IntVector2? FindClosestTo(IntVector2 preferred, List<IntVector2> corners, IntVector2 size)
     {
         var (best, bestDistance) = ((IntVector2?)null, int.MaxValue);
@@ -112,7 +124,7 @@ public sealed class ProperPositionFactory : DravelObject
         return best;
     }
 
-    /// <summary>How many of the eight tiles that go on along the block's sides hold a thing of that kind.</summary>
+    /// <summary>Returns how many of the eight tiles next to the corners of an area contain an element of the given type.</summary>
     int CalculateSimilarityScore(IntVector2 corner, IntVector2 size, MapElement.Type type)
     {
         var (min, max) = (corner, corner + size - new IntVector2(1, 1));

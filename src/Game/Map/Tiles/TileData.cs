@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>One tile of the city's ground, and what stands on it.</summary>
+/// <summary>A tile of the city's ground, and the map element that covers it.</summary>
 public sealed class TileData
 {
     public enum Type { available, locked, busy }
@@ -11,7 +11,8 @@ public sealed class TileData
     {
     }
 
-    /// <param name="compact">The type and the level, as "0,2".</param>
+    /// <summary>Creates a tile from its saved text.</summary>
+    /// <param name="compact">The numbers of the type and the level, such as "0,2".</param>
     public TileData(ReadOnlySpan<char> compact)
     {
         var comma = compact.IndexOf(',');
@@ -26,20 +27,20 @@ public sealed class TileData
     public int x { get; init; }
     public int z { get; init; }
 
-    /// <summary>What stands here. Only the grid changes it.</summary>
+    /// <summary>The map element that covers the tile, or null. Only <see cref="TileManager2"/> may set it.</summary>
     public MapElement? mapElement { get; set; }
 
-    /// <summary>The corner with the smallest x and z, from the corner of the grid.</summary>
+    /// <summary>The corner of the tile with the smallest x and z, in world units from the corner of the tile grid.</summary>
     public Vector3 globalPosition { get; init; }
 
     public IntVector2 position => new(x, z);
 
     public string GetCompactString() => $"{(int)type},{(int)level}";
 
-    /// <summary>In steps along the tiles' sides.</summary>
+    /// <summary>Returns the number of steps to another tile, without diagonal steps.</summary>
     public float GetDistance(TileData other) => position.DistanceTo(other.position);
 
-    // there are some twenty thousand of them, and the game waits
+    // The map has about 20,000 tiles, and the loading page waits for them, so this must be faster than int.Parse.
     static int IntFastParse(ReadOnlySpan<char> digits)
     {
         var value = 0;

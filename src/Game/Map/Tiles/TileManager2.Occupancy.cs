@@ -1,13 +1,15 @@
 namespace Pellorin.Map;
 
-// Who stands where, and where there is room.
+// Keeps track of which map element covers which tiles, and finds free space.
 public partial class TileManager2
 {
-    // by the thing itself: all platforms share the id 0
+    // The key is the element and not its id, because all platforms have the id 0.
     readonly Dictionary<MapElement, List<TileData?>> tilesCache = [];
     readonly Dictionary<IntVector2, bool> outOfPlatformCache = [];
 
-    /// <summary>The tiles below a thing's transform, shared by all who ask: not to be changed.</summary>
+    /// <summary>
+    /// Returns the tiles that a map element covers at its current position. The list is shared, so callers must not change it.
+    /// </summary>
     public List<TileData?> GetTiles(MapElement element)
     {
         var isKept = !Building.EDIT_MODE && !Building.EDIT_MODE_FLOOR && element != TileTouchHandler.DISPLACED_ELEMENT;
@@ -19,20 +21,26 @@ public partial class TileManager2
         return found;
     }
 
-    /// <summary>Registers a thing where its data says.</summary>
-    /// <returns>Where it stands in the world.</returns>
+    /// <summary>Registers a map element on the tiles that its data specifies.</summary>
+    /// <returns>The element's position in the world.</returns>
     public Vector3 Place(MapElement element)
     {
         SetElement(element);
         return GetPlace(element);
     }
 
-    /// <summary>Where its data says that it stands; its transform may swing about that.</summary>
+    /// <summary>
+    /// Returns the world position that a map element has according to its data. While the element is animated, its transform can differ
+    /// from that.
+    /// </summary>
     public Vector3 GetPlace(MapElement element) => GetCenterTile(element) is { } tile
         ? GetCenterPosition(tile.globalPosition, element.size)
         : new(element.buildingData!.X, 0, element.buildingData.Y);
 
-    /// <summary>Registers a thing where its data says. Land fills what is empty; all others take what they cover.</summary>
+    /// <summary>
+    /// Registers a map element on the tiles that its data specifies. Land takes only the empty tiles. Any other element replaces what was
+    /// registered there.
+    /// </summary>
     public void SetElement(MapElement element)
     {
         foreach (var index in GetTilesIndexes(element.buildingData!.X, element.buildingData.Y, element.size))
@@ -48,7 +56,10 @@ public partial class TileManager2
         ClearCaches();
     }
 
-    /// <summary>Registers a thing where its transform is.</summary>
+    /// <summary>
+    /// Registers a map element on the tiles that it covers at its current position in the world. Returns the position that its data
+    /// specifies.
+    /// </summary>
     public Vector3 PlaceByTransformPosition(MapElement element)
     {
         AddElementByTransformPosition(element);
@@ -70,21 +81,29 @@ public partial class TileManager2
         ClearCaches();
     }
 
-    /// <summary>Finds room near a point of the world and writes it into the thing's data, but does not register it there.</summary>
-    /// <returns>Where it would stand. Having no room anywhere is an error.</returns>
+    /// <summary>
+    /// Finds free space for a map element near a position in the world and writes it to the element's data. Does not register the element
+    /// on the tiles.
+    /// </summary>
+    /// <returns>The position in the world for the element. Throws an exception if there is no free space anywhere.</returns>
     public Vector3 FindEmptySpot(MapElement element, Vector3 prefredPoint)
     {
         (element.buildingData!.X, element.buildingData.Y) = properPositionFactory.GetProperPosition(element, prefredPoint);
         return GetPlace(element);
     }
 
-    /// <summary>Where a thing would stand that comes as near as possible to a tile; null where there is no room around.</summary>
+    /// <summary>
+    /// Returns the position in the world at which an element would have free space as near as possible to a tile. Null if there is no free
+    /// space nearby.
+    /// </summary>
     public Vector3? FindRoomNear(MapElement element, IntVector2 position) =>
         properPositionFactory.FindRoomNear(element, position) is { } corner && GetCenterTile(corner.x, corner.z, element.size) is { } middle
             ? GetCenterPosition(middle.globalPosition, element.size)
             : null;
 
-    /// <summary>Opens the new land on which a thing is put.</summary>
+    /// <summary>
+    /// Opens newly bought land below a map element that the player places there. Otherwise the player would have to tap the land first.
+    /// </summary>
     public void OpenLandBelow(MapElement element)
     {
         foreach (var land in GetTiles(element).Select(tile => tile?.mapElement).OfType<Land>().Distinct().ToList())
@@ -92,9 +111,9 @@ public partial class TileManager2
                 land.Select(false);
     }
 
-    /// <summary>Whether something may be put on a tile.</summary>
-    /// <param name="includePlatformlessSpace">It may stand where there is no land yet.</param>
-    /// <param name="CheckFloorTiles">It is a floor, and the tile must have none.</param>
+    /// <summary>Whether a map element can be placed on a tile.</summary>
+    /// <param name="includePlatformlessSpace">Whether the element can also stand where the player has no land yet.</param>
+    /// <param name="CheckFloorTiles">Whether the element is a floor, so that the tile must not have a floor yet.</param>
     public bool IsTileAvailable(TileData? tile, bool includePlatformlessSpace, bool CheckFloorTiles)
     {
         if (tile is not { type: TileData.Type.available })
@@ -108,13 +127,14 @@ public partial class TileManager2
             return true;
         return CheckFloorTiles
             ? GetFloorMapElementByPosition(tile.position) is null or { type: MapElement.Type.platform }
-            : IsFloorElement(occupant) && (includePlatformlessSpace || !CheckIfOutOfPlatform(tile.position)); // it may be taken away from below
+            // Outside the player's land, an element must not stand on a floor, because the player can remove the floor.
+            : IsFloorElement(occupant) && (includePlatformlessSpace || !CheckIfOutOfPlatform(tile.position));
     }
 
     public bool AreTilesAvailable(List<TileData?> tiles, bool includePlatformlessSpace, bool CheckFloorTiles) =>
         tiles.TrueForAll(tile => IsTileAvailable(tile, includePlatformlessSpace, CheckFloorTiles));
 
-    /// <summary>The tile lies on land that has not been bought.</summary>
+    /// <summary>Whether a tile belongs to land that the player has not bought yet.</summary>
     public bool CheckIfOutOfPlatform(IntVector2 position)
     {
         if (!outOfPlatformCache.TryGetValue(position, out var isOut))
@@ -154,7 +174,10 @@ public partial class TileManager2
 
     TileData[] LayerOf(MapElement element) => IsFloorElement(element) ? floorTiles : tiles;
 
-    /// <summary>The tiles below a thing's transform, in the layer where the thing belongs. Land fills both.</summary>
+    /// <summary>
+    /// Returns the tiles that a map element covers at its current position, from the layer to which the element belongs. Land belongs to
+    /// both layers.
+    /// </summary>
     IEnumerable<TileData> CellsBelow(MapElement element)
     {
         TileData[][] layers = element.isLand ? [floorTiles, tiles] : [LayerOf(element)];

@@ -1,10 +1,12 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// The tile grid of the city: where a tile lies in the world, and what stands on it. The grid lies around the world's
-/// origin. A thing's place is kept as its corner, the tile with the smallest x and z that it covers; its transform stands in
-/// the middle of what it covers.
+/// Manages the tile grid of the city: converts between tiles and positions in the world, and knows which map element covers which tiles.
 /// </summary>
+/// <remarks>
+/// The middle of the grid is at the world's origin. The data of a map element contains its corner, which is the covered tile with the
+/// smallest x and z. The transform of the element is in the middle of the tiles that it covers.
+/// </remarks>
 public sealed partial class TileManager2 : DravelObject
 {
     TilesData? _tilesData;
@@ -17,43 +19,51 @@ public sealed partial class TileManager2 : DravelObject
 
     public TileData[] tiles => tilesData.tiles;
 
-    /// <summary>A second layer on the same ground. What one walks on lies here, what stands on that in <see cref="tiles"/>.</summary>
+    /// <summary>
+    /// The tiles of the lower layer, with land and floors such as roads. Everything that stands on them is in <see cref="tiles"/>.
+    /// </summary>
     public TileData[] floorTiles => _floorTiles ??=
         [.. tiles.Select(tile => new TileData { type = tile.type, x = tile.x, z = tile.z, globalPosition = tile.globalPosition })];
 
-    /// <summary>From the grid's corner to the world's origin.</summary>
+    /// <summary>The offset from the corner of the tile grid to the world's origin, in world units.</summary>
     public Vector3 mapOffset => new Vector3(tilesData.width, 0, tilesData.height) * (tilesData.tileSize * 0.5f);
 
     ProperPositionFactory properPositionFactory => field ??= Get<ProperPositionFactory>()!;
 
-    // --- the world and the grid ---
+    // --- Conversion between the world and the grid ---
 
     public Vector3 TransformPointToLocal(Vector3 point) => point + mapOffset;
 
-    /// <summary>The tile under a point of the world; it may lie outside the grid.</summary>
+    /// <summary>Returns the position of the tile at a point in the world. The position can be outside the tile grid.</summary>
     public IntVector2 GetTilePosition(Vector3 point)
     {
         var local = TransformPointToLocal(point) / tilesData.tileSize;
         return new((int)MathF.Floor(local.X), (int)MathF.Floor(local.Z));
     }
 
-    /// <summary>-1 outside the grid.</summary>
+    /// <summary>Returns the index of a tile in the list of all tiles, or -1 outside the tile grid.</summary>
     public int GetTileIndex(int x, int z) => x >= 0 && z >= 0 && x < tilesData.width && z < tilesData.height ? x + z * tilesData.width : -1;
 
     public int GetTileIndex(Vector3 point) => GetTilePosition(point) is var (x, z) ? GetTileIndex(x, z) : -1;
 
-    /// <summary>Where a thing stands in the world.</summary>
-    /// <param name="point">The corner of its centre tile, from the corner of the grid.</param>
+    /// <summary>Returns the position in the world at which a map element of the given size stands.</summary>
+    /// <param name="point">The corner of the element's centre tile, in world units from the corner of the tile grid.</param>
     public Vector3 GetCenterPosition(Vector3 point, IntVector2 size) =>
         point - mapOffset + new Vector3(size.x % 2, 0, size.z % 2) * (tilesData.tileSize / 2);
 
-    /// <summary>The corner of a thing of that size that stands at that point of the world; 0, 0 outside the grid.</summary>
+    /// <summary>
+    /// Returns the corner tile of a map element with the given size and position in the world. The corner is the covered tile with the
+    /// smallest x and z. Returns 0, 0 outside the tile grid.
+    /// </summary>
     public IntVector2 GetCornerTile(Vector3 point, IntVector2 size) =>
         GetTileIndex(point) < 0 ? default : GetTilePosition(point) - size.Half;
 
-    // --- tiles; null outside the grid ---
+    // --- Access to tiles, which are null outside the grid ---
 
-    /// <summary>The tile that a touch means: the upper one where something stands on it.</summary>
+    /// <summary>
+    /// Returns the tile that a touch refers to: the upper tile if a building stands there, otherwise the floor tile below. While the player
+    /// lays floors, always returns the floor tile.
+    /// </summary>
     public TileData? GetTile(int x, int z) => GetTileIndex(x, z) is >= 0 and var index
         ? !Building.EDIT_MODE_FLOOR && IsTileFull(tiles[index]) ? tiles[index] : floorTiles[index]
         : null;
@@ -64,8 +74,9 @@ public sealed partial class TileManager2 : DravelObject
 
     public TileData? GetFloorTile(Vector3 point) => GetTilePosition(point) is var (x, z) ? GetFloorTile(x, z) : null;
 
-    /// <param name="x">Of the block's corner.</param>
-    /// <param name="z">Of the block's corner.</param>
+    /// <summary>Returns the tile in the middle of an area, or null outside the tile grid.</summary>
+    /// <param name="x">The x position of the area's corner tile.</param>
+    /// <param name="z">The z position of the area's corner tile.</param>
     public TileData? GetCenterTile(int x, int z, IntVector2 size) => GetTile(x + size.Half.x, z + size.Half.z);
 
     public TileData? GetCenterTile(MapElement element) => GetCenterTile(element.buildingData!.X, element.buildingData.Y, element.size);
@@ -76,7 +87,9 @@ public sealed partial class TileManager2 : DravelObject
 
     public MapElement? GetFloorMapElementByPosition(IntVector2 position) => GetFloorTile(position.x, position.z)?.mapElement;
 
-    /// <summary>The block around a centre tile, x running fastest, with null for what lies outside the grid.</summary>
+    /// <summary>
+    /// Returns the tiles of an area with the given centre tile and size, row by row along x. Tiles outside the tile grid are null.
+    /// </summary>
     public List<TileData?> GetTiles(TileData centerTile, IntVector2 size) => GetTiles(centerTile.position - size.Half, size);
 
     List<TileData?> GetTiles(IntVector2 corner, IntVector2 size)
@@ -88,7 +101,9 @@ public sealed partial class TileManager2 : DravelObject
         return block;
     }
 
-    /// <summary>The indexes of the block with that corner, without what lies outside the grid.</summary>
+    /// <summary>
+    /// Returns the indexes of the tiles in an area with the given corner tile and size. Tiles outside the tile grid are left out.
+    /// </summary>
     public List<int> GetTilesIndexes(int x, int z, IntVector2 size)
     {
         var indexes = new List<int>(size.x * size.z);

@@ -1,14 +1,14 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// A tool for those who make the map: shows the ground as coloured tiles, changes their kinds, and writes "tiles-data". The
-/// game itself has no use for it.
+/// A developer tool that shows the city's ground as coloured tiles, changes their types, and saves them as "tiles-data". The game itself
+/// does not use it.
 /// </summary>
 public sealed class TileMap : DravelObject
 {
     TilesData? tilesData;
 
-    // for a new grid
+    // The numbers of tiles in a new grid, and the side length of a tile in world units.
     public int width { get; set; } = 160;
     public int height { get; set; } = 120;
     public float tileSize { get; set; } = 0.25f;
@@ -19,7 +19,7 @@ public sealed class TileMap : DravelObject
     public Color bridgeMaterial { get; set; } = Color.Parse("#c98a5a");
     public Color montainMaterial { get; set; } = Color.Parse("#b9bcd6");
 
-    /// <summary>Begins a new grid, all of it free.</summary>
+    /// <summary>Creates a new tile grid, in which all tiles are free, and shows it.</summary>
     public void Generate()
     {
         var data = new TilesData(width, height, tileSize) { x = Transform.Position.X, z = Transform.Position.Z };
@@ -27,7 +27,8 @@ public sealed class TileMap : DravelObject
         Load(data);
     }
 
-    /// <param name="data">Without it, the grid that ships with the game.</param>
+    /// <summary>Shows a tile grid for editing.</summary>
+    /// <param name="data">The tile grid, or null for the one that ships with the game.</param>
     public void Load(TilesData? data = null)
     {
         tilesData = data ?? TilesData.Load(ResourceManager.GetTextAsset("tiles-data")!);
@@ -56,7 +57,11 @@ public sealed class TileMap : DravelObject
         ClearViews();
     }
 
-    /// <param name="key">A free, B busy, L locked; M beyond the mountain, N normal, P a bridge, all three of them free.</param>
+    /// <summary>Changes a tile according to the key that the developer has pressed.</summary>
+    /// <param name="key">
+    /// A for a free tile, B for a busy one, L for a locked one. M (behind the mountain), N (normal) and P (bridge) change the level and
+    /// make the tile free.
+    /// </param>
     public void ChangeTileType(TileView? view, char key)
     {
         if (view == null)

@@ -4,8 +4,8 @@ using System.Xml.Linq;
 namespace Pellorin.Map;
 
 /// <summary>
-/// The ground of the city, tile by tile: tile (x, z) has the index x + z * width. It ships as the text asset "tiles-data",
-/// where each tile is its type and its level.
+/// The tiles of the city's ground. The tile at (x, z) has the index x + z * width. The game loads them from the text asset "tiles-data",
+/// which contains the type and the level of each tile.
 /// </summary>
 public sealed class TilesData
 {
@@ -21,18 +21,18 @@ public sealed class TilesData
     public int width { get; }
     public int height { get; }
 
-    /// <summary>The length of a tile's side in the world.</summary>
+    /// <summary>The side length of a tile, in world units.</summary>
     public float tileSize { get; }
 
-    // where the grid is shown while it is being edited
+    // The position at which the developer tool shows the tile grid.
     public float x { get; init; }
     public float z { get; init; }
     public Vector3 mapOffset => new(tileSize * width * 0.5f - x, 0, tileSize * height * 0.5f - z);
 
-    /// <summary>Whatever is missing or cannot be read is an error.</summary>
+    /// <summary>Reads the tiles of the city from a text asset. Throws an exception if anything is missing or unreadable.</summary>
     public static TilesData Load(byte[] asset) => Read(Encoding.UTF8.GetString(asset), isStrict: true);
 
-    /// <summary>For editing: what cannot be read is 0.</summary>
+    /// <summary>Reads tiles from a file, for editing. Missing or unreadable numbers in the file's attributes count as 0.</summary>
     public static TilesData Load(string path) => Read(File.ReadAllText(path), isStrict: false);
 
     public void Save(string path)
@@ -44,7 +44,7 @@ public sealed class TilesData
             new XElement(nameof(tiles), string.Join(";\n", rows))).Save(path);
     }
 
-    /// <summary>Makes the tiles from their stored form, in the order of their indexes.</summary>
+    /// <summary>Creates the tiles from their saved texts, such as "0,2", in the order of their indexes.</summary>
     public void InitTiles(IEnumerable<string> tilesString) => tiles = [.. tilesString.Select((entry, i) => new TileData(entry)
     {
         x = i % width, z = i / width, globalPosition = new(tileSize * (i % width), 0, tileSize * (i / width)),

@@ -1,34 +1,49 @@
 namespace Pellorin.Map;
 
-// What fingers and mouse do to the camera.
+// Moves and zooms the camera when the player drags, pinches or turns the mouse wheel.
 public partial class CameraPan
 {
-    /// <summary>So much of the way back into its limits goes what is pushed beyond them.</summary>
+    /// <summary>
+    /// How strongly the camera and the zoom are pulled back when the player pushes them beyond their limits: the share of the excess that
+    /// is removed at each step.
+    /// </summary>
     const float spring = 0.6f;
 
-    /// <summary>The part of the way to the dump that the view goes in a 60th of a second, once it is let go.</summary>
+    /// <summary>
+    /// The share of the remaining distance that the camera covers in a 60th of a second, after the player has released it.
+    /// </summary>
     const float releaseInertia = 0.15f;
 
-    /// <summary>A released view runs on for so many 60ths of a second of the finger's speed.</summary>
+    /// <summary>
+    /// How far the camera continues to move after a drag: as far as the pointer would move in this many 60ths of a second.
+    /// </summary>
     const float Fling = 8;
 
-    /// <summary>How far a pixel of a pinch goes, for each unit that the view could still come nearer.</summary>
+    /// <summary>
+    /// The zoom change per pixel of a pinch. It is multiplied by how far the camera can still zoom in, so the zoom slows down towards its
+    /// limit.
+    /// </summary>
     const float PinchStep = 1 / 128f;
 
     bool isDragging, isPinching;
 
-    /// <summary>Where the finger was last; null when its next step does not count.</summary>
+    /// <summary>
+    /// The last position of the pointer during a drag. Null if the next movement of the pointer must not move the camera.
+    /// </summary>
     Vector2? startPosition;
 
     /// <summary>
-    /// What the finger went before that was a drag, as a way on the ground. The view makes up for it softly: it does not jump.
+    /// The distance on the ground that the pointer had moved before its movement counted as a drag. The camera catches up with this
+    /// distance gradually, so that it does not jump.
     /// </summary>
     Vector2 arrears;
 
-    /// <summary>The point of the screen towards which a gesture zooms; null: the middle.</summary>
+    /// <summary>The point on the screen that stays in place while the player zooms. Null for the middle of the screen.</summary>
     Vector2? zoomFocus;
 
-    /// <summary>In pixels for a 60th of a second, over the last few frames: the last one alone is often cut short.</summary>
+    /// <summary>
+    /// The speed of the pointer in pixels per 60th of a second, averaged over the last few frames. The last frame alone is often cut short.
+    /// </summary>
     Vector2 fingerSpeed;
 
     void ListenToGestures()
@@ -54,7 +69,7 @@ public partial class CameraPan
         if (IsBlocked(touch))
             return;
         isDragging = true;
-        lastViewUntil = 0; // he goes by what he moves
+        lastViewUntil = 0; // The player sees the view that moves under the pointer, so touches no longer refer to the previous view.
         currentReleaseInertia = 1;
         dumpPosition = ToMap(pan);
         startPosition = sender.inputPosition;
@@ -102,13 +117,15 @@ public partial class CameraPan
 
     void InputManager_ZoomHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        startPosition = null; // another finger may go on with the drag
+        startPosition = null; // After the pinch, the drag may continue with the other finger, at a different position.
         if (!isPinching || IsBlocked(touch))
             return;
         lastViewUntil = 0;
-        // the position is the way between two fingers, and 0 for the wheel
+        // During a pinch, inputPosition is the vector between the two fingers, so half of it leads from the first finger to the middle. For
+        // the mouse wheel it is 0.
         zoomFocus = sender.inputPosition - touch.inputPosition / 2;
-        myZoom = Math.Max(0, myZoom - touch.data * (zoom - minZoom + 0.5f) * PinchStep); // fingers may go far within a frame
+        // Two fingers can move so far within a frame that the zoom would become negative.
+        myZoom = Math.Max(0, myZoom - touch.data * (zoom - minZoom + 0.5f) * PinchStep);
         myZoom += (Math.Clamp(myZoom, minZoom, maxZoom) - myZoom) * spring;
     }
 
@@ -134,7 +151,9 @@ public partial class CameraPan
         fingerSpeed += (movement / (App.DeltaTime * 60) - fingerSpeed) * InThisFrame(0.4f);
     }
 
-    /// <summary>Keeps the ground under a point of the screen while the zoom changes, as far as the bounds allow.</summary>
+    /// <summary>
+    /// Keeps the ground below a point of the screen in place while the zoom changes, as far as the camera's limits allow.
+    /// </summary>
     void HoldUnder(Vector2 focus, float oldZoom)
     {
         var view = _mainCamera.View;
@@ -144,6 +163,6 @@ public partial class CameraPan
         CheckBoundary(force: !isDragging);
     }
 
-    /// <summary>A way on the screen, as one on the ground.</summary>
+    /// <summary>Converts a distance on the screen, in pixels, to the distance on the ground.</summary>
     Vector2 GetLocal(Vector2 pixels) => new Vector2(pixels.X, pixels.Y / WorldView.Slant) / _mainCamera.View.Scale;
 }

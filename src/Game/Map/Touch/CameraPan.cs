@@ -1,41 +1,54 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// Moves and zooms the camera over the city. Drags and commands move the dump, a point on the ground, and the view follows
-/// it softly; so does the zoom its target. Its parent is the camera's, and its position what the camera looks at.
+/// Moves and zooms the camera over the city. The player's drags and the game's commands set a target, which the camera approaches smoothly.
 /// </summary>
+/// <remarks>The camera is a child of this component's object, whose position is the point that the camera looks at.</remarks>
 public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 {
-    /// <summary>What is so near has arrived.</summary>
+    /// <summary>The distance from its target at which the camera or the zoom counts as having arrived.</summary>
     const float ep = 0.001f;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The longest time in seconds that one frame may count for the movement of the camera.</summary>
     const float LongestStep = 0.05f;
 
-    /// <summary>The zoom of a player without a level; it grows to the scene's own until the level after which nothing changes.</summary>
+    /// <summary>
+    /// The zoom at which the camera starts for a player at level 0. It increases with the player's level, up to the zoom of the scene's
+    /// camera.
+    /// </summary>
     const float initialZoom = 1.4f;
+    /// <summary>The player's level from which on the camera starts with the full zoom of the scene.</summary>
     const float cameraZoomLevelThreshold = 50;
 
-    /// <summary>Until the view has glided elsewhere, and been seen there.</summary>
+    /// <summary>
+    /// The time in seconds until the camera has moved to a new view and the player has seen it. During this time, a touch may still refer
+    /// to the previous view.
+    /// </summary>
     const float SecondsToFollow = 0.3f + UserInterface.SecondsToSee;
 
-    /// <summary>Edit mode shows more of the city.</summary>
+    /// <summary>How much further the camera can zoom out while the player rearranges the city.</summary>
     const float EditModeZoom = 4;
 
-    /// <summary>The step of the tutorial after which the camera comes near.</summary>
+    /// <summary>The key of the tutorial step after which the camera zooms in on the city for the first time.</summary>
     const string zoomDialogue = "first_welcome_player_dialog";
 
-    /// <summary>Parts of the way to their targets that zoom and view go in a 60th of a second.</summary>
+    /// <summary>The shares of the remaining distance that the zoom and the camera's position cover in a 60th of a second.</summary>
     float zoomInertia = 0.045f, currentReleaseInertia = 0.03f;
 
-    /// <summary>Until the camera has come near: the player's first gesture only stops that.</summary>
+    /// <summary>
+    /// Whether the camera has not yet finished its first zoom towards the city. Until then, the player's first gesture only stops this
+    /// zoom.
+    /// </summary>
     bool isInIntro = true;
 
-    /// <summary>To the right and up on the ground, as are the bounds.</summary>
+    /// <summary>The point on the ground that the camera is moving to. X points right and Y points up on the screen.</summary>
     Vector2 dumpPosition;
+    /// <summary>The corners of the area in which the camera can move. X points right and Y points up on the screen.</summary>
     Vector2 topLeftPosition, bottomRightPosition;
 
-    /// <summary>What was seen before the view began to glide, and until when people go by that.</summary>
+    /// <summary>
+    /// The view of the city before the camera started its last movement. Touches can refer to it until <see cref="lastViewUntil"/>.
+    /// </summary>
     WorldView lastView;
     double lastViewUntil;
 
@@ -43,10 +56,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     public bool lockForTutorial, lockForProductDrag, lockForBuildingManipulation;
 
-    /// <summary>The view has moved.</summary>
+    /// <summary>Raised when the camera has moved over the city. The argument is always true.</summary>
     public event Action<bool>? Pan;
 
-    /// <summary>The zoom begins to change (true) or has arrived.</summary>
+    /// <summary>Raised when the zoom starts to change (true) or has reached its target (false).</summary>
     public event Action<bool>? IsZoom;
 
     public event Action<float>? Zoom;
@@ -55,17 +68,17 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     public bool locked => lockForTutorial || lockForProductDrag || lockForBuildingManipulation;
 
-    /// <summary>A finger drags the view, or something over it.</summary>
+    /// <summary>Whether the player is dragging the camera, or a product or building in front of it.</summary>
     public bool isHeld => isDragging || lockForProductDrag || lockForBuildingManipulation;
 
-    /// <summary>What the last <see cref="HasRaycastHit"/> met.</summary>
+    /// <summary>The point and the object that the last call of <see cref="HasRaycastHit"/> has found.</summary>
     public RayHit raycastHit { get; private set; }
 
     public bool isMoving { get; private set; }
 
     public bool isZooming { get; private set; }
 
-    /// <summary>Half the height of the view, in the world's units.</summary>
+    /// <summary>Half of the visible height of the city, in world units. A smaller value means that the camera is closer.</summary>
     public float zoom
     {
         get;
@@ -78,12 +91,12 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         }
     } = 3;
 
-    /// <summary>What the zoom is going to be.</summary>
+    /// <summary>The value that the camera's zoom is approaching.</summary>
     public float myZoom { get; private set; } = 3;
 
     public float maxZoom => scriptMaxZoom + (Building.EDIT_MODE ? EditModeZoom : 0);
 
-    /// <summary>The point of the ground in the middle of the screen.</summary>
+    /// <summary>The point on the ground that is currently in the middle of the screen.</summary>
     public Vector3 pan
     {
         get;
@@ -97,13 +110,18 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         }
     }
 
-    /// <summary>What a touch that begins now may still go by, if the view has just begun to glide: what was seen before.</summary>
+    /// <summary>
+    /// The view of the city before the camera started to move, if that was only a moment ago. A new touch may still refer to this view.
+    /// Null otherwise.
+    /// </summary>
     public WorldView? seenView => App.Time < lastViewUntil ? lastView : null;
 
-    /// <summary>What is going to be in the middle of the screen.</summary>
+    /// <summary>The point on the ground that will be in the middle of the screen when the camera stops.</summary>
     public Vector3 target => ToWorld(dumpPosition);
 
-    /// <summary>Glides to where the destination shows in the middle of the screen, or so many pixels beside it.</summary>
+    /// <summary>Moves the camera smoothly to a destination on the ground.</summary>
+    /// <param name="destination">The point in the world to show.</param>
+    /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void Moveto(Vector3 destination, Vector2 screenOffset)
     {
         if (seenView == null)
@@ -113,7 +131,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         CheckBoundary(force: true);
     }
 
-    /// <summary>The same at once, and beyond the bounds of the map, too.</summary>
+    /// <summary>Moves the camera to a destination on the ground at once, even beyond the limits of the map.</summary>
+    /// <param name="destination">The point in the world to show.</param>
+    /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void MovetoImmediate(Vector3 destination, Vector2 screenOffset)
     {
         lastViewUntil = 0;
@@ -121,14 +141,16 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         pan = ToWorld(dumpPosition);
     }
 
-    /// <summary>Float.MinValue goes as near as may be.</summary>
+    /// <summary>
+    /// Changes the zoom smoothly to the given value, within its limits. <c>float.MinValue</c> zooms in as far as possible.
+    /// </summary>
     public void Zoomto(float z)
     {
         zoomFocus = null;
         myZoom = Math.Clamp(z, minZoom, maxZoom);
     }
 
-    /// <summary>Rises from the city before a journey to another one.</summary>
+    /// <summary>Slowly zooms far out from the city before the player visits another one.</summary>
     public void ZoomOutLoadAnimation()
     {
         zoomFocus = null;
@@ -136,7 +158,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = 4 * maxZoom;
     }
 
-    /// <summary>Looks whether a creature or only the ground is at a point of the screen, and keeps it.</summary>
+    /// <summary>
+    /// Whether the ground, a creature or a ship is at a point of the screen. Stores the result in <see cref="raycastHit"/>. Ignores
+    /// creatures and ships that are hidden by a building.
+    /// </summary>
     public bool HasRaycastHit(Vector2 screenPoint)
     {
         var ray = _mainCamera.View.RayAt(screenPoint);
@@ -171,7 +196,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
 
     protected override void OnDestroyed() => Building.OnEditModeChange -= Building_EditModeChangeHandler;
 
-    /// <summary>Comes back from as far away as only that mode allows.</summary>
+    /// <summary>Zooms in to the normal limit when edit mode ends, because only edit mode allows the camera to be further away.</summary>
     void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
     {
         if (!args.editMode && myZoom > maxZoom)
@@ -200,14 +225,19 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         myZoom = zoom;
     }
 
-    /// <summary>Right only before the first zoom: it takes what the camera sees now for the farthest view.</summary>
+    /// <summary>
+    /// Returns the zoom at which the player starts. Must be called before the first zoom, because the current zoom counts as the maximum.
+    /// </summary>
     float CalculateDefaultZoom()
     {
         var level = Math.Min(_player.level, cameraZoomLevelThreshold);
         return initialZoom + level / cameraZoomLevelThreshold * (_mainCamera.OrthographicSize - initialZoom);
     }
 
-    /// <summary>The rules say how near the camera goes and how far. The more it sees, the less its middle may wander.</summary>
+    /// <summary>
+    /// Reads the limits of the camera's zoom and position from the game's rules. The more the camera can show, the smaller is the area in
+    /// which it can move.
+    /// </summary>
     void SetCameraView()
     {
         minZoom = Ask("player", "minimumZoomSize");
@@ -218,7 +248,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         bottomRightPosition = new(Ask("map", "boundaryBottomRightX") - narrower, Ask("map", "boundaryBottomRightY") + narrower);
     }
 
-    /// <summary>The nearest point from which land shows: over it, or at most a quarter of a square beside it.</summary>
+    /// <summary>
+    /// Returns the nearest point to the given one from which the camera shows land. This is a point over land, or at most a quarter of a
+    /// land square beside it.
+    /// </summary>
     static Vector2 KeepOverLand(Vector2 point)
     {
         var (wanted, nearest, farthest) = (ToWorld(point), new Vector3(float.MaxValue), 0f);
@@ -271,13 +304,15 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         dumpPosition = ToMap(pan + destination - view.ToGround(new Vector2(view.Width, view.Height) / 2 + screenOffset));
     }
 
-    /// <summary>Brings the dump back into the bounds, so far from them that little of what lies outside is seen.</summary>
-    /// <param name="force">At once; else it gives way a little.</param>
+    /// <summary>Moves the camera's target back into its limits, so that the player sees only little of what is outside the map.</summary>
+    /// <param name="force">
+    /// Whether to move the target completely. Otherwise only a part of the excess is removed, so that the limit feels elastic.
+    /// </param>
     void CheckBoundary(bool force)
     {
         var view = _mainCamera.View;
         var padding = new Vector2(zoom * view.Width / view.Height, zoom);
-        // a very wide window sees all of the map: it stands in the middle
+        // A very wide window shows the whole map. The camera then stays in the middle.
         var middle = (topLeftPosition + bottomRightPosition) / 2;
         var lowest = Vector2.Min(new Vector2(topLeftPosition.X, bottomRightPosition.Y) + padding, middle);
         var highest = Vector2.Max(new Vector2(bottomRightPosition.X, topLeftPosition.Y) - padding, middle);
@@ -285,7 +320,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         dumpPosition += force ? way : way * InThisFrame(spring);
     }
 
-    /// <summary>All parts of ways are meant for 60 frames a second. After a frame that was held up the view does not jump.</summary>
+    /// <summary>
+    /// Converts a share of a distance per 60th of a second to the share for the current frame. A frame that took very long counts as a
+    /// shorter one, so that the camera does not jump.
+    /// </summary>
     static float InThisFrame(float part) => 1 - MathF.Pow(1 - part, Math.Min(App.DeltaTime, LongestStep) * 60);
 
     static Vector3 ToWorld(Vector2 point) => WorldView.Right * point.X + WorldView.GroundUp * point.Y;

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Arguments and handlers of the city's input.</summary>
+/// <summary>The event arguments and event handlers of <see cref="InputManager"/>, which reports touches of the city.</summary>
 public static class InputEvent
 {
     public delegate void TouchBeganHandler(InputManager sender, TouchEventArgs args);
@@ -19,23 +19,30 @@ public static class InputEvent
 
     public delegate void KeyUpHandler(InputManager sender, KeyboardEventArgs args);
 
-    /// <summary>There is one for all touches: who wants to keep something copies it.</summary>
+    /// <summary>
+    /// The data of a touch or gesture on the city. All events share one object, so listeners must copy what they want to keep.
+    /// </summary>
     public sealed class TouchEventArgs
     {
         public enum Phase { began, moveBegan, moved, stationary, ended, zoom, zoomBegan, zoomEnded }
 
         public Phase phase { get; internal set; }
 
-        /// <summary>The number of the touch, the same from its beginning to its end.</summary>
+        /// <summary>The number of the touch. It stays the same from the start of the touch to its end.</summary>
         public int id { get; internal set; }
 
-        /// <summary>In pixels from the bottom left. For <see cref="Phase.zoom"/>, the way from the second finger to the first.</summary>
+        /// <summary>
+        /// The position of the touch in pixels, from the bottom left of the screen. For <see cref="Phase.zoom"/>, the vector from the
+        /// second finger to the first one.
+        /// </summary>
         public Vector2 inputPosition { get; internal set; }
 
-        /// <summary>By how many pixels the last pinch spread the fingers.</summary>
+        /// <summary>
+        /// How many pixels the two fingers have moved apart in the last pinch event. Negative if they have moved together.
+        /// </summary>
         public float data { get; internal set; }
 
-        /// <summary>The finger was over the user interface.</summary>
+        /// <summary>Whether the pointer was over the user interface, so that the touch is not meant for the city.</summary>
         public bool hitRaycastOnGUI { get; internal set; }
     }
 

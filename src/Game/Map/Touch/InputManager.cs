@@ -4,18 +4,18 @@ using Phase = Pellorin.Map.InputEvent.TouchEventArgs.Phase;
 namespace Pellorin.Map;
 
 /// <summary>
-/// Turns touches, the mouse's wheel and the back key into the gestures that the city answers to. Every touch that begins
-/// also ends, even when nobody saw the finger leave: the window lost it, or the input was locked.
+/// Converts touches, the mouse wheel and the Back key to gestures on the city, such as drags and pinches. Each touch that starts also ends
+/// with an event, even if the window lost the pointer or the input was locked.
 /// </summary>
 public sealed class InputManager : LoadingStateHandler, ITouchHook
 {
-    /// <summary>How far a touch may tremble, as a part of the screen, before it moves.</summary>
+    /// <summary>How far a touch must move to count as a drag, as a share of the screen.</summary>
     const float moveMinimumThreshold = 0.02f;
 
-    /// <summary>Seconds of stillness that make a long press.</summary>
+    /// <summary>The time in seconds for which a touch must stay still to count as a long press.</summary>
     const float stationaryTimer = 0.25f;
 
-    /// <summary>A step of the wheel counts as a pinch of so many pixels.</summary>
+    /// <summary>The length of a pinch, in pixels, that has the same effect as one step of the mouse wheel.</summary>
     const float WheelStep = 10;
 
     public static bool disableForBuildingManipulation;
@@ -23,18 +23,24 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
     bool isTouching, isPinching;
 
-    /// <summary>After a second finger the touch goes on from where it is, and not always with its first one.</summary>
+    /// <summary>
+    /// Whether the current touch continues from a new position. This is the case after a pinch, because the remaining finger may not be the
+    /// first one.
+    /// </summary>
     bool beginsAnew;
 
-    /// <summary>Where a press was that nobody got. If it becomes a drag, that is meant.</summary>
+    /// <summary>
+    /// The position of a press that was ignored because the screen had only just changed. If this press becomes a drag, the drag counts
+    /// after all. Null if no press was ignored.
+    /// </summary>
     Vector2? latePress;
 
     int touchId;
 
-    /// <summary>Where the touch began, until it moves.</summary>
+    /// <summary>The position at which the current touch started. Null once the touch has moved.</summary>
     Vector2? _touchBeginPosition;
 
-    /// <summary>The last place that was told of a moving touch.</summary>
+    /// <summary>The position of the touch in the last event, to detect movement.</summary>
     Vector2 reservedPosition;
 
     float stationaryTime;
@@ -53,18 +59,18 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
     public static InputManager? instance => Single<InputManager>.Instance;
 
-    /// <summary>No gesture and no key is told while one of the two locks is set.</summary>
+    /// <summary>Whether gestures and keys are ignored at the moment, because one of the two locks is set.</summary>
     public static bool disableForNow => disableForBuildingManipulation || disableForTutorial;
 
-    /// <summary>The latest gesture; null until the game begins.</summary>
+    /// <summary>The most recent touch or gesture on the city. Null until the game has started.</summary>
     public TouchEventArgs? lastTouch { get; private set; }
 
-    /// <summary>Where the first finger or the mouse is.</summary>
+    /// <summary>The current position of the first finger or the mouse, in pixels from the bottom left of the screen.</summary>
     public Vector2 inputPosition { get; private set; }
 
     protected override Task OnCreated()
     {
-        // the locks outlive a session, those who would have opened them do not
+        // The locks are static, but the objects that would have released them are gone with the previous session.
         disableForBuildingManipulation = disableForTutorial = false;
         return base.OnCreated();
     }
@@ -120,7 +126,7 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
         Send(Phase.began, position);
     }
 
-    /// <summary>However short it is, it does not become a tap.</summary>
+    /// <summary>Starts a touch that counts as a drag from the start, so that even a very short movement does not become a tap.</summary>
     void BeginDrag(Vector2 position)
     {
         Begin(position);
@@ -128,7 +134,8 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
         Send(Phase.moveBegan, position);
     }
 
-    /// <param name="touch">Null when the finger is gone without a word.</param>
+    /// <summary>Continues or ends the current touch.</summary>
+    /// <param name="touch">The state of the first finger. Null if the finger has disappeared without an end event.</param>
     void Follow(Touch? touch)
     {
         if (touch is not { Phase: TouchPhase.Moved or TouchPhase.Stationary })

@@ -1,6 +1,6 @@
 namespace Pellorin.Map;
 
-/// <summary>Selects a thing that has a collider of its own, when that is tapped.</summary>
+/// <summary>Selects a map element that has its own collider, such as a ship or a creature, when the player taps it.</summary>
 public class MapElementTouchHandler : TileTouchHandler
 {
     public MapElement? mapElement { get; init; }
@@ -13,7 +13,7 @@ public class MapElementTouchHandler : TileTouchHandler
         mapElement?.Select(false);
     }
 
-    // What is lifted is the ground's to put down.
+    // Only the touch handler of the ground puts down an element that the player has lifted, so the following methods do nothing.
 
     protected override void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
     {

@@ -3,45 +3,52 @@ using static Pellorin.Map.InputEvent;
 namespace Pellorin.Map;
 
 /// <summary>
-/// Decides what a touch on the ground means: a tap selects what stands there, a long press lifts it, a drag that begins on
-/// what is lifted moves it from tile to tile, and a tap beside it puts it down.
+/// Decides what a touch on the city's ground means. A tap selects a building, and a long press lifts it. A drag moves the lifted building,
+/// and a tap beside it puts it down.
 /// </summary>
 public class TileTouchHandler : LoadingStateHandler
 {
-    /// <summary>In the world's units: where the ground slides away under the finger by more, the touch is a drag.</summary>
+    /// <summary>The distance in world units by which the ground must move under the pointer for a touch to count as a drag.</summary>
     const float moveThreshold = 0.01f;
 
-    /// <summary>By then a released view has come to rest.</summary>
+    /// <summary>The time in seconds until the camera has come to rest after a drag.</summary>
     const float SecondsOfFling = 0.5f;
 
     int reservedTouchId;
 
-    /// <summary>The point of the ground where the touch began, and where the lifted thing stood.</summary>
+    /// <summary>The point on the ground at which the touch started, and the original position of the lifted element.</summary>
     Vector3 reservedPosition, reservedElementPosition;
 
-    /// <summary>The new building that is being placed.</summary>
+    /// <summary>The new building that the player is currently placing. Null if there is none.</summary>
     public static MapElement? PREVIEWED_ELEMENT { get; set; }
 
-    /// <summary>What is lifted, to be moved.</summary>
+    /// <summary>The building or other map element that the player has lifted in order to move it. Null if there is none.</summary>
     public static MapElement? DISPLACED_ELEMENT { get; private set; }
 
-    /// <summary>Where the touch began; null once it cannot be a tap any more.</summary>
+    /// <summary>The tile on which the touch started. Null if the touch can no longer become a tap.</summary>
     protected TileData? tileTouchBegan { get; private set; }
 
-    /// <summary>What it began on.</summary>
+    /// <summary>The map element on which the touch started.</summary>
     MapElement? elementTouchBegan;
 
-    /// <summary>The view that it was meant for, while another one takes its place.</summary>
+    /// <summary>
+    /// The view of the city that the current touch refers to, because the camera may move during the touch. Null for the current view.
+    /// </summary>
     WorldView? seenView;
 
-    /// <summary>In tiles from the finger to the middle of what it drags by its picture. Taken by its ground, that comes below the finger.</summary>
+    /// <summary>
+    /// The offset in tiles from the pointer to the centre tile of the dragged building, if the player drags the building by its sprite.
+    /// Zero if the player drags it by the tiles below it: the centre then moves to the pointer.
+    /// </summary>
     IntVector2 grip;
 
     static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
 
     public static void ClearDisplacedElement() => DISPLACED_ELEMENT = null;
 
-    /// <summary>Whoever puts down what cannot stand there hears why it goes back.</summary>
+    /// <summary>
+    /// Shows a message if the lifted building cannot stand where it is. The message explains why the building returns to its old position.
+    /// </summary>
     public static void TellIfInTheWay()
     {
         if (DISPLACED_ELEMENT is { } lifted && GetGrid(lifted, _tileManager2.GetTiles(lifted)).Contains(false))
@@ -79,7 +86,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     protected bool IsOfThisTouch(TouchEventArgs touch) => HasTouchedMap(touch) && touch.id == reservedTouchId;
 
-    /// <summary>The finger is over this object, and nothing else lies between.</summary>
+    /// <summary>Whether the pointer is over the object of this handler, with nothing else in between.</summary>
     bool HasTouchedMap(TouchEventArgs touch) =>
         !touch.hitRaycastOnGUI && _cameraPan.HasRaycastHit(PlaceOf(touch)) && _cameraPan.raycastHit.SceneObject == SceneObject;
 
@@ -92,7 +99,9 @@ public class TileTouchHandler : LoadingStateHandler
     {
         seenView = PREVIEWED_ELEMENT == null && DISPLACED_ELEMENT == null ? _cameraPan.seenView ?? _mainCamera.View : null;
         if (seenView != null && (!IsReady(PlaceOf(touch)) || IsReady(touch.inputPosition)))
-            seenView = _mainCamera.View; // he goes by what he sees, unless he collects one after another
+            // A touch normally refers to what the player sees now. Only a player who collects products one after another may still aim at
+            // the previous view.
+            seenView = _mainCamera.View;
         if (!HasTouchedMap(touch))
             return;
         (reservedPosition, reservedTouchId) = (_cameraPan.raycastHit.Point, touch.id);
@@ -101,7 +110,7 @@ public class TileTouchHandler : LoadingStateHandler
             Lift(PREVIEWED_ELEMENT);
     }
 
-    /// <summary>A tap there collects at once.</summary>
+    /// <summary>Whether a tap at a point of the screen would immediately collect a finished product.</summary>
     static bool IsReady(Vector2 place) =>
         Touched.At(place) is Factory2 { workingState: FactoryProduct.State.ready } home && home.GetVariable("single").AsBool;
 
@@ -111,13 +120,14 @@ public class TileTouchHandler : LoadingStateHandler
             return;
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed)
-            (tileTouchBegan, seenView) = (null, null); // it stays lifted when the finger goes
+            // The element must stay lifted when the finger is released, so this touch must not become a tap.
+            (tileTouchBegan, seenView) = (null, null);
     }
 
-    /// <summary>A drag moves the lifted thing if it begins there, else the map.</summary>
+    /// <summary>Starts to move the lifted building if the drag starts on it. Otherwise the drag moves the camera.</summary>
     void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
     {
-        seenView = null; // he goes by what he moves
+        seenView = null; // The player sees the view that moves under the pointer, so the touch refers to the current view.
         if (!HasTouchedMap(touch))
             return;
         if (IsCameraMoved())
@@ -145,7 +155,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     protected virtual void InputManager_EndedHandler(InputManager sender, TouchEventArgs touch)
     {
-        _cameraPan.lockForBuildingManipulation = false; // also when the finger has left the city by then
+        _cameraPan.lockForBuildingManipulation = false; // This must happen even if the pointer is no longer over the city.
         CancelDelay(BringIntoView);
         Delay(BringIntoView, SecondsOfFling);
         if (!IsOfThisTouch(touch))
@@ -172,7 +182,7 @@ public class TileTouchHandler : LoadingStateHandler
             DoTouchUp(tapped);
     }
 
-    /// <summary>A pinch is no tap.</summary>
+    /// <summary>Prevents a touch from counting as a tap when it becomes a pinch.</summary>
     void InputManager_ZoomHandler(InputManager sender, TouchEventArgs touch) => tileTouchBegan = null;
 
     protected virtual void Building_EditModeChangeHandler(BuildingEvent.EditModeEventArgs args)
@@ -187,21 +197,27 @@ public class TileTouchHandler : LoadingStateHandler
             PutDown();
     }
 
-    /// <summary>A new building has the finger to itself, and its place is looked for among what stands.</summary>
+    /// <summary>
+    /// Puts down the lifted building when the player starts to place a new one, so that the search for free space takes the lifted building
+    /// into account.
+    /// </summary>
     protected virtual void Building_PreviewModeChangeHandler(BuildingEvent.PreviewModeEventArgs args)
     {
         if (args.previewMode)
             PutDown();
     }
 
-    /// <summary>What is being placed comes along to where the player looks. The view makes room if buttons hide what is lifted.</summary>
+    /// <summary>
+    /// Moves a new building into view if the player has moved the camera away from it. If buttons cover the lifted building, moves the
+    /// camera instead.
+    /// </summary>
     void BringIntoView()
     {
         if (DISPLACED_ELEMENT is not { } lifted || _cameraPan.lockForBuildingManipulation)
             return;
         var view = _mainCamera.View;
         var at = view.ToScreen(lifted.Transform.Position);
-        var edge = view.Scale / 4; // so little of it would still be seen
+        var edge = view.Scale / 4; // Closer to the edge of the screen, too little of the building would be visible.
         if (at.X >= edge && at.Y >= edge && at.X <= view.Width - edge && at.Y <= view.Height - edge)
         {
             if (App.Ui.IsOver(at))
@@ -211,14 +227,17 @@ public class TileTouchHandler : LoadingStateHandler
             Bring(lifted, _tileManager2.GetTilePosition(view.Center));
     }
 
-    /// <summary>Puts what is being placed on the free ground nearest to a tile.</summary>
+    /// <summary>Moves a new building to the free space that is nearest to a tile.</summary>
     public static void Bring(MapElement placed, IntVector2 position)
     {
         if (_tileManager2.FindRoomNear(placed, position) is { } place)
             Move(placed, place, []);
     }
 
-    /// <summary>What is still under the finger that began there.</summary>
+    /// <summary>
+    /// Returns the map element on which the touch started, if the touch is a tap and the pointer is still over the element. Returns null
+    /// otherwise.
+    /// </summary>
     MapElement? FindTapped(TouchEventArgs touch) =>
         tileTouchBegan != null && Touched.At(PlaceOf(touch)) is { } touched && touched == elementTouchBegan ? touched : null;
 
@@ -228,7 +247,7 @@ public class TileTouchHandler : LoadingStateHandler
         tapped?.Select(false);
     }
 
-    /// <summary>Lifts it, if it can be moved.</summary>
+    /// <summary>Lifts a map element so that the player can move it, if the element is movable.</summary>
     void DisplaceMapElement(MapElement? touched)
     {
         if (PREVIEWED_ELEMENT != null || touched == null)
@@ -249,7 +268,7 @@ public class TileTouchHandler : LoadingStateHandler
 
     void Lift(MapElement element) => (DISPLACED_ELEMENT, reservedElementPosition) = (element, _tileManager2.GetPlace(element));
 
-    /// <summary>What is lifted stays where it is, or goes back to where it stood if it is in the way there.</summary>
+    /// <summary>Puts the lifted building down where it is, or at its original position if something is in the way.</summary>
     void PutDown()
     {
         if (DISPLACED_ELEMENT is not { } lifted)
@@ -260,7 +279,7 @@ public class TileTouchHandler : LoadingStateHandler
             _tileManager2.OpenLandBelow(lifted);
         lifted.DispatchMoveEvent(new(isFree ? _tileManager2.GetPlace(lifted) : reservedElementPosition,
             isBegin: false, isEnd: true, grid));
-        if (lifted != PREVIEWED_ELEMENT) // who cannot pay for it takes no place
+        if (lifted != PREVIEWED_ELEMENT) // A new building takes its tiles only when the player has paid for it.
             _tileManager2.PlaceByTransformPosition(lifted);
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
         ClearDisplacedElement();
@@ -272,7 +291,7 @@ public class TileTouchHandler : LoadingStateHandler
     static bool Covers(MapElement element, TileData tile) =>
         _tileManager2.GetTiles(element).Exists(covered => covered is { } other && other.position == tile.position);
 
-    /// <summary>For each of the tiles, x running fastest, whether a thing may stand there.</summary>
+    /// <summary>Returns for each of the given tiles whether the map element can stand there.</summary>
     static List<bool> GetGrid(MapElement element, List<TileData?> tiles) => [.. tiles.Select(tile => IsFree(element, tile))];
 
     static bool IsFree(MapElement element, TileData? tile) =>

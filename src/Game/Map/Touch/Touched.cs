@@ -1,8 +1,8 @@
 namespace Pellorin.Map;
 
 /// <summary>
-/// Tells what a touch of the city means: whose picture is in front there, bubbles included, and only where there is none, what
-/// stands on the tile. Floors and land are found by their tile.
+/// Finds the map element that a touch of the city refers to. This is the frontmost building whose sprite or balloon is at the touched
+/// point, otherwise the element on the touched tile.
 /// </summary>
 public static class Touched
 {
@@ -10,11 +10,17 @@ public static class Touched
 
     public static MapElement? At(Vector2 screen) => (Building.EDIT_MODE_FLOOR ? null : BuildingAt(screen, isBuilding)) ?? OnTile(screen);
 
-    /// <summary>The factory that a product can be dropped on there. Others are no obstacle.</summary>
+    /// <summary>
+    /// Returns the factory at a point of the screen, for example to drop a product on it. Looks through factories that the filter rejects,
+    /// but returns even a rejected one if it stands on the touched tile.
+    /// </summary>
     public static Factory2? FactoryAt(Vector2 screen, Func<Factory2, bool> counts) =>
         BuildingAt(screen, thing => BuildingOf(thing) is Factory2 factory && counts(factory)) as Factory2 ?? OnTile(screen) as Factory2;
 
-    /// <summary>A creature or a ship that is hit there: not through a house, nor past what the tutorial points at.</summary>
+    /// <summary>
+    /// Whether the player can see and touch a creature or ship at a point of the screen. False if a building hides it, or if the tutorial
+    /// currently blocks it.
+    /// </summary>
     public static bool IsInSight(MapElement creature, Vector2 screen) => !creature.IsLockedForTraining()
         && (creature.Get<FixedSkeletonAnimation>() is not { } picture || App.World.PictureAt(screen, isBuilding)?.IsBefore(picture) != true);
 

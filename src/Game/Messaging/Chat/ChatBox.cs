@@ -1,14 +1,18 @@
 namespace Pellorin.Messaging;
 
 /// <summary>
-/// A chat to read and to write in. It follows the newest message, unless the player has scrolled up: then a button tells that
-/// there is something new. Nothing moves under a finger: what comes meanwhile waits.
+/// A chat with a list of messages and an input field. The list scrolls to new messages, unless the player has scrolled up to older ones.
+/// Then a button announces the new messages.
 /// </summary>
+/// <remarks>While the player touches the window, the list does not change: new messages wait until the touch is over.</remarks>
 public abstract class ChatBox : DravelObject, IFrameHook
 {
     const float recyclerScrollSpeed = 3500;
 
-    /// <summary>Seconds in which the rows stay after a touch: who gives piece by piece taps the same place again.</summary>
+    /// <summary>
+    /// How long the message list stays unchanged after the player has touched it, in seconds. This lets the player press the same donate
+    /// button again.
+    /// </summary>
     const double StillTime = 1;
 
     readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip, TakesAllRoom = true };
@@ -19,10 +23,10 @@ public abstract class ChatBox : DravelObject, IFrameHook
 
     protected List<ChatMessageData> ChatList => owner.GetChatList();
 
-    /// <summary>The newest message does not show yet.</summary>
+    /// <summary>Whether the newest message of the chat is not in the displayed list yet.</summary>
     bool HasNews => owner.lastMessage is { } last && !recyclerViewVertical.Has(last);
 
-    /// <summary>And the player has written it.</summary>
+    /// <summary>Whether the newest message of the chat is not in the displayed list yet and was written by the player.</summary>
     bool HasOwnNews => HasNews && owner.lastMessage!.Player.Id == _player.id;
 
     bool IsHeld => App.Input.Touches.Count > 0 || App.Time - recyclerViewVertical.TouchedAt < StillTime && !HasOwnNews;
@@ -41,7 +45,8 @@ public abstract class ChatBox : DravelObject, IFrameHook
             new SceneObject("Messages", Box.Fill())
             {
                 list,
-                new SceneObject("Rows", Box.Bottom()) { new Column { Spacing = 10 } }, // when the window gets lower, the newest stay
+                // Anchored at the bottom, so that the newest messages remain visible when the window becomes lower.
+                new SceneObject("Rows", Box.Bottom()) { new Column { Spacing = 10 } },
                 new SceneObject("Nothing", Box.Fill()) { new EmptyNote(() => box.ChatList.Count == 0), Kit.Nothing(new("chat_empty")) },
                 list.newMessageBadge,
             },
@@ -84,7 +89,9 @@ public abstract class ChatBox : DravelObject, IFrameHook
 
     protected override void OnStarted() => chatInputField.Entered += SendChatMessage;
 
-    /// <summary>Somebody has written something while the player reads further up.</summary>
+    /// <summary>
+    /// Shows the button that announces new messages. Called when another player's message arrives while the player reads older messages.
+    /// </summary>
     protected virtual void HandleChatMessage() => recyclerViewVertical.ShowNewMessageBadge(true);
 
     protected void ScrollTo(int index)
@@ -129,10 +136,13 @@ public abstract class ChatBox : DravelObject, IFrameHook
         UpdateLastMessageSeen();
     }
 
-    /// <summary>Only who says so sends: a touch elsewhere may be for reading on, and leaves what is still being written.</summary>
+    /// <summary>
+    /// Sends the text in the input field to the chat. Called only for the Enter key and the Send button. A touch elsewhere keeps the
+    /// unfinished text.
+    /// </summary>
     void SendChatMessage()
     {
-        chatInputField.Focus(); // for the next line
+        chatInputField.Focus(); // The Enter key has removed the focus. The player may want to write another message.
         var text = chatInputField.Text;
         if (text == "")
             return;

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Pellorin.Messaging;
 
-/// <summary>Reports what another member has written in the tribe's chat.</summary>
+/// <summary>Opens a menu beside a chat message, with which the player can report another player's message to the server.</summary>
 public sealed class ChatItemButtonListTooltipTrigger : ButtonListTooltipTrigger
 {
     static readonly JsonSerializerOptions asWritten = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };

@@ -2,12 +2,17 @@ using static Pellorin.Messaging.TribeChatController;
 
 namespace Pellorin.Messaging;
 
-/// <summary>A message of the tribe: what somebody wrote, a request with its progress, or a notice.</summary>
+/// <summary>
+/// A row in a chat: a written message, a tribe member's request for items with its progress, or a notice from the server.
+/// </summary>
 public sealed class ChatItemRenderer : BaseItemRenderer
 {
     const float BubbleWidth = 640;
 
-    /// <summary>What a notice says of the member that it names.</summary>
+    /// <summary>
+    /// The localization key of the text for each type of notice. Notices about a changed role of a tribe member are missing, because their
+    /// text depends on the role.
+    /// </summary>
     static readonly Dictionary<ChatMessageType, string> notices = new()
     {
         [ChatMessageType.donationNotification] = "donation_notification_message",
@@ -132,7 +137,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         Paint(donateButton, product.numAvailables > 0);
         Paint(collectButton, Request.CurrentValue > 0);
 
-        // a click on a grey one says what is missing
+        // A grey button can still be clicked. It then explains what is missing.
         static void Paint(Button button, bool hasSomething) => button.Get<Picture>()!.Sprite = Kit.Sprite(hasSomething ? "button-green" : "button-grey");
     }
 
@@ -140,7 +145,8 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     {
         sides.Align = isOwn ? Anchor.TopRight : Anchor.TopLeft;
         bubbleFrameImage.Sprite = Kit.Sprite(isOwn ? "chat-buble-green" : "chat-buble-blue");
-        bubbleFrameImage.Transform.LocalScale = new(_localization.isRTL ? -1 : 1, 1, 1); // its tail is on the speaker's side
+        // In right-to-left languages the bubble is mirrored, so that its tail is on the sender's side.
+        bubbleFrameImage.Transform.LocalScale = new(_localization.isRTL ? -1 : 1, 1, 1);
         senderObject.Active = !isOwn;
         deliveringFlasherIcon.Active = isOwn && messageData.NotDeliveredYet;
         senderNameText.SetText(false, sender.Name.AsName());
@@ -148,16 +154,21 @@ public sealed class ChatItemRenderer : BaseItemRenderer
         messageTimeText.SetText(false, Kit.Age(TimeManagerCore.UtcNowTimestamp - time));
     }
 
-    /// <summary>One unit after the other, however fast the taps. By its turn the row may show another message.</summary>
+    /// <summary>
+    /// Donates one item for the tribe member's request in this row. Each call waits for the previous one, so that fast clicks donate one
+    /// item after the other.
+    /// </summary>
     async Task TryToDonate()
     {
+        // The row may display another message by the time the previous donation is finished.
         var message = messageData;
         await mutex.WaitAsync();
         try
         {
             if (IsDestroyed)
                 return;
-            var (player, request) = (_player, message.DonationRequest); // he may go on with another city
+            // Keep the current player, because the game may load another city while the server answers.
+            var (player, request) = (_player, message.DonationRequest);
             if (request == null || request.CurrentValue >= request.MaxValue)
                 return;
             var unit = new Requirement(request.Product, 1);
@@ -219,7 +230,10 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             })).OnAccept += (_, _) => TryToCollect();
     }
 
-    /// <summary>One after the other: the second half of a double click finds nothing more to take.</summary>
+    /// <summary>
+    /// Collects the items that were donated for the player's own request. Each call waits for the previous one, so that a double click
+    /// collects the items only once.
+    /// </summary>
     async Task Collect(ChatMessageData message)
     {
         await mutex.WaitAsync();

@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>The chat of those who load the same ship of the league, beside its screen.</summary>
+/// <summary>A chat for the players who load the same trade ship at the harbor. It appears beside the ship's screen.</summary>
 public sealed class HarborChatBox : ChatBox
 {
     protected override ChatController owner => HarborChatController.instance!;

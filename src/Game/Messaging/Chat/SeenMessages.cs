@@ -1,8 +1,8 @@
 namespace Pellorin.Messaging;
 
 /// <summary>
-/// Which messages of the tribe the player has seen: the ids of the newest ones. Several are kept, since the last one may be gone
-/// from the list by the next time.
+/// Stores on this device which messages of the tribe chat the player has seen, as the ids of the newest ones. Several ids are stored,
+/// because the last message may have disappeared from the list by the next time.
 /// </summary>
 static class SeenMessages
 {
@@ -10,7 +10,7 @@ static class SeenMessages
 
     static int KeptIds => int.TryParse(ScriptEngine.instance!.GetConstant("CHAT_LAST_MESSAGE_IDS_COUNT"), out var count) ? count : 20;
 
-    /// <summary>The player has seen the end of the list.</summary>
+    /// <summary>Stores the newest messages of the tribe chat as seen. Called when the player has reached the end of the list.</summary>
     public static void Update(List<ChatMessageData> messages)
     {
         if (messages.Count > 0)
@@ -18,7 +18,7 @@ static class SeenMessages
                 string.Join(',', messages.TakeLast(KeptIds).Select(message => message.Id)));
     }
 
-    /// <summary>The newest one that is still in the list; -1: none.</summary>
+    /// <summary>Returns the index of the newest message that the player has already seen, or -1 if the list contains none.</summary>
     public static int Find(List<ChatMessageData> messages) =>
         Ids.Reverse().Select(id => messages.FindIndex(message => message.Id == id)).FirstOrDefault(index => index >= 0, -1);
 }

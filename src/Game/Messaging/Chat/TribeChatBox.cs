@@ -1,6 +1,8 @@
 namespace Pellorin.Messaging;
 
-/// <summary>The chat of the player's tribe. It remembers what he has seen, and finds his own request.</summary>
+/// <summary>
+/// The chat of the player's tribe. It stores which messages the player has seen, and can scroll to the player's own request for items.
+/// </summary>
 public sealed class TribeChatBox : ChatBox
 {
     protected override ChatController owner => TribeChatController.instance!;
@@ -14,7 +16,7 @@ public sealed class TribeChatBox : ChatBox
         TribeChatController.instance!.UpdateNotificationBadge();
     }
 
-    /// <summary>The player's own last request; -1: none.</summary>
+    /// <summary>Returns the index of the player's own latest request for items in the tribe chat, or -1 if there is none.</summary>
     public int GetLastDonationRequestIndexChatList() =>
         ChatList.FindLastIndex(message => message.Player.Id == _player.id && TribeMessages.IsRequest(message));
 
@@ -24,7 +26,7 @@ public sealed class TribeChatBox : ChatBox
             ScrollTo(index);
     }
 
-    /// <summary>To the first message that the player has not seen.</summary>
+    /// <summary>Scrolls to the first message of the tribe chat that the player has not seen, and marks all messages as seen.</summary>
     public void ScrollToLastSeen()
     {
         if (SeenMessages.Find(ChatList) is var index and >= 0)

@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Something went wrong with a topic.</summary>
+/// <summary>An error that concerns a topic of the message broker.</summary>
 public class MQTTException : Exception
 {
     public MQTTException(string topic) => Topic = topic;
@@ -10,5 +10,5 @@ public class MQTTException : Exception
     public string Topic { get; }
 }
 
-/// <summary>The broker could not be asked for the topic.</summary>
+/// <summary>Thrown when a request to subscribe to a topic fails. A subscription that the broker refuses does not throw it.</summary>
 public sealed class MQTTSubscriptionFailed(string topic, Exception inner) : MQTTException(topic, inner);

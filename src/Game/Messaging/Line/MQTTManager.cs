@@ -3,12 +3,14 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 namespace Pellorin.Messaging;
 
 /// <summary>
-/// A session's traffic with the message broker: topics are asked for, chat messages go out, and what comes in is announced on
-/// the game thread as what it is.
+/// Subscribes to topics of the message broker, sends chat messages, and raises an event on the game thread for each received message,
+/// depending on its type.
 /// </summary>
 public sealed class MQTTManager : IDisposable
 {
-    /// <summary>What a topic's name has in it, and what is sent there. The first that fits counts.</summary>
+    /// <summary>
+    /// The words that identify the type of a topic by its name. If the name contains several of them, the first one in this list decides.
+    /// </summary>
     static readonly (string Word, SubChannelType Type)[] channels =
     [
         ("tribe", SubChannelType.TribeChat), ("harbor", SubChannelType.HarborChat), ("coop", SubChannelType.CoopData),
@@ -50,12 +52,16 @@ public sealed class MQTTManager : IDisposable
     public static SubChannelType getTypeByTopic(string topic) =>
         channels.FirstOrDefault(channel => topic.Contains(channel.Word)).Type;
 
-    /// <summary>Ends when there is a connection; from then on it is kept.</summary>
+    /// <summary>
+    /// Connects to the message broker. The task completes when the connection exists. A connection that is lost later is restored
+    /// automatically.
+    /// </summary>
     public Task Connect() => client.ConnectAsync();
 
     public bool IsSubscribed(string topic) => client.subscribedTopics.Contains(topic);
 
-    /// <returns>Whether the broker lets the player hear the topic.</returns>
+    /// <summary>Subscribes to a topic of the message broker. Returns false if the broker refuses the subscription.</summary>
+    /// <exception cref="MQTTSubscriptionFailed">The request failed.</exception>
     public async Task<bool> Subscribe(string topic)
     {
         Qeltlogger.LogInfo($"subscription request for topic {topic} received at {Now}");
@@ -84,7 +90,9 @@ public sealed class MQTTManager : IDisposable
         }
     }
 
-    /// <returns>Whether the topic was heard until now.</returns>
+    /// <summary>
+    /// Unsubscribes from a topic of the message broker. Returns false if there was no subscription or the request failed.
+    /// </summary>
     public async Task<bool> Unsubscribe(string topic)
     {
         Qeltlogger.LogInfo($"unsubscription request for topic {topic} reveived at {Now}");
@@ -114,7 +122,7 @@ public sealed class MQTTManager : IDisposable
         Qeltlogger.LogInfo($"publish request for topic {topic} succeeded at {Now}");
     }
 
-    /// <summary>Ends the line for good, which is not announced.</summary>
+    /// <summary>Closes the connection to the message broker permanently, without raising <see cref="OnDisconnected"/>.</summary>
     public Task RequestToDisconnectAsync()
     {
         client.Disconnected -= Client_Disconnected;
@@ -127,7 +135,7 @@ public sealed class MQTTManager : IDisposable
 
     void Client_Disconnected() => OnDisconnected?.Invoke(this);
 
-    /// <summary>On the line's own thread: reads here, and lets the game thread do the rest.</summary>
+    /// <summary>Reads a received message on the connection's own thread, and raises the event for it on the game thread.</summary>
     void Client_ApplicationMessageReceived(BrokerMessage message)
     {
         var topic = message.Topic;
@@ -149,7 +157,8 @@ public sealed class MQTTManager : IDisposable
                 break;
             case SubChannelType.CoopData:
                 var news = new CoopMQTTNotification();
-                Read(message, news, "coop data"); // what could be read counts
+                // The result is ignored on purpose: a damaged notification is announced with the fields that could be read.
+                Read(message, news, "coop data");
                 Announce(() => OnCoopDataReceived?.Invoke(this, new(news, topic)));
                 break;
             case SubChannelType.HarborChat or SubChannelType.TribeChat:
@@ -164,7 +173,7 @@ public sealed class MQTTManager : IDisposable
     {
         Qeltlogger.LogInfo($"handling chat message {message.Message} from {message.Player.Name}");
         if (!string.IsNullOrEmpty(message.Id))
-            message.Timestamp = TimeManagerCore.UtcNowTimestamp; // the sender's clock may be wrong
+            message.Timestamp = TimeManagerCore.UtcNowTimestamp; // The message has just been sent. The sender's clock may be wrong.
         if (message.Message == TribeChatController.TribeChanged)
             Player.instance?.tribe?.ScheduleTribeDataRequest();
         OnMessageReceived?.Invoke(this, new(message, topic));

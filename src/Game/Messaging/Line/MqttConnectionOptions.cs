@@ -1,11 +1,13 @@
 namespace Pellorin.Messaging;
 
-/// <summary>How the game is connected to the message broker.</summary>
+/// <summary>The settings for the connection to the message broker.</summary>
 public sealed class MqttConnectionOptions
 {
     public bool CleanSession { get; set; }
 
-    /// <summary>Of subscriptions and sent messages. 0: at most once, 1: at least once, 2: exactly once.</summary>
+    /// <summary>
+    /// The quality of service for subscriptions and sent messages: 0 for at most once, 1 for at least once, 2 for exactly once.
+    /// </summary>
     public int QosLevels { get; set; }
 
     public TimeSpan KeepAliveInterval { get; set; }

@@ -2,10 +2,8 @@ using System.Collections.Immutable;
 
 namespace Pellorin.Messaging;
 
-/// <summary>
-/// The game's one line to the message broker. It comes back whenever it breaks, with all topics that were asked for. What is
-/// asked meanwhile waits for the line; when the session ends, all that waits is cancelled.
-/// </summary>
+/// <summary>A connection to the message broker. Whenever it is lost, it is restored automatically, with all its subscriptions.</summary>
+/// <remarks>Requests wait while the connection is lost. Closing the connection cancels all waiting requests.</remarks>
 public sealed class PersistentMqttClient : IDisposable
 {
     public enum ConnectionState { NotConnected, Connected, Connecting }
@@ -23,7 +21,7 @@ public sealed class PersistentMqttClient : IDisposable
         maxDelay = TimeSpan.FromSeconds(15),
     };
 
-    // replaced and never changed: the line's thread reads it
+    // This list is replaced and never modified, because the connection's own thread reads it.
     volatile ImmutableList<string> topics = [];
     bool isSupposedToBeConnected;
 
@@ -36,7 +34,10 @@ public sealed class PersistentMqttClient : IDisposable
     public MqttConnectionOptions mqttConnectionOptions { get; }
     public BrokerConnectionOptions mqttClientOptions { get; }
 
-    /// <summary>All that were asked for, and neither refused nor given up. For any thread.</summary>
+    /// <summary>
+    /// The topics that the client subscribes to, also while the connection is lost. Topics that the broker has refused are not included.
+    /// Any thread may read the list.
+    /// </summary>
     public IReadOnlyList<string> subscribedTopics => topics;
 
     public ConnectionState connectionState => !isSupposedToBeConnected ? ConnectionState.NotConnected
@@ -44,18 +45,18 @@ public sealed class PersistentMqttClient : IDisposable
 
     public bool IsConnected => connectionState == ConnectionState.Connected;
 
-    /// <summary>The line is there, with all topics.</summary>
+    /// <summary>Raised when the connection exists and all topics are subscribed to, also after a lost connection is restored.</summary>
     public event Action? Connected;
 
-    /// <summary>It was ended, not lost.</summary>
+    /// <summary>Raised when the game has closed the connection to the message broker. A lost connection does not raise it.</summary>
     public event Action? Disconnected;
 
     public event Action? ConnectionAttemptFailed;
 
-    /// <summary>Comes on the line's own thread.</summary>
+    /// <summary>Raised for each received message, on the connection's own thread.</summary>
     public event Action<BrokerMessage>? ApplicationMessageReceived;
 
-    /// <summary>Ends when there is a connection, however long that takes.</summary>
+    /// <summary>Connects to the message broker, and retries until that succeeds.</summary>
     public async Task ConnectAsync()
     {
         Qeltlogger.LogInfo("Connecting to mqtt server...");
@@ -63,7 +64,7 @@ public sealed class PersistentMqttClient : IDisposable
         PeriodicConnectionCheck().LogFailure(this);
     }
 
-    /// <summary>For good.</summary>
+    /// <summary>Closes the connection to the message broker permanently.</summary>
     public async Task DisconnectAsync()
     {
         isSupposedToBeConnected = false;
@@ -74,10 +75,14 @@ public sealed class PersistentMqttClient : IDisposable
         Disconnected?.Invoke();
     }
 
-    /// <returns>For each topic the quality of service that is granted, or <see cref="IBrokerConnection.Refused"/>.</returns>
+    /// <summary>
+    /// Subscribes to topics of the message broker. Returns for each topic the quality of service that the broker grants, or <see
+    /// cref="IBrokerConnection.Refused"/>.
+    /// </summary>
     public async Task<IReadOnlyList<byte>> SubscribeAsync(IReadOnlyCollection<string> wanted, int quality)
     {
-        topics = topics.AddRange(wanted.Except(topics)); // from now on: a connection that is just made brings them along
+        // Must come before the request: a connection that is just being established then subscribes to these topics, too.
+        topics = topics.AddRange(wanted.Except(topics));
         try
         {
             var granted = await Retry("subscribe", () =>
@@ -95,12 +100,16 @@ public sealed class PersistentMqttClient : IDisposable
         }
         catch (Exception error) when (error is not OperationCanceledException && isSupposedToBeConnected)
         {
-            topics = topics.RemoveRange(wanted); // or the next try would take the topic for subscribed
+            // Otherwise the next attempt would consider these topics subscribed and not request them again.
+            topics = topics.RemoveRange(wanted);
             throw;
         }
     }
 
-    /// <summary>Without a line the topics are only forgotten: the next one is made without them.</summary>
+    /// <summary>
+    /// Unsubscribes from topics of the message broker. While the connection is lost, it only forgets the topics, so that the next
+    /// connection does not subscribe to them.
+    /// </summary>
     public async Task UnsubscribeAsync(IReadOnlyCollection<string> unwanted)
     {
         while (IsConnected)
@@ -186,7 +195,7 @@ public sealed class PersistentMqttClient : IDisposable
             while (true)
             {
                 if (!client.IsConnected)
-                    return; // the next connection begins anew
+                    return; // The next connection subscribes to all topics again.
                 try
                 {
                     await client.SubscribeAsync([topic], quality: 0);
@@ -215,7 +224,9 @@ public sealed class PersistentMqttClient : IDisposable
         }
     }
 
-    /// <summary>Does something on the line until the line holds.</summary>
+    /// <summary>
+    /// Runs an operation that needs the connection to the message broker, and repeats it whenever the connection is lost meanwhile.
+    /// </summary>
     async Task<T> Retry<T>(string what, Func<Task<T>> work)
     {
         while (true)

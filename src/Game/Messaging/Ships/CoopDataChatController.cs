@@ -2,7 +2,10 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>Tells live which ships the tribes choose and fill in the race, and what they get in the end.</summary>
+/// <summary>
+/// Receives live news of the tribe race, in which tribes load ships together: which ships the tribes choose and complete, and the rewards
+/// at the end.
+/// </summary>
 public sealed class CoopDataChatController : DataChatController, IChatWatchdogProvider
 {
     readonly CoopManager manager;
@@ -26,7 +29,9 @@ public sealed class CoopDataChatController : DataChatController, IChatWatchdogPr
             ProcessChatMessage(args);
     }
 
-    /// <summary>Notices that came meanwhile are too old to act on.</summary>
+    /// <summary>
+    /// Requests the current data of the harbor, the tribe and the tribe race. Messages may have been missed while the connection was lost.
+    /// </summary>
     public void OnMqttConnected()
     {
         Harbor.PullData(null);

@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Tells at once what other members load into the tribe's ship.</summary>
+/// <summary>Receives live news of what the other members load into the tribe's ship.</summary>
 public sealed class CoopShipDataChatController : ShipDataChatController, IChatWatchdogProvider
 {
     readonly CoopShip ship;
@@ -15,7 +15,10 @@ public sealed class CoopShipDataChatController : ShipDataChatController, IChatWa
         UpdateChatState();
     }
 
-    /// <summary>It belongs to no session: whoever listens stops when he goes.</summary>
+    /// <summary>
+    /// Raised when a tribe member has loaded something into the player's tribe ship. The event is static, so each subscriber must
+    /// unsubscribe when its session ends.
+    /// </summary>
     public static event EventHandler<ChatEvent.ShipDataArgs>? OnShipPortDataReceived;
 
     public bool HaveCoopShip() => Player.instance!.hasTribe && ship.shipData is { Id: not 0 };

@@ -2,13 +2,16 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>A topic that carries no chat but data, of a ship or of an event. Whoever makes it keeps it.</summary>
+/// <summary>
+/// A subscription to a topic that carries data instead of chat messages, such as the load of a ship or the state of an event.
+/// </summary>
+/// <remarks>The object that creates it must also keep it, because it is not part of the scene.</remarks>
 public class DataChatController : IChatWatchdogProvider
 {
     long wantedId;
     bool isFollowing;
 
-    /// <summary>0: none, and no topic.</summary>
+    /// <summary>The id of the ship or event whose topic is subscribed to, or 0 if there is no subscription.</summary>
     public long chatId { get; private set; }
 
     public SubChannelType chatType { get; init; }
@@ -30,7 +33,10 @@ public class DataChatController : IChatWatchdogProvider
             Qeltlogger.LogWarning($"Request to subscribe to chat topic {topic} failed!!!");
     }
 
-    /// <summary>Leaves the last topic for another one, or for none if the id is 0. What is asked meanwhile follows.</summary>
+    /// <summary>
+    /// Unsubscribes from the current topic and subscribes to the topic of another ship or event. The id 0 means no topic. A call during a
+    /// change takes effect afterwards.
+    /// </summary>
     protected async Task Follow(long id)
     {
         wantedId = id;
@@ -61,7 +67,7 @@ public class DataChatController : IChatWatchdogProvider
             return;
         var id = chatId;
         await ChatWatchdogHandler.instance!.RequestToUnsubscribe(GetChatTopic());
-        if (chatId == id) // else another one has begun meanwhile
+        if (chatId == id) // If the id has changed during the request, another topic has replaced the old one.
             chatId = 0;
     }
 }

@@ -1,16 +1,21 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Knows which ship of the league is in the harbor, and tells when another one comes or it is gone.</summary>
+/// <summary>
+/// Detects when a trade ship arrives at the harbor or leaves it, so that the chat of the players who load it can open or close.
+/// </summary>
 public sealed class HarborChatConnector
 {
     public event ShipEvents.HarborShipDetectorHandler? NewHarborShipDetected;
     public event ShipEvents.HarborShipDetectorHandler? HarborShipNoLongerExisted;
 
-    /// <summary>The ship's; 0: none.</summary>
+    /// <summary>The id of the trade ship at the harbor, or 0 if there is none.</summary>
     public int validChatID { get; private set; }
 
-    /// <summary>To be called whenever the ship's data change.</summary>
-    /// <param name="ship">Null when there is none.</param>
+    /// <summary>
+    /// Raises an event if another trade ship has arrived or the last one has left. Must be called whenever the data of the trade ship
+    /// changes.
+    /// </summary>
+    /// <param name="ship">The data of the trade ship, or null if there is none.</param>
     public void UpdateChatState(HarborShipData? ship)
     {
         var old = validChatID;

@@ -2,7 +2,7 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.Messaging;
 
-/// <summary>The chat of all whose harbors serve the same ship of the league.</summary>
+/// <summary>The chat of all players who load the same trade ship.</summary>
 public sealed class HarborChatController : ChatController
 {
     public HarborChatController()

@@ -1,8 +1,8 @@
 namespace Pellorin.Messaging;
 
-/// <summary>What is told of a ship in the harbor.</summary>
+/// <summary>A subscription to the live data of a ship at the harbor.</summary>
 public class ShipDataChatController : DataChatController
 {
-    /// <summary>Null in a city without one.</summary>
+    /// <summary>The harbor of the current city, or null if the city has none.</summary>
     public static Harbor? harbor => SceneManager.instance?.mapElements.Get<Harbor>(MapElement.Type.harbor);
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Messaging;
 
-/// <summary>Arguments and handlers of the harbor's ships.</summary>
+/// <summary>Declares the delegates and arguments of the events for ships at the harbor.</summary>
 public static class ShipEvents
 {
     public delegate void UpdateHandler(Ship sender);
@@ -15,10 +15,11 @@ public static class ShipEvents
 
     public sealed record ShipStateChangeArgs(Ship.State newState, Ship.State oldState);
 
-    /// <param name="countdownRemaining">Seconds.</param>
-    /// <param name="countdownElapsed">Now, in seconds since 1970.</param>
-    /// <param name="totalTime">The moment that is waited for, likewise.</param>
-    /// <param name="state">After what the moment brought.</param>
+    /// <summary>The arguments of the event that a ship raises during its countdown.</summary>
+    /// <param name="countdownRemaining">The number of seconds until the countdown ends.</param>
+    /// <param name="countdownElapsed">The current time, in seconds since 1970.</param>
+    /// <param name="totalTime">The end of the countdown, in seconds since 1970.</param>
+    /// <param name="state">The state of the ship. If the countdown has ended, this is already the new state.</param>
     public sealed record ShipTimeChangeArgs(int countdownRemaining, int countdownElapsed, int totalTime, Ship.State state);
 
     public sealed record ShipElementStateChangeArgs(ShipElement.AnimationState newState, ShipElement.AnimationState oldState);

@@ -2,10 +2,10 @@ using static Pellorin.PlatformServices.AnalyticsService;
 
 namespace Pellorin.PlatformServices;
 
-// What can be told. All of it goes to App Center; the others hear what concerns them.
+// The events that the game reports. Most of them go to App Center; other services receive only the events that they need.
 public sealed partial class AnalyticController
 {
-    /// <summary>The events of which others than App Center hear, too.</summary>
+    /// <summary>The events that are sent to other services in addition to App Center, each with the method that sends it.</summary>
     static readonly Dictionary<string, Action<AnalyticController, Dictionary<string, string>>> alsoTold = new()
     {
         ["PurchaseVerificationResult"] = static (controller, parameters) => controller.TellPurchase(parameters),
@@ -14,7 +14,9 @@ public sealed partial class AnalyticController
             SendToGameAnalytics("design", $"TutorialStep:{int.Parse(parameters["StepIndex"]) + 100:000}_{parameters["StepName"]}"),
     };
 
-    /// <summary>Not told on the local connection.</summary>
+    /// <summary>
+    /// Reports an event with its parameters to the analytics services. Does nothing if the game plays against the local server.
+    /// </summary>
     public void LogEvent(string eventName, Dictionary<string, string>? parameters)
     {
         if (AppController.instance is { connection: AppConfig.Connection.local })
@@ -32,23 +34,29 @@ public sealed partial class AnalyticController
         });
     }
 
+    /// <summary>Reports an event without parameters to the analytics service App Center.</summary>
     public void LogEvent(string eventName) => Guard(FailureOf(eventName), () =>
     {
         Qeltlogger.LogInfo("Analytic Manager: Log event " + eventName);
         Send(AppCenter, "event", "Event:" + eventName);
     });
 
-    /// <summary>Why the game begins anew.</summary>
+    /// <summary>Reports to the analytics services why the game reloads.</summary>
     public void LogReloadEvent(string eventName) => Tell("LogReloadEvent", eventName, "Reload:" + eventName, "Reload:" + eventName);
 
-    /// <summary>What people do in the user interface, from the general to the particular.</summary>
+    /// <summary>
+    /// Reports an action of the player in the user interface to the analytics services. The parts of the action go from the general to the
+    /// specific.
+    /// </summary>
     public void LogUXAction(string action1, string? action2 = null, string? action3 = null, string? action4 = null)
     {
         var action = string.Join(':', new[] { action1, action2, action3, action4 }.Where((part, index) => index == 0 || !string.IsNullOrWhiteSpace(part)));
         Tell("LogUXAction", action, "UX:" + action, "UX:" + action);
     }
 
-    /// <param name="isTutorial2">It belongs to the tutorial that the script program leads.</param>
+    /// <summary>Reports a step of the tutorial to the analytics services.</summary>
+    /// <param name="eventName">The name of the step.</param>
+    /// <param name="isTutorial2">Whether the step belongs to the tutorial that the server's JavaScript program controls.</param>
     public void LogTutorialEvent(string eventName, bool isTutorial2) =>
         Tell("LogTutorialEvent", eventName, "Tutorial:" + eventName, $"Tutorial{(isTutorial2 ? 2 : 1)}:{eventName}");
 
@@ -63,7 +71,8 @@ public sealed partial class AnalyticController
     public void LogStoryPageNumberForFunnel(int itemNumber) =>
         SendToGameAnalytics("design", $"TutorialStep:{itemNumber:000}_Story_{itemNumber}");
 
-    /// <summary>How long the start takes, for each session and once for the process.</summary>
+    /// <summary>Reports to the analytics services how many seconds the session took to reach the given stage of loading.</summary>
+    /// <remarks>One event is sent in each session, and another one only in the first session after the game was opened.</remarks>
     public void LogAppLoadingState(AppController.LoadingStates loadingState)
     {
         if (initializeTime == default)
@@ -83,7 +92,11 @@ public sealed partial class AnalyticController
         });
     }
 
-    /// <summary>Gems or money came, or went with a negative change.</summary>
+    /// <summary>Reports to the analytics services that the player has received or spent gems or money.</summary>
+    /// <param name="resourceName">The name of the changed item.</param>
+    /// <param name="change">The received amount. Negative if the player has spent it.</param>
+    /// <param name="reasonEvent">The reason for the change.</param>
+    /// <param name="reasonId">A detail of the reason, such as the name of an item, or an empty string.</param>
     public void LogResourceEvent(string resourceName, int change, Player.ResourceUpdateEvent reasonEvent, string reasonId)
     {
         var id = string.IsNullOrWhiteSpace(reasonId) ? "---" : reasonId;
@@ -92,7 +105,10 @@ public sealed partial class AnalyticController
             ("itemType", reasonEvent.ToString()), ("itemId", id));
     }
 
-    /// <summary>Two marks by which players are grouped: the tens and the ones.</summary>
+    /// <summary>
+    /// Reports the player's level to the service GameAnalytics as two labels, one for the tens and one for the ones. The service can group
+    /// players by these labels.
+    /// </summary>
     public static void SetGameAnalyticsLevel(int level)
     {
         var gaLevel = Math.Clamp(level, 1, 99);

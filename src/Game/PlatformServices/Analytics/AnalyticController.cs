@@ -2,15 +2,13 @@ using static Pellorin.PlatformServices.AnalyticsService;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Tells the analytics services what happens, each in its own way. Any thread may call, and no caller ever sees a failure. It lives as long
-/// as the process.
-/// </summary>
+/// <summary>Reports what happens in the game to the analytics services, in the form that each service expects.</summary>
+/// <remarks>Any thread can call the methods, and failures never reach the caller. The object is kept when the game reloads.</remarks>
 public sealed partial class AnalyticController
 {
     static bool isSmartlookInitialized;
 
-    /// <summary>Told once in a process, however often the game begins anew.</summary>
+    /// <summary>The events that have been reported and must not be reported again until the game is closed, even if it reloads.</summary>
     static readonly HashSet<string> oneTimePerSessionLogsSent = [];
 
     MetrixManager? metrixManager;
@@ -28,7 +26,7 @@ public sealed partial class AnalyticController
 
     public static AnalyticController Instance { get; private set; } = new();
 
-    /// <summary>The clients. What is told to a service without one goes nowhere.</summary>
+    /// <summary>The clients of the analytics services. Events for a service without a client are dropped.</summary>
     public static IReadOnlyDictionary<AnalyticsService, IAnalyticsService> Services { get; set; } =
         new Dictionary<AnalyticsService, IAnalyticsService>();
 
@@ -40,7 +38,7 @@ public sealed partial class AnalyticController
 
     static bool IsMetrixAllowed => !IsGooglePlay;
 
-    /// <summary>With each session; the local connection goes without.</summary>
+    /// <summary>Starts the analytics services. Called in each session, except when the game plays against the local server.</summary>
     public void Initialize() => Guard("An exception occured in Analytic Manager while trying to initialization:\n", () =>
     {
         initializeTime = App.Clock.GetUtcNow();
@@ -62,7 +60,7 @@ public sealed partial class AnalyticController
     public void InitAdjust() => Guard("An exception occurred in AnalyticManager while trying to initialize Adjust: ", () =>
         Send(Adjust, "initialize", IsGooglePlay ? Controller.appConfig.adjust_app_token_GooglePlay : Controller.appConfig.adjust_app_token));
 
-    /// <summary>Real money that the player has paid.</summary>
+    /// <summary>Reports a purchase with real money to the analytics service Adjust.</summary>
     public void TrackRevenueByAdjust(int price, string currency) => Guard("An exception occurred in AnalyticManager while trying to Track Revenue By Adjust.\n",
         () => Send(Adjust, "revenue", IsGooglePlay ? Controller.appConfig.adjust_revenue_event_GooglePlay : Controller.appConfig.adjust_revenue_event,
             ("price", price.ToString()), ("currency", currency)));
@@ -79,7 +77,10 @@ public sealed partial class AnalyticController
             });
     }
 
-    /// <summary>Records how the game is played, if the script program wants it.</summary>
+    /// <summary>
+    /// Starts to record how the player uses the game, if the server's JavaScript program has enabled that. The recording is made by the
+    /// service Smartlook.
+    /// </summary>
     async Task InitializeSmartlook()
     {
         try
@@ -103,14 +104,15 @@ public sealed partial class AnalyticController
         }
     }
 
-    /// <summary>A service that begins with a key stays off without one.</summary>
+    /// <summary>Sends an event to an analytics service. Does nothing if the game has no client for the service.</summary>
+    /// <remarks>A service that needs a key to start stays off if the key is empty.</remarks>
     internal static void Send(AnalyticsService service, string kind, string name, params (string Name, string Value)[] values)
     {
         if (Services.TryGetValue(service, out var client))
             client.Send(kind, name, values.ToDictionary(value => value.Name, value => value.Value));
     }
 
-    /// <summary>Its client wants the game thread.</summary>
+    /// <summary>Sends an event to the service GameAnalytics, on the game thread because its client requires that.</summary>
     static void SendToGameAnalytics(string kind, string name, params (string Name, string Value)[] values)
     {
         if (Services.ContainsKey(GameAnalytics))

@@ -1,13 +1,18 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Those who hear of what players do. Which builds have an account with whom says app-data.</summary>
+/// <summary>
+/// The analytics services to which the game can report events. The file app-data contains the keys of the services that a build uses.
+/// </summary>
 public enum AnalyticsService { AppCenter, GameAnalytics, Metrix, AppMetrica, AppsFlyer, Adjust, Smartlook }
 
-/// <summary>A service's client.</summary>
+/// <summary>The client of a service that collects and evaluates events of the game.</summary>
 public interface IAnalyticsService
 {
-    /// <param name="kind">Which of the service's calls: "event", or one of its own such as "progression".</param>
-    /// <param name="name">What happened, or the key to begin with.</param>
-    /// <param name="values">The rest, by the service's names.</param>
+    /// <summary>Sends an event to the analytics service.</summary>
+    /// <param name="kind">
+    /// The type of the call, such as "event" or "initialize". Some services have their own types, such as "progression".
+    /// </param>
+    /// <param name="name">The name of the event, or the key with which the service is started.</param>
+    /// <param name="values">Further details, with the names that the service expects.</param>
     void Send(string kind, string name, IReadOnlyDictionary<string, string> values);
 }

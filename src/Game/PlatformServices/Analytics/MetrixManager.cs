@@ -1,6 +1,8 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Metrix knows events by the short names that its account gives them.</summary>
+/// <summary>
+/// Sends events to the analytics service Metrix, which identifies each event by a short name from the game's account there.
+/// </summary>
 sealed class MetrixManager
 {
     public void Initialize(string appID) => Send("initialize", appID);

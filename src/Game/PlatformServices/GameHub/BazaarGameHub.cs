@@ -3,17 +3,20 @@ using System.Text.Json;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>The game's matches in the store's tournament. One that runs outlives the process.</summary>
+/// <summary>
+/// Manages the player's matches in the tournaments of the app store Cafe Bazaar. A match continues when the game is closed and opened
+/// again.
+/// </summary>
 public sealed class BazaarGameHub : LoadingStateHandler
 {
     static readonly JsonSerializerOptions logFormat = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>The match that runs; "" for none.</summary>
+    /// <summary>The id of the current match in the store's tournament, or an empty string.</summary>
     string reservedSessionId = "";
 
     public static BazaarGameHub? instance => Single<BazaarGameHub>.Instance;
 
-    /// <summary>Absent until the game begins. A test puts another in its place.</summary>
+    /// <summary>The client for the store's tournaments. Null until the loading page has closed. Tests can replace it.</summary>
     public IGameHub? gameHub { get; set; }
 
     public async Task<bool> Connect()
@@ -50,7 +53,10 @@ public sealed class BazaarGameHub : LoadingStateHandler
         return true;
     }
 
-    /// <summary>The match is over, even if the store does not hear of it.</summary>
+    /// <summary>
+    /// Ends the current match in the store's tournament and reports its score. The match is over even if the store refuses the score.
+    /// </summary>
+    /// <returns>Whether the store has accepted the score.</returns>
     public async Task<bool> EndTournamentMatch(float score)
     {
         if (reservedSessionId == "")

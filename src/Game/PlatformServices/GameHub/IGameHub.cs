@@ -1,25 +1,27 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>The store's own place for games, which runs their tournaments.</summary>
+/// <summary>The part of an app store that runs tournaments for the games it sells.</summary>
 public interface IGameHub
 {
     enum Status { Failure = -1, Success, Disconnected, LoginBazaar = 3, UpdateBazaar, InstallBazaar, Unknown }
 
-    /// <param name="SessionId">Of a match that was begun.</param>
-    /// <param name="Entries">Of a ranking or a list of tournaments.</param>
+    /// <summary>The store's answer to a request about tournaments.</summary>
+    /// <param name="SessionId">The id of the match that was started.</param>
+    /// <param name="Entries">The entries of a ranking, or the available tournaments.</param>
     record Result(Status Status, string? Message = null, string? StackTrace = null, string? SessionId = null,
         IReadOnlyList<string>? Entries = null);
 
     string Version { get; }
 
-    /// <param name="showPrompts">The store may ask the player to sign in.</param>
+    /// <summary>Connects the game to the store's tournaments.</summary>
+    /// <param name="showPrompts">Whether the store may ask the player to sign in.</param>
     Task<Result> Connect(bool showPrompts);
 
     Task<Result> StartTournamentMatch(string tournamentId, string metadata);
 
     Task<Result> EndTournamentMatch(string sessionId, float score);
 
-    /// <summary>Opens the store's own view.</summary>
+    /// <summary>Opens the store's own page with the ranking of the last tournament.</summary>
     Task<Result> ShowLastTournamentRanking();
 
     Task<Result> GetLastTournamentRanking();

@@ -1,6 +1,9 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Stands in where the device has no store: the player's matches are kept among the preferences, and nobody else plays.</summary>
+/// <summary>
+/// Simulates the store's tournaments on devices without the store. The player's matches are saved on this device, and there are no other
+/// players.
+/// </summary>
 public sealed class LocalGameHub(string tournamentId) : IGameHub
 {
     const string Key = "local_game_hub";
@@ -9,7 +12,7 @@ public sealed class LocalGameHub(string tournamentId) : IGameHub
 
     public string Version => "local";
 
-    /// <summary>"session=score" for each match, and without a score while it runs.</summary>
+    /// <summary>The player's matches, each as "session=score". A match that is still in progress has no score.</summary>
     static List<string> Matches
     {
         get => [.. App.Preferences.GetText(Key).Split(';', StringSplitOptions.RemoveEmptyEntries)];

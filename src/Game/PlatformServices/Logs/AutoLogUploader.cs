@@ -1,9 +1,12 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Sends the log when the server asks for it.</summary>
+/// <summary>Uploads the game's log files when the server requests them.</summary>
 public static class AutoLogUploader
 {
-    /// <summary>Every session calls it; the event outlives them.</summary>
+    /// <summary>
+    /// Starts to listen for the server's requests for the log files. Can be called in every session, because it replaces the previous
+    /// subscription.
+    /// </summary>
     public static void Init()
     {
         UserMQTTNotificationManager.GeneralNotificationReceived -= UserMQTTNotificationManager_GeneralNotificationReceivedHandler;

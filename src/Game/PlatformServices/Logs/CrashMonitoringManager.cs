@@ -2,10 +2,11 @@ using static Pellorin.Players.UserPrefs;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Finds out that the last run ended in a crash, and reports it with its log. While the game is in front it keeps a record on the
-/// device, which is gone after every orderly end.
-/// </summary>
+/// <summary>Detects that the game crashed when it last ran, and reports the crash to the server together with the log files.</summary>
+/// <remarks>
+/// While the game is in front, it keeps a record on this device. Every orderly exit deletes the record, so a remaining record means a
+/// crash.
+/// </remarks>
 public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPauseHook, IAppQuitHook
 {
     const float StatusResaveRateSeconds = 3;
@@ -17,7 +18,7 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
 
     protected override Task OnCreated()
     {
-        // between two sessions there is nobody to take the record away
+        // Between two sessions this component does not exist, so it must delete the record before the session ends.
         _gameManager.OnStartingGameRestart += GracefulPauseOrExit;
         if (isInitialized)
             StartPeriodicMonitoring();
@@ -89,10 +90,16 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
             [("lastAvailableStatus", prevState), ("logKey", result.Key), ("logUploadStatus", result.Status)], instant: true);
     }
 
-    /// <summary>Two games may share a folder. The other one is well if it goes on writing, so this one holds back meanwhile.</summary>
+    /// <summary>
+    /// Whether another running game has written the record that would otherwise indicate a crash. Two games may use the same folder.
+    /// </summary>
+    /// <remarks>
+    /// A running game updates its record every few seconds. This game must not write a record while it waits for such a change.
+    /// </remarks>
     static async Task<bool> IsKeptByAnother(string state)
     {
-        var key = $"{prefKey.crash_monitor_state_info}_{_appController.connection}"; // a reload must not break the wait
+        // The key is determined before the wait, because it needs the current session, and the game may reload during the wait.
+        var key = $"{prefKey.crash_monitor_state_info}_{_appController.connection}";
         await Task.Delay(TimeSpan.FromSeconds(2 * StatusResaveRateSeconds), App.Clock);
         App.Preferences.Refresh();
         return App.Preferences.GetText(key) != state;

@@ -1,14 +1,15 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>The crash-report service.</summary>
+/// <summary>The client of a service that collects crash reports and errors.</summary>
 public interface ICrashReports
 {
-    /// <summary>Goes along with the next report.</summary>
+    /// <summary>Adds a message to the history that the service receives with the next crash report.</summary>
     void AddBreadcrumb(string message);
 
-    /// <param name="message">What happened.</param>
-    /// <param name="level">As the service calls it, such as "warning".</param>
-    /// <param name="userName">"" before a player is loaded.</param>
-    /// <param name="userId">Likewise.</param>
+    /// <summary>Sends an error to the service that collects crash reports.</summary>
+    /// <param name="message">The description of the error.</param>
+    /// <param name="level">The severity, with the name that the service uses, such as "warning".</param>
+    /// <param name="userName">The player's name, or an empty string before a player is loaded.</param>
+    /// <param name="userId">The player's id, or an empty string before a player is loaded.</param>
     void Send(string message, string level, string userName, string userId);
 }

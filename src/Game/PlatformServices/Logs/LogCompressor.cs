@@ -2,11 +2,14 @@ using System.IO.Compression;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Packs all log files into one.</summary>
+/// <summary>Compresses all log files of the game into a single file, for example to upload them.</summary>
 public static class LogCompressor
 {
-    /// <summary>Away from the game thread, while nobody writes to the log.</summary>
-    /// <returns>The pack's path. It lies there until the next one is made.</returns>
+    /// <summary>
+    /// Compresses all log files of the game into a single file. Runs outside of the game thread, and nothing is written to the log
+    /// meanwhile.
+    /// </summary>
+    /// <returns>The path of the compressed file. The next call deletes the file.</returns>
     public static async Task<string> Compress()
     {
         await Qeltlogger.Flush();
@@ -25,7 +28,7 @@ public static class LogCompressor
     {
         foreach (var old in Directory.GetFiles(folder, "*.gz"))
             File.Delete(old);
-        var logs = Directory.GetFiles(folder, "*.log").Order(StringComparer.Ordinal).ToList(); // the oldest day first
+        var logs = Directory.GetFiles(folder, "*.log").Order(StringComparer.Ordinal).ToList(); // Sorted from the oldest day to the newest.
         Qeltlogger.LogInfoFormat("Found {0} log files. Compressing...", logs.Count);
         var path = Path.Combine(folder, $"SobrelLog-{App.Clock.GetLocalNow():yyyy-MM-dd--HH-mm-ss}.gz");
         using (var pack = new GZipStream(new FileStream(path, PrivateFile.Options(FileMode.Create)), CompressionMode.Compress))

@@ -2,17 +2,20 @@ using System.Text;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Appends to the day's log file, one writer at a time.</summary>
+/// <summary>Appends text to the log file of the current day. Only one caller at a time can write.</summary>
 public static class LogFileWriter
 {
     static readonly TimeSpan pauseWhenDiskIsFull = TimeSpan.FromMinutes(1);
 
     static DateTimeOffset disableFileLogUntil;
 
-    /// <summary>Whoever reads the log files takes this too, or would meet a half-written line or a closed file.</summary>
+    /// <summary>
+    /// The lock that lets only one caller at a time use the log files. Code that reads the files must take it too; otherwise it could find
+    /// an incomplete line or a closed file.
+    /// </summary>
     public static SemaphoreQueue semaphoreQueue { get; } = new(1, 1);
 
-    /// <summary>Never resumes on the game thread, which may be waiting for the files itself.</summary>
+    /// <summary>Appends text to the log file. Does not resume on the game thread, which may be blocked waiting for the same file.</summary>
     public static async Task WriteLog(string log)
     {
         await semaphoreQueue.Join().ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
@@ -42,6 +45,6 @@ public static class LogFileWriter
         }
     }
 
-    /// <summary>39 and 112 on Windows, 28 elsewhere.</summary>
+    /// <summary>Whether the error means that the disk is full. The error code is 39 or 112 on Windows, and 28 on other systems.</summary>
     static bool IsDiskFull(IOException exception) => (exception.HResult & 0xFFFF) is 39 or 112 or 28;
 }

@@ -1,4 +1,4 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Tells the log service whose log it gets, as JSON.</summary>
+/// <summary>The information that the log service receives as JSON with an uploaded log: the id of the player whose log it is.</summary>
 public sealed record LogUploadMetadataModel(long PlayerId);

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Hands a packed log to the log service.</summary>
+/// <summary>Uploads compressed log files to the developers' log service.</summary>
 public static class LogUploader
 {
     const string serviceName = "logs";
@@ -11,13 +11,16 @@ public static class LogUploader
 
     static readonly TimeSpan uploadTimeout = TimeSpan.FromSeconds(15);
 
-    /// <summary>Found with the first upload that the rules answer, and kept.</summary>
+    /// <summary>
+    /// The URL to which logs are uploaded. Null until the server's rules have provided it for the first upload; then kept until the game is
+    /// closed.
+    /// </summary>
     static string? uploadEndPoint;
     static bool uploadEnabled;
 
     static LogUploader() => App.Starting += () => uploadEndPoint = null;
 
-    /// <summary>Never fails: the result tells.</summary>
+    /// <summary>Uploads a compressed log file. Never causes an exception: the result says whether the upload succeeded.</summary>
     public static async Task<UploadResult> UploadAsync(string filePath, LogUploadMetadataModel metadata)
     {
         for (var i = 0; i < uploadTryCount; i++)

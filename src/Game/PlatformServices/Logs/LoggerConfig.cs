@@ -1,6 +1,6 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>Where the log goes: one file for each day, of which the newest are kept.</summary>
+/// <summary>Defines where the game writes its log. Each day has its own file, and only the newest files are kept.</summary>
 public static class LoggerConfig
 {
     public const int LogDaysToKeep = 2;
@@ -13,7 +13,7 @@ public static class LoggerConfig
 
     public static string LogFileName => Path.Combine(LogFilePath, $"SobrelLog-{App.Clock.GetLocalNow():yyyy-MM-dd}.log");
 
-    /// <summary>The first thing that the game runs.</summary>
+    /// <summary>Deletes old log files and starts the log. The game calls this method before everything else.</summary>
     public static void Init()
     {
         RemoveOldLogFiles();
@@ -28,7 +28,7 @@ public static class LoggerConfig
     {
         if (!Directory.Exists(LogFilePath))
             return;
-        // dates written year first sort by age
+        // The file names contain the year first, then the month and the day, so sorting by name also sorts by age.
         foreach (var path in Directory.GetFiles(LogFilePath, "SobrelLog-*.log").Order(StringComparer.Ordinal).SkipLast(LogDaysToKeep))
         {
             Qeltlogger.LogInfo($"Deleting old log file '{path}'...");
@@ -43,7 +43,9 @@ public static class LoggerConfig
         }
     }
 
-    /// <summary>Comes on whatever thread the engine logged.</summary>
+    /// <summary>
+    /// Copies a message of the engine to the game's log. Called on the thread on which the engine has logged the message.
+    /// </summary>
     static void EngineLogMessageReceived(LogEntry entry)
     {
         switch (entry.Kind)

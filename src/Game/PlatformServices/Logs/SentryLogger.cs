@@ -1,14 +1,17 @@
 namespace Pellorin.PlatformServices;
 
 /// <summary>
-/// Forwards the game's log to the crash-report service: what is serious as reports, the rest as the trail that led there. The rules
-/// say whether, and what is serious.
+/// Sends the game's log messages to a crash reporting service. Serious messages become reports; the others are sent along as their history.
 /// </summary>
+/// <remarks>The server's rules define whether messages are sent, and which of them are serious.</remarks>
 public static class SentryLogger
 {
     static Qeltlogger.LogLevel minLogLevelForEvent = Qeltlogger.LogLevel.Error;
 
-    /// <summary>No value until the rules have answered; until then it is on.</summary>
+    /// <summary>
+    /// Whether the server's rules allow sending log messages to the crash reporting service. Null until the rules are loaded; until then
+    /// messages are sent.
+    /// </summary>
     static bool? sentryLogEnabled;
 
     static string playerName = "", playerId = "";
@@ -16,7 +19,7 @@ public static class SentryLogger
     static SentryLogger() => App.Starting += () =>
         (Client, minLogLevelForEvent, sentryLogEnabled, playerName, playerId) = (null, Qeltlogger.LogLevel.Error, null, "", "");
 
-    /// <summary>The service, if this build has an account there.</summary>
+    /// <summary>The client of the crash reporting service. Null if this build has no account there.</summary>
     public static ICrashReports? Client { get; set; }
 
     public static void Init(SceneObject owner, string appVersion)
@@ -50,13 +53,17 @@ public static class SentryLogger
         }
         catch (Exception error)
         {
-            WriteToFile("Sentry logger error: " + error); // through the log it would come here again
+            // This error goes directly to the file, because the game's log would pass it to this method again.
+            WriteToFile("Sentry logger error: " + error);
         }
     }
 
     static void InitFromScript() => InitFromScriptAndCheckLogEnabled();
 
-    /// <summary>Once in a process, unless the rules' answer makes no sense.</summary>
+    /// <summary>
+    /// Whether log messages are sent to the crash reporting service, according to the server's rules. The rules are read only once, unless
+    /// their answer was invalid.
+    /// </summary>
     static bool InitFromScriptAndCheckLogEnabled()
     {
         if (sentryLogEnabled is { } known)

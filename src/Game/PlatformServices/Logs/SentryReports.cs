@@ -2,7 +2,10 @@ using Sentry;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Its library is loaded with the first object of this class.</summary>
+/// <summary>
+/// Sends the game's log messages to Sentry, a crash reporting service. The Sentry library is loaded only when the first object of this
+/// class is created.
+/// </summary>
 sealed class SentryReports : ICrashReports
 {
     public SentryReports(string dsn, string release) => SentrySdk.Init(options =>

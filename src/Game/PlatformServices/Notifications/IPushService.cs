@@ -1,15 +1,17 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>A service that reaches players on their devices, whether the game runs or not.</summary>
+/// <summary>A service that sends notifications to players' devices, whether the game is running or not.</summary>
 public interface IPushService
 {
-    /// <summary>This device's address; null until the service gives one.</summary>
+    /// <summary>The address of this device at the notification service. Null until the service has assigned one.</summary>
     string? UserId { get; }
 
-    /// <summary>The address has changed.</summary>
+    /// <summary>Raised when the notification service has assigned a new address to this device.</summary>
     event Action? SubscriptionChanged;
 
-    /// <summary>The game was opened from a message, which was shown as told.</summary>
+    /// <summary>
+    /// Raised when the player has opened the game by clicking a notification. The argument says how the notification was displayed.
+    /// </summary>
     event Action<string>? NotificationOpened;
 
     void Start(string appId, bool vibrates);

@@ -1,13 +1,12 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>
-/// Reminders that the system shows while the game is minimised. They end with the process: after that nothing of the game runs that
-/// could show them.
-/// </summary>
+/// <summary>Shows reminders to the player as system notifications while the game is minimized.</summary>
+/// <remarks>Reminders are lost when the game is closed, because no part of the game is left that could show them.</remarks>
 public static class LocalNotificationManager
 {
-    /// <param name="Delay">Seconds from now.</param>
-    /// <param name="Expiry">Seconds after which the reminder is worth nothing.</param>
+    /// <summary>A reminder that is shown to the player while the game is minimized.</summary>
+    /// <param name="Delay">The delay in seconds between scheduling and showing the reminder.</param>
+    /// <param name="Expiry">The time in seconds after which a late reminder is no longer shown.</param>
     public sealed record Notification(string Message, long Delay, string Title, long Expiry, bool SoundOn);
 
     static readonly TimeSpan longestWait = TimeSpan.FromMinutes(1);
@@ -24,7 +23,12 @@ public static class LocalNotificationManager
         ClearLocalNotifications();
     }
 
-    /// <param name="title">Empty for the game's name.</param>
+    /// <summary>Schedules a reminder. It appears only if the game is minimized when the reminder is due.</summary>
+    /// <param name="message">The text of the reminder.</param>
+    /// <param name="delayTime">The delay in seconds.</param>
+    /// <param name="title">The title, or an empty string for the name of the game.</param>
+    /// <param name="expireTime">The time in seconds after which a late reminder is no longer shown.</param>
+    /// <param name="soundOn">Whether the reminder has a sound.</param>
     public static void ScheduleLocalNotification(string message, long delayTime, string title, long expireTime, bool soundOn)
     {
         if (title == "")
@@ -32,13 +36,13 @@ public static class LocalNotificationManager
         Qeltlogger.LogInfoFormat(" A local notification with title : {0} and delayTime : {1}", title, delayTime);
         var (device, clock) = (App.Platform.Device, App.Clock);
         var due = clock.GetUtcNow().AddSeconds(Math.Max(0, delayTime));
-        // not the game's own delays, which need frames: a minimised window may have none
+        // The game's own delays need frames, which a minimized window may not have. So the reminder uses a timer of the system.
         ITimer timer = null!;
         timer = clock.CreateTimer(_ => Look(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         Look();
         scheduled.Add((new(message, delayTime, title, expireTime, soundOn), timer));
 
-        // again and again: while the machine sleeps a timer stands still
+        // Timers stand still while the computer sleeps, so the time that is left is checked at least once a minute.
         void Look()
         {
             var left = due - clock.GetUtcNow();
@@ -56,7 +60,9 @@ public static class LocalNotificationManager
         Qeltlogger.Log("All Notifications Canceled ...");
     }
 
-    /// <summary>Takes away those that were shown already. On a computer people do that themselves.</summary>
+    /// <summary>
+    /// Removes the reminders that are already visible. Does nothing on a computer, because players close them by themselves there.
+    /// </summary>
     public static void ClearLocalNotifications() => Qeltlogger.LogInfo("All fired notifications now cleared ... ");
 
     static void Drop()

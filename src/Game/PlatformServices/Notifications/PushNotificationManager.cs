@@ -1,14 +1,19 @@
 namespace Pellorin.PlatformServices;
 
-/// <summary>The device's address at the push service, which the server keeps with the player. It outlives sessions.</summary>
+/// <summary>
+/// Sends the address of this device at the notification service to the game server, so that the server can notify the player. Kept when the
+/// game reloads.
+/// </summary>
 public sealed class PushNotificationManager : Component
 {
     static PushNotificationManager() => App.Starting += () => Service = null;
 
-    /// <summary>A computer has none.</summary>
+    /// <summary>The client of the notification service. Null on a computer, which has no such service.</summary>
     public static IPushService? Service { get; set; }
 
-    /// <summary>Empty until the push service gives one.</summary>
+    /// <summary>
+    /// The address of this device at the notification service, or an empty string if the service has not assigned one yet.
+    /// </summary>
     public static string pushToken => Service?.UserId ?? "";
 
     public bool vibrationState { get; init; }
@@ -28,7 +33,9 @@ public sealed class PushNotificationManager : Component
             ProfileKeyValueManager.instance.updateKey(ProfileKeyValueManager.SETTINGS_PUSH_TOKEN, pushToken);
     }
 
-    /// <summary>Players can be written to by their tags.</summary>
+    /// <summary>
+    /// Attaches a tag to this device at the notification service. The developers can then notify all players with a certain tag.
+    /// </summary>
     public void SetTag(string tagName, int value) => Service?.SendTag(tagName, value.ToString());
 
     protected override void OnStarted()

@@ -2,7 +2,7 @@ namespace Pellorin.PlatformServices;
 
 public sealed partial class SoundManager
 {
-    // the highest sample that a clip may have, by its folder and by its own name, which wins
+    // The highest sample that a sound may have, from 0 to 1, by the sound's type and by its name. A value for the name takes precedence.
     readonly Dictionary<ResourceManager.AudioType, float> maxSoundGainsForType = [];
     readonly Dictionary<string, float> maxSoundGainsForSingleSound = [];
 
@@ -21,7 +21,8 @@ public sealed partial class SoundManager
         maxSoundGainsForSingleSound["order-done"] = 0.15f;
     }
 
-    /// <summary>Brings a clip to its loudness, once: the resources keep it so.</summary>
+    /// <summary>Changes the loudness of a sound to the value that is set for its name or its type.</summary>
+    /// <remarks>This happens only once for each sound, because the changed sound stays loaded.</remarks>
     void NormalizeAudioClip(string name, AudioClip clip, ResourceManager.AudioType type)
     {
         if (alreadyNormalizedSounds.Contains(name)

@@ -2,12 +2,15 @@ using static Pellorin.Players.ProfileKeyValueManager;
 
 namespace Pellorin.PlatformServices;
 
-// The server keeps the two switches, and how long the player plays with and without music and effects.
+// Reports to the server whether music and sound effects are on, and how long the player has played with and without them.
 public sealed partial class SoundManager
 {
-    /// <summary>In seconds. At this value no times are taken.</summary>
+    /// <summary>
+    /// The value that the server's rules return instead of an interval in seconds, to turn off the reports of the play time.
+    /// </summary>
     const int NoChecks = 1000;
 
+    /// <summary>The time in seconds after which the play time with and without sound is sent to the server again.</summary>
     int periodicCheckInterval = NoChecks;
     bool hasSoundCheckingBegun;
     bool isGameRestarted;
@@ -60,7 +63,9 @@ public sealed partial class SoundManager
 
     void SendSFXStatus() => Send(SETTINGS_SOUND_SFX_STATUS, _profileKeyValueManager.SoundSFXStatus = Status(sfxSoundsEnabled));
 
-    /// <summary>The server's word for "off" is 2, since 0 means that nothing was ever set.</summary>
+    /// <summary>
+    /// Returns the number that the server stores for a switch: 1 for on and 2 for off. 0 means that the player has never used the switch.
+    /// </summary>
     static int Status(int isEnabled) => isEnabled == 0 ? 2 : isEnabled;
 
     static void Send(string key, int value) => _profileKeyValueManager.updateKey(key, value.ToString());

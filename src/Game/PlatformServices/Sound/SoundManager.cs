@@ -2,7 +2,7 @@ using static Pellorin.Players.UserPrefs;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>The session's music and sound effects, with the player's two switches for them.</summary>
+/// <summary>Plays the music and the sound effects. The player can turn each of them on and off.</summary>
 public sealed partial class SoundManager : LoadingStateHandler
 {
     readonly (MixerChannel ThemeVolume, MixerChannel AmbientVolume) mixer = (new(), new());
@@ -12,7 +12,7 @@ public sealed partial class SoundManager : LoadingStateHandler
     int _sfxSoundsEnabled = -1;
     int backgroundMusicTestGroup = -100;
 
-    // in decibels
+    // These volumes are in decibels.
     readonly int themeVolume = 0;
     readonly int ambientVolume = 5;
     readonly int offVolume = -80;
@@ -21,14 +21,15 @@ public sealed partial class SoundManager : LoadingStateHandler
     {
         commonSourceSFX = new() { Channel = mixer.AmbientVolume };
         backgroundMusic = new() { Channel = mixer.ThemeVolume, Loops = true };
-        // the pieces take turns, and a session may begin with either
+        // Two pieces of music alternate, and a session starts with either of them at random. This empty clip only has the name of the first
+        // piece, so that the second one plays next.
         if (Random.Shared.Next(2) == 0)
             backgroundMusic.Clip = new([], channels: 1, sampleRate: 44100) { Name = "backgroundMusic1" };
     }
 
     public static SoundManager? instance => Single<SoundManager>.Instance;
 
-    /// <summary>1 is on, everything else off. Setting it tells the server.</summary>
+    /// <summary>Whether music is on: 1 is on, every other value is off. A change is saved on this device and sent to the server.</summary>
     public int backgroundMusicEnabled
     {
         get => _backgroundMusicEnabled != -1 ? _backgroundMusicEnabled
@@ -44,7 +45,9 @@ public sealed partial class SoundManager : LoadingStateHandler
         }
     }
 
-    /// <inheritdoc cref="backgroundMusicEnabled"/>
+    /// <summary>
+    /// Whether sound effects are on: 1 is on, every other value is off. A change is saved on this device and sent to the server.
+    /// </summary>
     public int sfxSoundsEnabled
     {
         get => _sfxSoundsEnabled != -1 ? _sfxSoundsEnabled : _sfxSoundsEnabled = UserPrefs.GetInt(prefKey.sfx_sounds_enabled, 1);
@@ -59,10 +62,12 @@ public sealed partial class SoundManager : LoadingStateHandler
         }
     }
 
-    /// <summary>Plays a sound effect. An empty name is silence.</summary>
-    /// <param name="volume">Also for the effects that are still heard.</param>
-    /// <param name="stopOtherSounds">Cuts the last effect that was played so.</param>
-    /// <param name="normalize">Loud clips are turned down, as their folder or name asks for.</param>
+    /// <summary>Plays a sound effect. Does nothing if the name is empty or unknown.</summary>
+    /// <param name="name">The name of the sound.</param>
+    /// <param name="type">The folder that contains the sound.</param>
+    /// <param name="volume">The volume, which also applies to effects that are still playing.</param>
+    /// <param name="stopOtherSounds">Whether to stop the last sound effect that was played with this option.</param>
+    /// <param name="normalize">Whether to change the loudness of the sound to the value that is set for its name or type.</param>
     public void Play(string? name, ResourceManager.AudioType type, float volume, bool stopOtherSounds, bool normalize)
     {
         if (string.IsNullOrEmpty(name) || ResourceManager.GetAudio(name, type) is not { } clip)
@@ -72,7 +77,10 @@ public sealed partial class SoundManager : LoadingStateHandler
         Play(clip, volume, stopOtherSounds);
     }
 
-    /// <inheritdoc cref="Play(string, ResourceManager.AudioType, float, bool, bool)"/>
+    /// <summary>Plays a sound effect. Does nothing if there is no clip.</summary>
+    /// <param name="audioClip">The sound, or null.</param>
+    /// <param name="volume">The volume, which also applies to effects that are still playing.</param>
+    /// <param name="stopOtherSounds">Whether to stop the last sound effect that was played with this option.</param>
     public void Play(AudioClip? audioClip, float volume, bool stopOtherSounds)
     {
         if (audioClip == null)
@@ -116,7 +124,7 @@ public sealed partial class SoundManager : LoadingStateHandler
             SwitchAndPlayBackgroundMusic();
     }
 
-    /// <summary>Starts the next piece of music.</summary>
+    /// <summary>Starts the next piece of background music.</summary>
     public void SwitchAndPlayBackgroundMusic()
     {
         var name = backgroundMusicTestGroup == 1 ? "backgroundMusic3"

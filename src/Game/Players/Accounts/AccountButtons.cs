@@ -1,6 +1,9 @@
 namespace Pellorin.Players;
 
-/// <summary>How the account is linked, with the buttons that change it. The settings show them, and a popup of their own.</summary>
+/// <summary>
+/// Builds the buttons for the player's account, which register an e-mail address or phone number, link a platform account, or restore a
+/// city. The settings page and the account popup show them.
+/// </summary>
 public static class AccountButtons
 {
     public static SceneObject[] Build() =>
@@ -12,8 +15,8 @@ public static class AccountButtons
         Build(new EnterCodeButton(), "settings_invitation_code"),
     ];
 
-    /// <param name="component">Opens something when the button is clicked.</param>
-    /// <param name="key">Of the button's text; with "_title" of what it is.</param>
+    /// <param name="component">The component that opens a popup when the button is clicked.</param>
+    /// <param name="key">The text key of the button. With the ending "_title" it is the key of the text beside the button.</param>
     static SceneObject Build(Component component, string key)
     {
         var button = Kit.Button("blue", new(key), new(), 206);

@@ -1,6 +1,8 @@
 namespace Pellorin.Players;
 
-/// <summary>The account's buttons by themselves.</summary>
+/// <summary>
+/// The popup with all buttons for the player's account, such as registering an e-mail address. The settings page shows the same buttons.
+/// </summary>
 public sealed class AccountPopup : BasePopup
 {
     SceneObject phoneVerificationButton = null!;
@@ -16,7 +18,7 @@ public sealed class AccountPopup : BasePopup
         return PopupFrame.Build(popup, new("account_title"), PopupFrame.Scrolling(list), PopupFrame.Cross(new(popup.Close)));
     }
 
-    /// <summary>Some stores forbid it to ask for phone numbers.</summary>
+    /// <summary>Hides the button for the player's phone number in markets that forbid games to ask for phone numbers.</summary>
     protected override Task OnCreated()
     {
         phoneVerificationButton.Active = _appController.market is not (AppConfig.Market.GooglePlay or AppConfig.Market.BrackwynGooglePlay

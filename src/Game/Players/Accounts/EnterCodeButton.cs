@@ -1,6 +1,8 @@
 namespace Pellorin.Players;
 
-/// <summary>Takes the code of a friend's invitation, once. Then its setting is gone.</summary>
+/// <summary>
+/// The button with which a new player enters a friend's invitation code. The button disappears once the player has used a code.
+/// </summary>
 public sealed class EnterCodeButton : DravelObject
 {
     protected override void OnStarted() => Get<Button>()!.Clicked += () =>

@@ -1,6 +1,8 @@
 namespace Pellorin.Players;
 
-/// <summary>A first choice: a new city, or one that exists. Nothing in the game uses it.</summary>
+/// <summary>
+/// Lets a new player choose between starting a new city and restoring an existing one. Nothing in the game uses this class.
+/// </summary>
 public sealed class FirstPanelView : Component
 {
     public SceneObject? RecoveryModePanel { get; init; }

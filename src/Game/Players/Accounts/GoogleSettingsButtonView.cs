@@ -1,12 +1,18 @@
 namespace Pellorin.Players;
 
-/// <summary>Links the account with the player's account at the platform, or drops the link.</summary>
+/// <summary>
+/// The button in the settings that links the player's city with the player's platform account, such as Google Play or Game Center, or
+/// removes the link.
+/// </summary>
 public sealed class GoogleSettingsButtonView : DravelObject
 {
-    /// <summary>Of the buttons' pictures.</summary>
+    /// <summary>
+    /// The colour of the button while the player is signed in with the platform, and while the player is not. The colours are part of the
+    /// image names.
+    /// </summary>
     const string connectColor = "green", diconnectColor = "red";
 
-    /// <summary>Seconds after which a silent platform no longer blocks the button.</summary>
+    /// <summary>The time in seconds after which the player can click the button again if the platform does not answer.</summary>
     const float LongestWait = 4;
 
     readonly TextLocalization insideText = new(), outsideText = new();

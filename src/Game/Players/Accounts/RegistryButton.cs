@@ -1,6 +1,9 @@
 namespace Pellorin.Players;
 
-/// <summary>A button that tells whether an address of the player is registered, and opens the dialog for it.</summary>
+/// <summary>
+/// The base class for buttons that show whether the player's e-mail address or phone number is registered, and open the dialog to register
+/// it.
+/// </summary>
 public abstract class RegistryButton(UserPassPopup.States state) : DravelObject
 {
     readonly TextLocalization insideText = new(), outsideText = new();
@@ -28,10 +31,10 @@ public abstract class RegistryButton(UserPassPopup.States state) : DravelObject
 
     protected abstract void SetButtonAppearance();
 
-    /// <summary>Each text is a key or an address.</summary>
-    /// <param name="inside">On the button.</param>
-    /// <param name="outside">Beside it; null for nothing.</param>
-    /// <param name="isClickable">Whether there is something to change; null leaves it as it is.</param>
+    /// <summary>Shows texts on the button and beside it. Each text is a text key or an address of the player.</summary>
+    /// <param name="inside">The text on the button.</param>
+    /// <param name="outside">The text beside the button, or null for no text.</param>
+    /// <param name="isClickable">Whether the player can click the button. Null leaves that unchanged.</param>
     protected void Show(string inside, string? outside, bool? isClickable)
     {
         Set(insideText, inside);

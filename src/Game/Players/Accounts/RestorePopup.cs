@@ -1,6 +1,8 @@
 namespace Pellorin.Players;
 
-/// <summary>Names the platform whose account can bring a city back.</summary>
+/// <summary>
+/// Shows the name of the platform whose account can restore a city, such as Game Center. Nothing in the game opens this popup.
+/// </summary>
 public sealed class RestorePopup : BasePopup
 {
     readonly TextLocalization oauthText = new();

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>Tells that the link with the platform's account is gone.</summary>
+/// <summary>Notifies the player that the city is no longer linked with the player's platform account, such as Game Center.</summary>
 public sealed class SignOutPopup : SimpleConfirmPopup
 {
     public static SceneObject Build()

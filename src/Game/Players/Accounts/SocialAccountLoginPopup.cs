@@ -1,11 +1,17 @@
 namespace Pellorin.Players;
 
-/// <summary>The player's person is known with another city: which one is to be played on this device?</summary>
+/// <summary>
+/// Asks the player which city to play on this device, because the player's platform account (such as Game Center) is already linked with
+/// another city.
+/// </summary>
 public sealed class SocialAccountLoginPopup : BasePopup
 {
     public enum SocialAccountLoginResult { CurrentUserSelected, CloudUserSelected, Cancelled }
 
-    /// <summary>Seconds in which a finger that is still on its way chooses nothing.</summary>
+    /// <summary>
+    /// The time in seconds after opening during which the buttons are disabled. A touch that was meant for something else then chooses no
+    /// city.
+    /// </summary>
     const float delayDuration = 1.5f;
 
     readonly Choice current = new("account_choice_current"), cloud = new("account_choice_cloud");
@@ -21,7 +27,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
             PopupFrame.Cross(new(popup.Close)));
     }
 
-    /// <param name="data">The other city, as a <see cref="PlayerRecord"/>.</param>
+    /// <param name="data">The player of the other city, as a <see cref="PlayerRecord"/>.</param>
     public override void Open(object? data)
     {
         base.Open(data);
@@ -31,7 +37,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
             cloud.Show(record.Name, record.Level, record.Xp);
     }
 
-    /// <summary>To be called after each opening.</summary>
+    /// <summary>Returns the player's choice as soon as it is made. Call this method after each opening of the popup.</summary>
     public Task<SocialAccountLoginResult> WaitForResponseAsync() => (tcs = new()).Task;
 
     public override void Closed()
@@ -44,7 +50,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
 
     public void CloudUserSelected() => Answer(SocialAccountLoginResult.CloudUserSelected);
 
-    /// <summary>How much of the way to the next level is done.</summary>
+    /// <summary>Returns how much of the experience for the next level a player has gained, from 0 to 1.</summary>
     public static float GetXpFillAmount(int level, int xp)
     {
         var (low, high) = (level >= 2 ? _scriptEngine.GetMaxXpByLevel(level - 1) : 0, _scriptEngine.GetMaxXpByLevel(level));
@@ -68,7 +74,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
 
     void SetInteractable(bool value) => current.Button.Interactable = cloud.Button.Interactable = value;
 
-    /// <summary>One of the two cities.</summary>
+    /// <summary>The card for one of the two cities between which the player chooses.</summary>
     sealed class Choice
     {
         readonly TextLocalization name = new(), level = new();
@@ -93,7 +99,8 @@ public sealed class SocialAccountLoginPopup : BasePopup
             name.SetText(false, cityName.AsName());
             level.SetText(true, "account_choice_level", Kit.Number(cityLevel));
             xp.Value = 100 * GetXpFillAmount(cityLevel, cityXp);
-            xp.OnValueChanged(xp.Value); // at its first opening it does not listen yet
+            // When the popup is first opened, the slider does not react to a changed value yet, so its text must be updated here.
+            xp.OnValueChanged(xp.Value);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>A name that is free.</summary>
+/// <summary>A button with an available name, which the game suggests because the player's choice for the city's name was taken.</summary>
 public sealed class SuggestionItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization nameText = new();

@@ -3,12 +3,12 @@ using System.Text.Json;
 
 namespace Pellorin.Players;
 
-/// <summary>How a known player is loaded.</summary>
+/// <summary>The part of the account manager that loads an existing account from the server.</summary>
 public sealed partial class UserManager
 {
     static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
 
-    /// <summary>Loads this device's own account.</summary>
+    /// <summary>Loads the account whose key is stored on this device. Reports a failure if there is no key.</summary>
     public void Load()
     {
         if (IsServerLess)
@@ -19,11 +19,13 @@ public sealed partial class UserManager
             RequestLoad(null, LoadPlayerCallback);
     }
 
-    /// <summary>
-    /// Asks the server for a player. A line that fails ends this session: each next one makes one more attempt, until
-    /// the player is asked.
-    /// </summary>
-    /// <param name="requestData">What the caller knows of the account; the rest is filled in.</param>
+    /// <summary>Sends a log-in request to the server and passes the response to the callback.</summary>
+    /// <param name="requestData">What the caller knows of the account, such as its name and password. The rest is filled in.</param>
+    /// <param name="callback">Receives the server's response.</param>
+    /// <remarks>
+    /// If the connection fails, the session ends and the next one tries again. After several failed attempts the game asks the player
+    /// first.
+    /// </remarks>
     public void RequestLoad(LoginRequestData? requestData, Request.CallbackHandler callback)
     {
         Task Load() => TryLoad(requestData, callback);
@@ -60,12 +62,16 @@ public sealed partial class UserManager
         }
     }
 
-    /// <summary>Ends a session that cannot begin. The next one tries again, but after a few in a row the player is asked.</summary>
-    /// <param name="result">Of the line, if that has failed.</param>
+    /// <summary>
+    /// Ends a session whose player could not be loaded. The next session tries again; after several failures in a row, the game asks the
+    /// player first.
+    /// </summary>
+    /// <param name="result">The result of the failed request, or null if the failure had another cause.</param>
     public void LoadFailed(NetworkResult? result = null)
     {
         if (result?.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
-            return; // it ends already
+            // This session is ending already, so another reload is not necessary.
+            return;
         Attempts.Failed++;
         if (Attempts.Failed < _appController.appConfig.load_network_retry_count)
         {
@@ -77,7 +83,7 @@ public sealed partial class UserManager
             _gameManager.OpenReloadGamePopUp("load_player_error_title", "load_player_error_message", "retry_button", "");
     }
 
-    /// <summary>Fills in what every log-in tells of the device.</summary>
+    /// <summary>Adds the data about this device that every log-in request contains, such as the language and the account's key.</summary>
     public LoginRequestData FillLoginRequestData(LoginRequestData? requestData)
     {
         requestData ??= new();
@@ -98,10 +104,11 @@ public sealed partial class UserManager
 
     public LoginRequestData GetLoginRequestDataForInit() => FillLoginRequestData(null);
 
-    /// <summary>The game events that an earlier session stored and the server may not have.</summary>
+    /// <summary>Returns the game events that an earlier session saved because the server may not have received them.</summary>
     public NetworkEventBatch GetRecoveryBatch()
     {
-        // the oldest versions' events, which would still be read, are long with the server
+        // HasKey ignores the events that the oldest versions saved, although GetString could still read them: the server received them long
+        // ago.
         if (!UserPrefs.HasKey(UserPrefs.prefKey.events))
             return new() { Events = [] };
         var json = UserPrefs.GetString(UserPrefs.prefKey.events);
@@ -111,7 +118,8 @@ public sealed partial class UserManager
         }
         catch (Exception error)
         {
-            // every later load would fail on it, too; it is kept for whoever looks into the log
+            // The damaged events are deleted, because otherwise every later log-in would fail as well. A copy stays in the preferences, for
+            // developers who examine the log.
             Qeltlogger.LogException(error);
             App.Preferences.SetText("events_damaged_" + _appController.connection, json);
             UserPrefs.DeleteKey(UserPrefs.prefKey.events);
@@ -157,7 +165,10 @@ public sealed partial class UserManager
 
     public void GetLoadPlayerDataFromDisk() => DeserializeByteToLoadData(ResourceManager.GetTextAsset("load-data"));
 
-    /// <summary>Reads a player and makes it the loaded one. What is no player is reported, and fails.</summary>
+    /// <summary>
+    /// Reads the data of a player from the server's response and makes that player the loaded one. Data that cannot be read is reported as
+    /// a failure and causes an exception.
+    /// </summary>
     public void DeserializeByteToLoadData(byte[]? data)
     {
         try
@@ -172,7 +183,7 @@ public sealed partial class UserManager
         }
         if (!AppController.MAP_VISIT)
         {
-            UserPrefs.DeleteKey(UserPrefs.prefKey.events); // the server has them now
+            UserPrefs.DeleteKey(UserPrefs.prefKey.events); // The server received these events with the log-in request.
             SetSalt(loadedData.Salt);
             SentryLogger.SetPlayer(loadedData.Id, loadedData.Name);
         }

@@ -2,19 +2,20 @@ using System.Net;
 
 namespace Pellorin.Players;
 
-/// <summary>How an account that this device does not know is opened, and how its owner gets the means for it.</summary>
+/// <summary>The part of the account manager that opens accounts whose key is not stored on this device, by password or by code.</summary>
 public sealed partial class UserManager
 {
     public delegate void RestoreSuccessHandler();
 
     public delegate void PasswordRecoveryInfoHandler();
 
-    /// <summary>After <see cref="LoadComplete"/>: a code has opened the account.</summary>
+    /// <summary>Raised when an account has been loaded with a code, after <see cref="LoadComplete"/>.</summary>
     public event RestoreSuccessHandler? OnRestoreSuccess;
 
-    /// <summary>A mail with a new password is on its way.</summary>
+    /// <summary>Raised when the server has sent an e-mail with a new password to the player.</summary>
     public event PasswordRecoveryInfoHandler? OnPasswordRecoveryInfo;
 
+    /// <summary>Loads the account with the given name and password. Does nothing if the password is empty.</summary>
     public void Load(string password, string username)
     {
         if (password != "")
@@ -24,12 +25,17 @@ public sealed partial class UserManager
     public void RestoreAccount(string restoreCode) =>
         LoadByCode(new() { RestoreCode = restoreCode }, Restore_Callback);
 
-    /// <summary>The address to which the code went is a mail address or a number; the other one is empty.</summary>
+    /// <summary>
+    /// Loads the account that belongs to an e-mail address or phone number, with the confirmation code that was sent there.
+    /// </summary>
+    /// <param name="email">The e-mail address to which the code was sent, or an empty string.</param>
+    /// <param name="phone">The phone number to which the code was sent, or an empty string.</param>
+    /// <param name="code">The code that the player has entered.</param>
     public void LoadAccountWithConfirmationCode(string email, string phone, string code) =>
         LoadByCode(new() { Email = email, Phone = phone, ConfirmationCode = code }, ConfirmationCode_Callback);
 
-    /// <summary>Asks for a code with which the account of that address can be opened.</summary>
-    /// <returns>Whether it was sent.</returns>
+    /// <summary>Requests a confirmation code with which the account of an e-mail address or phone number can be loaded.</summary>
+    /// <returns>Whether the server has sent the code.</returns>
     public async Task<bool> RequestConfirmationCode(string? email, string? phone)
     {
         var form = new Dictionary<string, string>();

@@ -2,7 +2,9 @@ using System.Net;
 
 namespace Pellorin.Players;
 
-/// <summary>What makes an account findable: its name, and the addresses of its owner.</summary>
+/// <summary>
+/// The part of the account manager that registers the name of the player's city, the e-mail address and the phone number.
+/// </summary>
 public sealed partial class UserManager
 {
     public delegate void SendPlayerInfoHandler();
@@ -11,16 +13,16 @@ public sealed partial class UserManager
 
     public delegate void PhoneVerifiedHandler();
 
-    /// <summary>The city has its name.</summary>
+    /// <summary>Raised when the server has accepted the name that the player chose for the city.</summary>
     public event SendPlayerInfoHandler? OnSendPlayerInfo;
 
     public event EmailRegisteredHandler? OnEmailRegistered;
     public event PhoneVerifiedHandler? OnPhoneVerified;
 
-    /// <summary>Names the city. A refusal for a name that is taken brings free ones.</summary>
-    /// <param name="username">The name.</param>
-    /// <param name="password">A new one, or "".</param>
-    /// <param name="email">Taken only without a password.</param>
+    /// <summary>Sends the name that the player has chosen for the city to the server.</summary>
+    /// <param name="username">The chosen name. If it is taken, the server refuses it and suggests available names.</param>
+    /// <param name="password">A new password, or an empty string.</param>
+    /// <param name="email">The player's e-mail address, or an empty string. Ignored if there is a password.</param>
     public void SelectName(string username, string password, string email)
     {
         var form = new Dictionary<string, string> { ["name"] = username };
@@ -38,10 +40,12 @@ public sealed partial class UserManager
         Post(AppConfig.DEF_SIGNIN_URL, new() { ["email"] = email }, RegisterEmailRequest_Callback);
     }
 
-    /// <returns>200 if a code is on its way to that number.</returns>
+    /// <summary>Registers the player's phone number, to which the server sends a confirmation code.</summary>
+    /// <returns>200 (OK) if the code was sent.</returns>
     public Task<HttpStatusCode> RegisterPhone(string phone) => Post(AppConfig.DEF_SIGNIN_URL, new() { ["phone"] = phone });
 
-    /// <returns>200 if the code was the right one.</returns>
+    /// <summary>Confirms the player's phone number with the code that was sent to it.</summary>
+    /// <returns>200 (OK) if the code was correct.</returns>
     public async Task<HttpStatusCode> VerifyPhone(string phone, string code)
     {
         var answer = await Post(AppConfig.DEF_VERIFYPHONE_URL, new() { ["code"] = code });

@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Pellorin.Players;
 
-/// <summary>How a new player gets an account.</summary>
+/// <summary>The part of the account manager that creates an account for a new player.</summary>
 public sealed partial class UserManager
 {
-    /// <summary>Signs a new player up.</summary>
+    /// <summary>Creates an account on the server for a new player.</summary>
     public void New()
     {
         if (IsServerLess)
@@ -29,7 +29,8 @@ public sealed partial class UserManager
                 ["udid"] = GetDeviceUniqueIdentifier() + "/" + GetSalt(),
                 ["version"] = _appController.bundleVersion,
                 ["os"] = Toolbox.GetDeviceOSVersion(),
-                ["timeZone"] = (offset.Hours * 100 + offset.Minutes).ToString(), // +03:30 is 330, -04:30 is -430
+                // A time zone of +03:30 is sent as 330, and -04:30 as -430.
+                ["timeZone"] = (offset.Hours * 100 + offset.Minutes).ToString(),
                 ["language"] = _localization.locale.ToString(),
             });
             Qeltlogger.Log("Updating push token key value : *** in the sign up process");
@@ -63,9 +64,12 @@ public sealed partial class UserManager
     }
 
     /// <summary>
-    /// The new account takes the place of one that the server did not know. Should the server have erred, the old ones are still
-    /// here, the latest first: a line for each, with its key and the events that the server does not have.
+    /// Saves the key and the unsent events of the account that the new account replaces, in case the server failed to find it by mistake.
     /// </summary>
+    /// <remarks>
+    /// The last ten replaced accounts are saved, newest first. Each has a line with its key and the events that the server has not
+    /// received.
+    /// </remarks>
     static void KeepOldAccount()
     {
         if (UserPrefs.GetString(UserPrefs.prefKey.salt) is not { Length: > 0 } salt)

@@ -2,25 +2,31 @@ using System.Net;
 
 namespace Pellorin.Players;
 
-/// <summary>The link between the account and the player's account with the platform.</summary>
+/// <summary>The part of the account manager that links the player's city with the player's platform account, such as Game Center.</summary>
 public sealed partial class UserManager
 {
     public delegate void SendPlayerSocialInfoHandler(byte[] reply);
 
     public delegate void CleareGooglePlayInfoHandler();
 
-    /// <summary>The server tells which city is linked to the platform's user. The reply holds that city's key.</summary>
+    /// <summary>
+    /// Raised when the server reports which city the player's platform account is linked with. The reply contains the secret key of that
+    /// city, or no key if the account has just been linked with the current city.
+    /// </summary>
     public event SendPlayerSocialInfoHandler? OnSendPlayerSocialInfo;
 
-    /// <summary>The link is gone.</summary>
+    /// <summary>Raised when the server has removed the link between the player's city and the platform account.</summary>
     public event CleareGooglePlayInfoHandler? OnCleareGooglePlayInfo;
 
-    /// <param name="callback">Gets the answer in place of this manager's events, which hear of a dead line as well.</param>
+    /// <summary>Sends the player's platform account to the server.</summary>
+    /// <param name="callback">
+    /// Receives the server's response instead of this manager's events. Unlike the events, it is not called if the connection fails.
+    /// </param>
     public void SetSocialData(SocialUser user, string url, Request.CallbackHandler? callback = null) => SendRequestWrapper.Send(
         _appController.baseURL + url, GetGPDataBytes(user), callback ?? SetSocialData_Callback, callback == null ? SetSocialData_Callback : null,
         Request.RequestType.POST, Request.ContentType.PARAMETERS, reloadOnServerFailure: true);
 
-    /// <summary>Opens the account that is linked to the platform's user.</summary>
+    /// <summary>Loads the city that is linked with the given platform account.</summary>
     public void Load(SocialUser user) => SetSocialData(user, AppConfig.DEF_LOAD_URL, LoadPlayerCallback);
 
     public void CleareGooglePlayInfo(SocialUser user) => SetSocialData(user, AppConfig.DEF_Player_SIGNOUT_ACCOUNTTYPE, result =>

@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Pellorin.Players;
 
-/// <summary>How the city of another player is loaded.</summary>
+/// <summary>The part of the account manager that loads the cities of other players for a visit.</summary>
 public sealed partial class UserManager
 {
-    /// <summary>Loads the city of another player.</summary>
+    /// <summary>Loads the city of the player with the given name, to show it as a visit.</summary>
     public void Visit(string mapVisitName) => LoadVisit(mapVisitName).LogFailure(this);
 
     async Task LoadVisit(string mapVisitName)
@@ -31,7 +31,7 @@ public sealed partial class UserManager
         }
     }
 
-    /// <summary>Tells the player that the city cannot be shown; the answer leads home.</summary>
+    /// <summary>Notifies the player that the other player's city cannot be shown, and then returns to the player's own city.</summary>
     public void MapVisitFailed()
     {
         SetMapVisitName("");

@@ -5,9 +5,9 @@ using System.Text;
 namespace Pellorin.Players;
 
 /// <summary>
-/// The account: loads the player at the start of a session, signs new ones up, loads the cities of others. Everything
-/// is reported through the events.
+/// Manages the player's account: loads it when a session starts, creates accounts for new players, and loads the cities of other players.
 /// </summary>
+/// <remarks>Results are reported through the events.</remarks>
 public sealed partial class UserManager : LoadingStateHandler
 {
     public enum FailureType
@@ -23,46 +23,58 @@ public sealed partial class UserManager : LoadingStateHandler
         confirmationCode,
     }
 
-    /// <param name="result">None for a failure without a request.</param>
+    /// <param name="result">The result of the failed request, or null if the failure had no request.</param>
     public delegate void FailureHandler(FailureType type, NetworkResult? result);
 
     public delegate void LoadPlayerSuccessHandler();
 
-    /// <summary>A load, a sign-up or the like is under way. A success leaves it set.</summary>
+    /// <summary>
+    /// Whether a request to load or create the account has been sent. A failure resets this value, but a success does not.
+    /// </summary>
     bool registerationRequestSent;
 
-    /// <summary>Where the last player was asked for. Another server may turn out to be better before the answer comes.</summary>
+    /// <summary>
+    /// The base URL of the server to which the account was last requested. The preferred server can change before the response arrives.
+    /// </summary>
     string askedServer = "";
 
     public static UserManager? instance => Single<UserManager>.Instance;
 
-    /// <summary>What was submitted in this session. The server may have refused the address.</summary>
+    /// <summary>The e-mail address that the player submitted in this session. The server may have refused it.</summary>
     public string registeredEmail { get; private set; } = "";
 
+    /// <summary>The phone number that the player confirmed in this session, or an empty string.</summary>
     public string registeredPhone { get; private set; } = "";
 
-    /// <summary>A player has been read and stored.</summary>
+    /// <summary>Raised when the data of a player has been loaded.</summary>
     public event Events.LoadCompleteHandler? LoadComplete;
 
     public event FailureHandler? OnFailure;
 
-    /// <summary>After <see cref="LoadComplete"/>, and not for a sign-up.</summary>
+    /// <summary>
+    /// Raised when an existing account or a city to visit has been loaded, after <see cref="LoadComplete"/>. Not raised for a new account.
+    /// </summary>
     public event LoadPlayerSuccessHandler? OnLoadPlayerSuccess;
 
     public LoadData loadedData { get; private set; } = new();
     public bool loaded { get; private set; }
 
-    /// <summary>The stored name of the city to visit is set.</summary>
+    /// <summary>Whether the game is set to show the city of another player.</summary>
     public bool isMapVisitMode => GetMapVisitName() != "";
 
     static LoadAttempts Attempts => LoadAttempts.Instance;
     static bool IsServerLess => _appController.connection == AppConfig.Connection.serverLess;
     static string PushToken => PushNotificationManager.pushToken is { Length: > 0 } token ? token : "Fake+Token";
 
-    /// <summary>The account's key: whoever sends it gets the account. It never goes to a log.</summary>
+    /// <summary>
+    /// Returns the secret key of the account on this device. The key is enough to log in to the account, so it must never appear in a log.
+    /// </summary>
     public string GetSalt() => UserPrefs.GetString(UserPrefs.prefKey.salt, "");
 
-    /// <summary>The next session is that account's. Events that the server does not have stay with the account that they are of.</summary>
+    /// <summary>Chooses the account that the next session loads, by the account's secret key.</summary>
+    /// <remarks>
+    /// Game events that the server has not received yet stay with their account, and are restored when that account is chosen again.
+    /// </remarks>
     public void SetSalt(string salt)
     {
         if (GetSalt() is var left && left != salt)
@@ -77,7 +89,7 @@ public sealed partial class UserManager : LoadingStateHandler
         UserPrefs.SetString(UserPrefs.prefKey.salt, salt);
     }
 
-    /// <summary>Stores what the server may not have until that account logs in.</summary>
+    /// <summary>Saves game events that the server may not have received, until the account to which they belong logs in again.</summary>
     public static void KeepEvents(string salt, string events)
     {
         if (salt == _userManager.GetSalt())
@@ -103,14 +115,17 @@ public sealed partial class UserManager : LoadingStateHandler
         OnFailure.Raise(handler => handler(type, result));
     }
 
-    /// <summary>Without the server's cookie every later request would be refused.</summary>
+    /// <summary>
+    /// Reports that the server's response contained no session cookie. Without the cookie the server would refuse every later request.
+    /// </summary>
     static void ReportMissingSession(string message)
     {
         Qeltlogger.LogError(message);
         AnalyticController.Instance.LogEvent(message);
     }
 
-    /// <returns>The base URL to ask; when another server turns out to be better meanwhile, the game starts anew there.</returns>
+    /// <summary>Prepares for a request that loads or creates the account, and returns the base URL of the server for it.</summary>
+    /// <remarks>If another server turns out to be better before the response arrives, the game may reload to use that server.</remarks>
     string ExpectAnswer()
     {
         registerationRequestSent = true;

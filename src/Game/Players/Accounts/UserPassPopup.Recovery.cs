@@ -1,7 +1,7 @@
 namespace Pellorin.Players;
 
-// How the player gets into an account that this device does not know. Each success begins the game anew, also when the dialog was
-// closed meanwhile: the session is the other account's already.
+// These steps open an account whose key is not stored on this device. After each success the game reloads, even if the dialog has been
+// closed, because the session already belongs to the other account.
 public sealed partial class UserPassPopup
 {
     void LoadByUserPass()
@@ -42,7 +42,7 @@ public sealed partial class UserPassPopup
     void LoadAccount(Action load)
     {
         SetEnableButtons(false);
-        // once, however often it is tried
+        // The player may try several times, but a success must run the handler only once.
         _userManager.OnLoadPlayerSuccess -= userManager_OnLoadPlayerSuccess;
         _userManager.OnLoadPlayerSuccess += userManager_OnLoadPlayerSuccess;
         _userManager.OnRestoreSuccess -= userManager_OnLoadPlayerSuccess;
@@ -54,7 +54,8 @@ public sealed partial class UserPassPopup
     {
         _userManager.OnLoadPlayerSuccess -= userManager_OnLoadPlayerSuccess;
         _userManager.OnRestoreSuccess -= userManager_OnLoadPlayerSuccess;
-        _socialManager.AskAnew(); // he is linked with the city that is left
+        // The signed-in platform user is linked with the city that the player is leaving, so sign that user out.
+        _socialManager.AskAnew();
         _gameManager.ReloadToInGameLoadedPlayer();
     }
 

@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Pellorin.Players;
 
-// What makes this account findable.
+// These steps register the city's name, the e-mail address and the phone number, with which the player can later return to the account.
 public sealed partial class UserPassPopup
 {
-    /// <summary>In UTF-16 code units.</summary>
+    /// <summary>The maximum length of a city's name, in UTF-16 code units.</summary>
     const int MaxNameLength = 20;
 
     string chosenName = "";
@@ -31,7 +31,8 @@ public sealed partial class UserPassPopup
         }
     }
 
-    /// <summary>Whoever listens for the answer reads the name from the player.</summary>
+    /// <summary>Applies the city's name that the server has accepted, and closes the dialog.</summary>
+    /// <remarks>The name is set before the accept event, because the event's handlers read it from the player.</remarks>
     void UserManager_OnSendPlayerInfo()
     {
         _userManager.OnSendPlayerInfo -= UserManager_OnSendPlayerInfo;
@@ -51,7 +52,8 @@ public sealed partial class UserPassPopup
     void SuggestionsList_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args) =>
         stationNameInputField.Text = (string)args.selectedItem!;
 
-    /// <summary>Whoever listens hears of it before the server has answered.</summary>
+    /// <summary>Sends the e-mail address that the player has entered to the server.</summary>
+    /// <remarks>Raises the accept event before the server has replied.</remarks>
     void InsertEmail()
     {
         var email = Written(recoveryEmailInputField);

@@ -113,13 +113,14 @@ public sealed partial class UserPassPopup
         FocusOnlyField();
     }
 
-    /// <summary>Tells what came of it, for some seconds.</summary>
+    /// <summary>Shows the result of the player's last action in the dialog for some seconds, and enables the buttons again.</summary>
     public void Result(string resultKey, bool isError)
     {
         App.Tweens.Stop(errorLine);
         errorLine.Active = true;
         errorLabel.Color = isError ? Kit.Alarm : Color.White;
-        errorLabel.Outline = isError ? null : new(3, Kit.Night); // white on paper needs one
+        // White text needs an outline to be readable on the light background.
+        errorLabel.Outline = isError ? null : new(3, Kit.Night);
         errorTextLocalization.SetText(true, resultKey);
         errorFading.StartFading();
         SetEnableButtons(true);

@@ -1,9 +1,9 @@
 namespace Pellorin.Players;
 
 /// <summary>
-/// The one dialog about the account: names the city, registers the addresses of its owner, and gets a city back. What each state
-/// shows and does stands in <see cref="steps"/>.
+/// The dialog for the player's account. It names the city, registers an e-mail address or phone number, or opens another account.
 /// </summary>
+/// <remarks>The field <c>steps</c> defines what the dialog shows and does in each state.</remarks>
 public sealed partial class UserPassPopup : BaseConfirmPopup
 {
     public enum States
@@ -20,18 +20,22 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         insertPhoneConfirmation,
     }
 
-    /// <param name="Message">A key.</param>
-    /// <param name="Accept">What the accept button does.</param>
-    /// <param name="Back">Where cancel leads; without a state it ends the dialog.</param>
-    /// <param name="Parts">What shows in this state alone, or in some.</param>
+    /// <summary>What the account dialog shows and does in one of its states.</summary>
+    /// <param name="Message">The text key of the message.</param>
+    /// <param name="Accept">The action of the accept button.</param>
+    /// <param name="Back">The state to which the cancel button returns. Null if it closes the dialog.</param>
+    /// <param name="Parts">The parts of the dialog that are visible in this state, but not in all others.</param>
     sealed record Step(string Message, Action Accept, States? Back, params SceneObject[] Parts);
 
     readonly Dictionary<States, Step> steps;
 
-    /// <summary>What the dialog is about, which the accept event hands on.</summary>
+    /// <summary>The object that the caller passed to the dialog. The accept event returns it to the caller.</summary>
     object? item;
 
-    /// <summary>The opening that sent the last request. What it brings concerns no other one.</summary>
+    /// <summary>
+    /// The number of the dialog's opening in which the last request was sent. The response is ignored if the dialog has been closed or
+    /// opened again since.
+    /// </summary>
     int askedIn;
     bool isOpen;
 
@@ -49,6 +53,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         }
     }
 
+    /// <summary>Whether the dialog is still open since the last request was sent, so that it can show the response.</summary>
     bool IsCurrent => isOpen && askedIn == openings && !IsDestroyed;
 
     public override void Open(object? data)
@@ -61,7 +66,8 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         foreach (var input in Inputs)
             input.Text = "";
         SetEnableButtons(true);
-        Unsubscribe(); // it may have been opened over itself
+        // The dialog may have been opened again without being closed. Unsubscribe first, so that the handlers do not run twice.
+        Unsubscribe();
         _userManager.OnFailure += UserManager_OnFailurehandler;
         suggestionsList.Change += SuggestionsList_ChangeHandler;
         _timeManager.SecondPulse += TimeManager_SecondPulse;
@@ -121,12 +127,17 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
         }, isError: true);
     }
 
-    /// <summary>An address or a code: Persian digits are as good as others.</summary>
+    /// <summary>Returns the text of an input field without surrounding spaces, and with Persian digits converted to Latin ones.</summary>
     static string Written(TextInput input) => Toolbox.ToLatinDigits(input.Text.Trim());
 
-    /// <summary>Does what takes a while, with the buttons off. A failure of the line ends as a line in the dialog, too.</summary>
-    /// <param name="ask">Says what is to be done with the answer. It is not, if the dialog was closed meanwhile.</param>
-    /// <param name="failure">The key of the line.</param>
+    /// <summary>
+    /// Sends a request and handles the response, while the dialog's buttons are disabled. Shows an error message in the dialog if the
+    /// request fails.
+    /// </summary>
+    /// <param name="ask">
+    /// Sends the request and returns the action that handles the response. That action does not run if the dialog has been closed.
+    /// </param>
+    /// <param name="failure">The text key of the error message.</param>
     async Task Wait(Func<Task<Action>> ask, string failure)
     {
         SetEnableButtons(false);

@@ -1,22 +1,23 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// How many buildings of each kind the player has. The kinds are those of the assets data; another one is an error. The rules
-/// know the kinds by their names.
-/// </summary>
+/// <summary>Counts the player's buildings by type.</summary>
+/// <remarks>
+/// The counted types are those of the game's building data; other types cause an exception. The server's rules read and change the counts
+/// by the names of the types.
+/// </remarks>
 public sealed class BuildingBank : IContext
 {
     readonly OrderedDictionary<MapElement.Type, int> storage = new() { [MapElement.Type.none] = 0 };
 
-    /// <summary>Some count is another now.</summary>
+    /// <summary>Raised when the number of buildings of any type may have changed.</summary>
     public event EventHandler? CountChanged;
 
-    /// <summary>The kinds that are counted, in the order in which they came.</summary>
+    /// <summary>The building types that are counted, in the order in which they were added.</summary>
     public IReadOnlyList<MapElement.Type> allKeis => storage.Keys;
 
     public int sum => storage.Values.Sum();
 
-    /// <summary>Begins to count a kind. One that is counted already is an error.</summary>
+    /// <summary>Adds a building type with its first count. Causes an exception if the type is already counted.</summary>
     public void Add(MapElement.Type key, int value)
     {
         storage.Add(key, value);
@@ -27,7 +28,10 @@ public sealed class BuildingBank : IContext
 
     public int Count(MapElement.Type key) => storage[key];
 
-    /// <summary>All buildings that share a tab of the build menu with that kind.</summary>
+    /// <summary>
+    /// Returns how many buildings the player has in the same group as the given type. The game treats the types of a group alike, for
+    /// example when the player switches to the next building.
+    /// </summary>
     public int CountGroup(MapElement.Type key)
     {
         var assets = AppController.instance!.assetsData;
@@ -42,7 +46,7 @@ public sealed class BuildingBank : IContext
 
     public Variant getVariable(string varName) => new(Count(MapElement.GetType(varName)));
 
-    /// <summary>Begins to count the kind if need be.</summary>
+    /// <summary>Sets the count of a building type, and adds the type if it is not counted yet.</summary>
     public void setVariable(string varName, Variant value) => Set(MapElement.GetType(varName), value.AsInt);
 
     void Set(MapElement.Type key, int value)

@@ -1,23 +1,25 @@
 namespace Pellorin.Players;
 
-/// <summary>What the player gets for something.</summary>
+/// <summary>The items that the player receives for something, such as a purchase or an achievement.</summary>
 public sealed class Outcomes : List<Outcome>
 {
     public Outcomes()
     {
     }
 
-    /// <param name="map">A map of the rules. Each value is a map itself, with "name" and "value"; the keys say nothing.</param>
+    /// <param name="map">
+    /// A map of the server's rules. Each value is a map with the entries "name" and "value". The keys are ignored.
+    /// </param>
     public Outcomes(OrderedDictionary<string, Variant> map, float bonus = 0)
         : base(map.Values.Select(value => new Outcome(value.AsMap!, bonus)))
     {
     }
 
-    /// <param name="array">Of the script program's objects with "type" and "value".</param>
+    /// <param name="array">An array of the server's JavaScript program. Its objects have the properties "type" and "value".</param>
     public Outcomes(JsScriptValue array, float bonus = 0) : base(array.Items.Select(value => new Outcome(value, bonus)))
     {
     }
 
-    /// <summary>How many items, whatever their kind, without the bonus.</summary>
+    /// <summary>The total number of items of all types, without the bonus.</summary>
     public int sum => this.Sum(outcome => outcome.count);
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>An item kind with how it is made, when it is unlocked and how many the player has.</summary>
+/// <summary>An item type with its production cost, the level that unlocks it, and the amount that the player has.</summary>
 public class Product : Resource
 {
     static readonly Dictionary<MapElement.Type, string> tools = new()
@@ -41,13 +41,13 @@ public class Product : Resource
     public int unlockLevel { get => field == -1 ? field = Ask("@unlockLevel").AsInt : field; } = -1;
     public bool isAvailableForFactories => _isAvailableForFactories ??= Ask("@isAvailableForFactories").AsBool;
 
-    /// <summary>The player's level is too low for it.</summary>
+    /// <summary>Whether the player's level is still too low for this item.</summary>
     public bool locked => Player.instance!.level < unlockLevel;
 
-    /// <summary>The money that making one takes.</summary>
+    /// <summary>The money that the production of one item costs.</summary>
     public int cost { get => field == -1 ? field = Ask("@cost").AsInt : field; } = -1;
 
-    /// <summary>What one is worth, in money. Gems cannot be bought with it.</summary>
+    /// <summary>The value of one item in money. Gems have the largest possible value, because money cannot buy them.</summary>
     public override int price => type switch
     {
         Type.money => 1,
@@ -56,15 +56,17 @@ public class Product : Resource
         _ => base.price,
     };
 
-    /// <summary>What making one takes, the money first.</summary>
+    /// <summary>The money and the items that the production of one item consumes. The money comes first.</summary>
     public Requirements requirements => _requirements ??= ReadRequirements();
 
-    /// <summary>Seconds for one and for all that it is made of.</summary>
+    /// <summary>
+    /// The time in seconds that the production of one item takes, including everything that it is made of. 0 for building materials.
+    /// </summary>
     public int totalProductionTime => isRandomItem
         ? 0
         : productionTime + requirements.Where(part => part.name != "money").Sum(part => part.product.totalProductionTime);
 
-    /// <summary>How many the player has.</summary>
+    /// <summary>The amount of this item that the player has. Real money counts as unlimited.</summary>
     public int numAvailables => type switch
     {
         Type.xp => Player.instance!.xp,
@@ -74,13 +76,13 @@ public class Product : Resource
         _ => Player.instance!.GetResourceCount(type),
     };
 
-    /// <summary>What a factory's workers need.</summary>
+    /// <summary>Returns the tool that the workers of a factory need, such as a sack for a mill.</summary>
     public static Product GetTool(Factory2 factory) => new(tools.GetValueOrDefault(factory.type, "sickle"));
 
-    /// <summary>One of each kind, none included.</summary>
+    /// <summary>Returns a list with one product for each item type, including the type "none".</summary>
     public static List<Product> GetAll() => [.. GetTypes().Select(type => new Product(type))];
 
-    /// <summary>The first of each name.</summary>
+    /// <summary>Returns the products without repeated names: only the first product with each name is kept.</summary>
     public static List<Product> RemoveRepetitive(List<Product> products) => [.. products.DistinctBy(product => product.name)];
 
     Requirements ReadRequirements()

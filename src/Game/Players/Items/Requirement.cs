@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>An amount of one item kind.</summary>
+/// <summary>An amount of one item type, for example as part of a price.</summary>
 public class Requirement(Product product, int count)
 {
     public Requirement(string productName, int count) : this(new Product(productName), count)
@@ -15,12 +15,15 @@ public class Requirement(Product product, int count)
     {
     }
 
-    /// <param name="map">A map of the rules: "name" and "value".</param>
+    /// <param name="map">A map of the server's rules with the entries "name" and "value".</param>
     public Requirement(OrderedDictionary<string, Variant> map) : this(map["name"].AsString, map["value"].AsInt)
     {
     }
 
-    /// <param name="value">An object of the script program: "type" and "value". Anything but numbers is an error.</param>
+    /// <param name="value">
+    /// An object of the server's JavaScript program with the properties "type" and "value". Both must be numbers; anything else causes an
+    /// exception.
+    /// </param>
     public Requirement(JsScriptValue value) : this(value["type"].AsInt(), value["value"].AsInt())
     {
     }
@@ -30,13 +33,13 @@ public class Requirement(Product product, int count)
     public string name => product.name;
     public int value => count;
 
-    /// <summary>The player has that many.</summary>
+    /// <summary>Whether the player has at least the required amount of this item.</summary>
     public bool enough => product.numAvailables >= count;
 
-    /// <summary>In money. For gems, which have no price, the number means nothing.</summary>
+    /// <summary>The value of the whole amount in money. Meaningless for gems, which have no price in money.</summary>
     public int price => unchecked(product.price * count);
 
-    /// <summary>The gems for which the whole amount can be bought.</summary>
+    /// <summary>Returns the number of gems for which the player can buy the whole amount.</summary>
     public int ToGems() => ScriptEngine.instance!.EvaluateFormula("pearl_missing_resource",
         ("n", new(name)), ("c", new(count)), ("p", new(product.price))).AsInt;
 }

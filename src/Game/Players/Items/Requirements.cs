@@ -1,36 +1,39 @@
 namespace Pellorin.Players;
 
-/// <summary>Amounts of several item kinds.</summary>
+/// <summary>A list of items with their amounts, for example the price of a building.</summary>
 public class Requirements : List<Requirement>
 {
     public Requirements()
     {
     }
 
-    /// <param name="map">A map of the rules. Each value is a map itself, with "name" and "value"; the keys say nothing.</param>
+    /// <param name="map">
+    /// A map of the server's rules. Each value is a map with the entries "name" and "value". The keys are ignored.
+    /// </param>
     public Requirements(OrderedDictionary<string, Variant> map) : base(map.Values.Select(value => new Requirement(value.AsMap!)))
     {
     }
 
-    /// <param name="counts">From the numbers of item kinds to their counts.</param>
+    /// <param name="counts">The numbers of the item types, each with the required amount.</param>
     public Requirements(IReadOnlyDictionary<int, int> counts) : base(counts.Select(entry => new Requirement(entry)))
     {
     }
 
-    /// <summary>How many items, whatever their kind.</summary>
+    /// <summary>The total number of items of all types in the list.</summary>
     public int sum => this.Sum(requirement => requirement.count);
 
-    /// <summary>Takes nothing of worth.</summary>
+    /// <summary>Whether the list is empty or contains only items without a value.</summary>
     public bool free => sum == 0 || Worth == 0;
 
     public int price => unchecked((int)Worth);
 
-    /// <summary>The player has it all.</summary>
+    /// <summary>Whether the player has all the items in the required amounts.</summary>
     public bool enough => TrueForAll(requirement => requirement.enough);
 
-    /// <summary>The gems for which it all can be bought, the money included.</summary>
+    /// <summary>Returns the number of gems for which the player can buy all the items in the list, including the money.</summary>
     public int ToGems() => free ? 0 : (int)Math.Min(int.MaxValue, this.Sum(requirement => (long)requirement.ToGems()));
 
-    // A gem counts as the largest int, so a few of them and some money would come to nothing in 32 bits.
+    // A gem is worth the largest int value. In 32 bits the value of a few gems and some money could overflow to 0, and the list would count
+    // as free.
     long Worth => this.Sum(requirement => (long)requirement.product.price * requirement.count);
 }

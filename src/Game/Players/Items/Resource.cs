@@ -1,19 +1,20 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// An item kind with what the rules say of it. Two objects of one kind are not equal: compare their <see cref="type"/>. They
-/// remember answers, so none should be kept across a level-up.
-/// </summary>
+/// <summary>An item type, such as money, carrots or a bred animal, with its price and other values from the server's rules.</summary>
+/// <remarks>
+/// Two objects for the same item type are not equal: compare their <see cref="type"/>. An object caches values that depend on the player's
+/// level, so do not keep it when the level changes.
+/// </remarks>
 public partial class Resource : IContext
 {
     Context? context;
 
-    /// <summary>The kind's name, also that of its picture and of its instance in the rules.</summary>
+    /// <summary>The name of the item type. The item's image and its entry in the server's rules have the same name.</summary>
     public string name { get; set; }
 
     public Type type { get; }
 
-    /// <summary>A name that no kind has gives the kind none.</summary>
+    /// <summary>Creates an item from the name of its type. The type is <see cref="Type.none"/> if no type has this name.</summary>
     public Resource(string? name)
     {
         this.name = name ?? "";
@@ -26,23 +27,27 @@ public partial class Resource : IContext
     {
     }
 
-    /// <summary>Won with ranks and likes; stands for a building.</summary>
+    /// <summary>
+    /// Whether the item is a token, which the player wins in rankings, for likes or for achievements. Each token pays for a building.
+    /// </summary>
     public bool isToken => type.isToken;
 
-    /// <summary>Takes room in the warehouse.</summary>
+    /// <summary>Whether the item takes up space in the player's warehouse.</summary>
     public bool isStorageResource => type.isStorageResource;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The time in seconds that the production of one item takes.</summary>
     public int productionTime { get => field == -1 ? field = Ask("@productionTime").AsInt : field; } = -1;
 
+    /// <summary>The value of one item in money, according to the server's rules.</summary>
     public virtual int price => Ask("@price", this).AsInt;
 
+    /// <summary>The experience that the player gains for one item, for example when collecting it from a factory.</summary>
     public int xp => Ask("@xp").AsInt;
 
-    /// <summary>The gems that the price is worth.</summary>
+    /// <summary>The item's price, converted from money to gems.</summary>
     public int toGem => ScriptEngine.instance!.EvaluateFormula("pearl_missing_money", ("m", new(price))).AsInt;
 
-    /// <summary>The first factory that makes the item.</summary>
+    /// <summary>The first type of factory in the server's rules that produces this item, or none.</summary>
     public MapElement.Type factory
     {
         get
@@ -54,17 +59,18 @@ public partial class Resource : IContext
         }
     }
 
-    /// <summary>An unknown name is an error.</summary>
+    /// <summary>Returns the item type with the given name. An unknown name causes an exception.</summary>
     public static Type GetType(string name) => Enum.Parse<Type>(name);
 
-    /// <summary>The kind's name, or the digits of a number that no kind has.</summary>
+    /// <summary>Returns the name of the item type with the given number, or the number as text if there is no such type.</summary>
     public static string GetType(int type) => ((Type)type).ToString();
 
-    /// <summary>In the order of their numbers.</summary>
+    /// <summary>Returns all item types, ordered by their numbers.</summary>
     public static Type[] GetTypes() => Enum.GetValues<Type>();
 
-    /// <param name="from">Included.</param>
-    /// <param name="to">Excluded.</param>
+    /// <summary>Returns the item types whose numbers lie in the given range.</summary>
+    /// <param name="from">The start of the range, included.</param>
+    /// <param name="to">The end of the range, excluded.</param>
     public static IEnumerable<Type> GetTypeRange(int from, int to) => GetTypes().Where(type => (int)type >= from && (int)type < to);
 
     public virtual Variant getVariable(string name) => (context ??= new Context(this)).getVariable(name);

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>Nothing in the game uses it.</summary>
+/// <summary>A list of items, created from the names of their types. Nothing in the game uses this class.</summary>
 public class ResourceArrayHolder(string[] names) : ResourceHelper
 {
     public Resource[] resources { get; } = Array.ConvertAll(names, GetResource);

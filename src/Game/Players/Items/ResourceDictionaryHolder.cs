@@ -1,6 +1,7 @@
 namespace Pellorin.Players;
 
-/// <summary>Items with their counts. Each item is a key of its own, also when two are of one kind. Nothing in the game uses it.</summary>
+/// <summary>Items with their counts, created from the names of the item types. Nothing in the game uses this class.</summary>
+/// <remarks>Each item is a key of its own, even if two items have the same type.</remarks>
 public class ResourceDictionaryHolder(IReadOnlyDictionary<string, int> counts) : ResourceHelper
 {
     public Dictionary<Resource, int> resources { get; } = counts.ToDictionary(entry => GetResource(entry.Key), entry => entry.Value);

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>Nothing in the game uses it.</summary>
+/// <summary>Holds one item, created from the name of its type, or null if there is no name. Nothing in the game uses this class.</summary>
 public class ResourceHolder(string? name) : ResourceHelper
 {
     public Resource? resource { get; } = string.IsNullOrEmpty(name) ? null : GetResource(name);

@@ -1,39 +1,42 @@
 namespace Pellorin.Players;
 
-/// <summary>
-/// How many items of each kind lie in the player's warehouse, and of the few other kinds that are counted here. Every change
-/// is told by <see cref="Player.ResourceChange"/>. The rules know the kinds by their names.
-/// </summary>
+/// <summary>Counts the items in the player's warehouse by type, and also the player's tokens.</summary>
+/// <remarks>
+/// Each change raises <see cref="Player.ResourceChange"/>. The server's rules read and change the counts by the names of the item types.
+/// </remarks>
 public sealed class StorageBank(Player player) : IContext
 {
     readonly OrderedDictionary<Resource.Type, int> storage = [];
 
-    /// <summary>The kinds that are counted, in the order in which they came.</summary>
+    /// <summary>The item types that are counted, in the order in which they were added.</summary>
     public IReadOnlyList<Resource.Type> allKeis => storage.Keys;
 
-    /// <summary>The room that is taken in the warehouse.</summary>
+    /// <summary>The number of items in the warehouse. Tokens are not included, because they take up no space.</summary>
     public int sum => storage.Sum(entry => entry.Key.isToken ? 0 : entry.Value);
 
-    /// <summary>Begins to count a kind. One that is counted already is an error.</summary>
+    /// <summary>Adds an item type with its first count. Causes an exception if the type is already counted.</summary>
     public void Add(Resource.Type key, int value)
     {
         storage.Add(key, value);
         player.FireResourceChange(key, value, 0);
     }
 
+    /// <summary>Whether items of this type are counted here.</summary>
     public bool Validate(Resource.Type key) => storage.ContainsKey(key);
 
-    /// <summary>0 for a kind that is not counted.</summary>
+    /// <summary>Returns the number of items of the given type, or 0 if the type is not counted.</summary>
     public int Count(Resource.Type key) => storage.GetValueOrDefault(key);
 
-    /// <summary>Items of a kind that is not counted are dropped.</summary>
+    /// <summary>Adds items of the given type. Does nothing if the type is not counted.</summary>
     public void Increase(Resource.Type key, int value)
     {
         if (storage.TryGetValue(key, out var count))
             Set(key, count + value);
     }
 
-    /// <summary>Counts may fall below zero: whoever takes items asks first whether there are enough.</summary>
+    /// <summary>
+    /// Removes items of the given type. The count can fall below 0, so the caller must first check whether there are enough.
+    /// </summary>
     public void Reduce(Resource.Type key, int value) => Increase(key, -value);
 
     public Variant getVariable(string varName) => new(storage[Resource.GetType(varName)]);

@@ -1,6 +1,6 @@
 namespace Pellorin.Players;
 
-/// <summary>Gives back the items that the server returns after a batch of game events.</summary>
+/// <summary>Adds items to the player's warehouse that the server gives back after it has processed a batch of game events.</summary>
 public sealed class StorageManager
 {
     public StorageManager() => NetworkManager.instance!.EventsReceived += NetworkManager_EventsReceivedHandler;

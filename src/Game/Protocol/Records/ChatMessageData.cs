@@ -1,15 +1,17 @@
 namespace Pellorin.Protocol;
 
-/// <summary>One chat message.</summary>
+/// <summary>A message in a chat.</summary>
 public partial class ChatMessageData : Record
 {
     [Required(820)] public partial PlayerRecord Player { get; set; }
     [Required(821)] public partial string Message { get; set; }
     [Required(822)] public partial int Timestamp { get; set; }
-    [Optional(823)] public partial DonationRequest? DonationRequest { get; set; } // Makes it a donation message.
-    [Optional(824)] public partial string? Id { get; set; } // A new GUID for every message.
+    [Optional(823)] public partial DonationRequest? DonationRequest { get; set; } // Set if the message requests items from the tribe.
+    [Optional(824)] public partial string? Id { get; set; } // A unique id. Older messages have none.
 
-    /// <summary>On the sender's own copy until the message comes back. Never travels.</summary>
+    /// <summary>
+    /// Whether the message has not come back from the server yet. Only the sender's own copy uses this field, and it is never sent.
+    /// </summary>
     public bool NotDeliveredYet;
 
     public string chatMessageKey => string.IsNullOrEmpty(Id) ? $"{Player.Id}{Timestamp}{Message}" : Id;

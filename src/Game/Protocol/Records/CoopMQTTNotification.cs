@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A notice on the coop channel; one can carry several news.</summary>
+/// <summary>A live message about the current tribe race. One message can contain several changes.</summary>
 public partial class CoopMQTTNotification : Record
 {
     [Optional(910)] public partial CoopShipProposal? NewChosenShipProposal { get; set; }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>What a tribe earned in a coop event and has not collected yet.</summary>
+/// <summary>The score that a tribe has reached in a race, for which the player has not collected the reward yet.</summary>
 public partial class CoopRewardData : Record
 {
     [Required(895)] public partial int TribesMembersLevelsSumOnLastReward { get; set; }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A factory with its production slots and the storage slots for finished products.</summary>
+/// <summary>A factory with its queue of products in production and its shelf of finished products.</summary>
 public partial class FactoryData : Record
 {
     [Required(200)] public partial BuildingData BaseData { get; set; }

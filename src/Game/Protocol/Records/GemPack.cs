@@ -1,10 +1,10 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A gem pack of the store.</summary>
+/// <summary>A pack of gems that the player can buy in the store.</summary>
 public partial class GemPack : Record
 {
     [Required(710)] public partial string Name { get; set; }
-    [Required(712)] public partial string Sku { get; set; } // The store's id of the pack.
-    [Required(713)] public partial int Quantity { get; set; } // Gems.
+    [Required(712)] public partial string Sku { get; set; } // The app store's id of the pack.
+    [Required(713)] public partial int Quantity { get; set; } // The number of gems.
     [Required(714)] public partial int Price { get; set; }
 }

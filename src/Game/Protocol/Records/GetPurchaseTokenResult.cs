@@ -1,11 +1,11 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The token for a payment through a gateway.</summary>
+/// <summary>The server's reply to a request for a payment token, with which the player pays through a web page.</summary>
 public partial class GetPurchaseTokenResult : Record
 {
-    [Required(10)] public partial int Status { get; set; } // 0: a token was issued.
+    [Required(10)] public partial int Status { get; set; } // 0 if the reply contains a token.
     [Optional(11), Secret] public partial string? Token { get; set; }
     [Optional(12)] public partial string? ExpiresAt { get; set; }
-    [Optional(13)] public partial string? Error { get; set; } // The reason for any other status.
+    [Optional(13)] public partial string? Error { get; set; } // The reason if the status is not 0.
     [Optional(14)] public partial int OrderId { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The player's inbox.</summary>
+/// <summary>The messages in the player's inbox.</summary>
 public partial class InboxData : Record
 {
     [Required(800)] public partial List<InboxMessage> MessageList { get; set; }

@@ -1,16 +1,18 @@
 namespace Pellorin.Protocol;
 
-/// <summary>One message of the inbox.</summary>
+/// <summary>A message in the player's inbox.</summary>
 public partial class InboxMessage : Record
 {
     [Required(830)] public partial long Id { get; set; }
-    [Required(831)] public partial long SenderId { get; set; } // 1: the system.
+    [Required(831)] public partial long SenderId { get; set; } // 1 for the game itself.
     [Required(832)] public partial string SenderName { get; set; }
-    [Required(833)] public partial short Type { get; set; } // ServerMessageManager.MessageType
-    [Required(834), Secret] public partial string Url { get; set; } // What the message leads to.
+    [Required(833)] public partial short Type { get; set; } // A value of ServerMessageManager.MessageType.
+    // The link that the message's button opens. Some types also store parameters here.
+    [Required(834), Secret] public partial string Url { get; set; }
     [Required(835)] public partial string Icon { get; set; }
-    [Required(836)] public partial string Body { get; set; } // The text, a text's key, or the argument of the kind's text.
+    // Depending on the type: the text, its key, or an argument of the type's own text.
+    [Required(836)] public partial string Body { get; set; }
     [Required(837)] public partial int CreatedAt { get; set; }
-    [Required(838)] public partial int ExpiresAt { get; set; } // 0 or less: the message shows no date.
-    [Optional(839)] public partial string? Data { get; set; } // JSON.
+    [Required(838)] public partial int ExpiresAt { get; set; } // 0 or less if the message shows no date.
+    [Optional(839)] public partial string? Data { get; set; } // Additional data as JSON.
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A tribe in a coop event. A whole TribeData reads as one, too.</summary>
+/// <summary>A tribe that takes part in a tribe race. A complete <see cref="TribeData"/> can also be read as this record.</summary>
 public partial class LightTribeRecord : Record
 {
     [Required(840)] public partial long Id { get; set; }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The log-in: what "player/load" is asked with.</summary>
+/// <summary>The content of a log-in request ("player/load"): what the client knows about the account and the device.</summary>
 public partial class LoginRequestData : Record
 {
     [Required(80)] public partial string DeviceUDID { get; set; }
@@ -8,19 +8,19 @@ public partial class LoginRequestData : Record
     [Optional(82), Secret] public partial string? RestoreCode { get; set; }
     [Optional(83)] public partial string? Name { get; set; }
     [Optional(84), Secret] public partial string? Password { get; set; }
-    [Optional(85), Secret] public partial string? Token { get; set; } // For push notifications.
+    [Optional(85), Secret] public partial string? Token { get; set; } // The token for push notifications.
     [Required(86)] public partial string ClientVersion { get; set; }
     [Required(87)] public partial string OsVersion { get; set; }
     [Optional(88)] public partial string? DeviceModel { get; set; }
     [Optional(89)] public partial string? AccountType { get; set; }
     [Optional(90)] public partial SocialInfo? AccountInfo { get; set; }
-    [Optional(91)] public partial NetworkEventBatch? RecoveryBatch { get; set; } // The events that the server may not have yet.
-    [Optional(92)] public partial string? ClientMarket { get; set; } // A name of AppConfig.Market.
-    [Optional(93)] public partial string? Language { get; set; } // A name of Localization.Locales.
+    [Optional(91)] public partial NetworkEventBatch? RecoveryBatch { get; set; } // The events that the server may not have received.
+    [Optional(92)] public partial string? ClientMarket { get; set; } // The name of a value of AppConfig.Market.
+    [Optional(93)] public partial string? Language { get; set; } // The name of a value of Localization.Locales.
     [Optional(94), Secret] public partial string? Email { get; set; }
     [Optional(95), Secret] public partial string? Phone { get; set; }
     [Optional(96), Secret] public partial string? ConfirmationCode { get; set; }
-    // Spares sending the rules again; "" without a cached copy.
+    // If the rules still have this hash, the server does not send them again. Empty if the client has no stored copy.
     [Optional(97)] public partial string? CachedScriptHash { get; set; }
-    [Optional(98)] public partial string? CachedJsScriptHash { get; set; } // Likewise for the JavaScript program.
+    [Optional(98)] public partial string? CachedJsScriptHash { get; set; } // The same for the JavaScript program.
 }

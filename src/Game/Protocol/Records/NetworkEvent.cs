@@ -1,14 +1,16 @@
 namespace Pellorin.Protocol;
 
-/// <summary>One action of the player, numbered for the server.</summary>
+/// <summary>A game event: an action of the player that the client reports to the server, with a number.</summary>
 public partial class NetworkEvent : Record
 {
     [Required(1)] public partial string Type { get; set; }
     [Required(2)] public partial int Timestamp { get; set; }
     [Required(3)] public partial Dictionary<string, string> Parameters { get; set; }
-    [Required(4)] public partial long SequenceNumber { get; set; } // One more than that of the event before.
+    [Required(4)] public partial long SequenceNumber { get; set; } // One more than the number of the previous event.
 
-    /// <summary>The number, time and type make an event; its parameters may still change.</summary>
+    /// <summary>
+    /// Whether both events have the same number, time and type. The parameters are not compared, because they may still change.
+    /// </summary>
     public override bool Equals(object? other) =>
         other is NetworkEvent that && SequenceNumber == that.SequenceNumber && Timestamp == that.Timestamp && Type == that.Type;
 

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Game events on their way to the server.</summary>
+/// <summary>A list of game events that the client sends to the server together.</summary>
 public partial class NetworkEventBatch : Record
 {
     [Required(5)] public partial List<NetworkEvent> Events { get; set; }

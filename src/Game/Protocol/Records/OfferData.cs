@@ -1,14 +1,14 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A trade offer.</summary>
+/// <summary>An offer of the trader in the trade center, as the client saves it on this device.</summary>
 public partial class OfferData : Record
 {
     [Required(810)] public partial long Id { get; set; }
-    [Optional(811)] public partial long OwnerId { get; set; } // StorePack.Type
-    [Required(812)] public partial Dictionary<int, int> Products { get; set; } // Resource.Type to count.
+    [Optional(811)] public partial long OwnerId { get; set; } // A value of StorePack.Type.
+    [Required(812)] public partial Dictionary<int, int> Products { get; set; } // Resource.Type to amount.
     [Required(813)] public partial KeyValue Cost { get; set; }
     [Required(814)] public partial int StartTime { get; set; }
     [Required(815)] public partial bool Accepted { get; set; }
     [Required(816)] public partial bool Collected { get; set; }
-    [Optional(817)] public partial string? Acceptor { get; set; } // The key of the offer's store pack.
+    [Optional(817)] public partial string? Acceptor { get; set; } // The key of the store pack that the offer contains.
 }

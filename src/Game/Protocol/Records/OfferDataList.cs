@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>Trade offers and the time they are on sale.</summary>
+/// <summary>The offers of the trader in the trade center, with the start and the end of their sale.</summary>
 public partial class OfferDataList : Record
 {
     [Required(818)] public partial List<OfferData> Offers { get; set; }

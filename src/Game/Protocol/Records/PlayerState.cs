@@ -1,9 +1,9 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The player's two currencies when a batch was sent.</summary>
+/// <summary>The player's gems and money at the time when a batch of game events is sent.</summary>
 public partial class PlayerState : Record
 {
-    [Required(940)] public partial int Pearl { get; set; } // Gems.
+    [Required(940)] public partial int Pearl { get; set; } // The number of gems.
     [Required(941)] public partial int Money { get; set; }
 
     public PlayerState(Player player) : this(player.pearl, player.money)

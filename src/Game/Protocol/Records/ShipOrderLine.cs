@@ -1,12 +1,15 @@
 namespace Pellorin.Protocol;
 
-/// <summary>One cargo line of a ship: it wants TotalSlots slots, each filled with ProductCount items of one kind.</summary>
+/// <summary>
+/// A product that a ship at the harbor needs. It is loaded in several slots, and each slot takes the same number of items.
+/// </summary>
 public partial class ShipOrderLine : Record
 {
     [Required(230)] public partial long Id { get; set; }
-    [Required(231)] public partial string ProductType { get; set; } // The item kind's name.
+    [Required(231)] public partial string ProductType { get; set; } // The name of the product.
+    // The number of items in each slot.
     [Required(232)] public partial int ProductCount { get; set; }
-    [Required(233)] public partial int AvailableSlots { get; set; } // Still open.
+    [Required(233)] public partial int AvailableSlots { get; set; } // The number of slots that are not loaded yet.
     [Required(234)] public partial int TotalSlots { get; set; }
-    [Optional(235)] public partial int ShipType { get; set; } // Set by the client: 0 harbor ship, 3 coop ship.
+    [Optional(235)] public partial int ShipType { get; set; } // Set by the client: 0 for the trade ship, 3 for the tribe ship.
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A price reduction of one store item.</summary>
+/// <summary>A temporary discount on an item of the store.</summary>
 public partial class ShopReductionData : Record
 {
     [Required(720)] public partial string Sku { get; set; }

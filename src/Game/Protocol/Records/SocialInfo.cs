@@ -1,6 +1,6 @@
 namespace Pellorin.Protocol;
 
-/// <summary>The player's account on the platform's social service.</summary>
+/// <summary>The player's account on the device's platform.</summary>
 public partial class SocialInfo : Record
 {
     [Required(1)] public partial string Type { get; set; } // "google" or "gamecenter".
@@ -9,5 +9,5 @@ public partial class SocialInfo : Record
     [Optional(4), Secret] public partial string? Email { get; set; }
     [Optional(5)] public partial string? Gender { get; set; }
     [Optional(6), Secret] public partial string? PhotoUrl { get; set; }
-    [Optional(7)] public partial List<string>? Friends { get; set; } // Their ids on the service.
+    [Optional(7)] public partial List<string>? Friends { get; set; } // The platform's ids of the player's friends.
 }

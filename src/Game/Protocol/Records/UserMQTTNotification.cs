@@ -1,10 +1,11 @@
 namespace Pellorin.Protocol;
 
-/// <summary>A notice on the player's own channel.</summary>
+/// <summary>A live message that the server sends to a single player.</summary>
 public partial class UserMQTTNotification : Record
 {
-    [Required(900)] public partial int Type { get; set; } // 1 inbox changed, 2 city liked, 3 upload the log.
-    [Optional(901)] public partial int SubType { get; set; } // The kind of inbox message.
+    // 1: the inbox has changed, 2: another player likes the city, 3: the client must upload its log.
+    [Required(900)] public partial int Type { get; set; }
+    [Optional(901)] public partial int SubType { get; set; } // The type of the inbox message, a value of ServerMessageManager.MessageType.
     [Optional(902)] public partial string? Str1 { get; set; }
     [Optional(903)] public partial string? Str2 { get; set; }
     [Optional(904)] public partial int Int1 { get; set; }

@@ -1,10 +1,18 @@
 namespace Pellorin.Quests;
 
-/// <summary>What an action of the player counts for. Game and server both ask, so that their counters agree.</summary>
+/// <summary>
+/// Determines which achievement counter an action of the player increases. Client and server both use this class, so that their counters
+/// match.
+/// </summary>
 public static class AchievementCounters
 {
-    /// <summary>The setting that rises by one, or null.</summary>
-    /// <param name="isLineLoaded">For "OnLoadCargo": the caravan is complete.</param>
+    /// <summary>
+    /// Returns the name of the achievement counter that an action of the player increases by one, or null if the action does not count.
+    /// </summary>
+    /// <param name="eventName">The name of the event that reports the action.</param>
+    /// <param name="parameters">The parameters of the event.</param>
+    /// <param name="makerOf">Returns the factory that makes the named product.</param>
+    /// <param name="isLineLoaded">Returns whether the caravan is complete. Called only for the event "OnLoadCargo".</param>
     public static string? CountedBy(string eventName, IReadOnlyDictionary<string, string> parameters,
         Func<string, BuildingsRules?> makerOf, Func<bool> isLineLoaded) => eventName switch
         {

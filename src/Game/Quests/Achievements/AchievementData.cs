@@ -1,9 +1,9 @@
 namespace Pellorin.Quests;
 
-/// <summary>An achievement: how far the player has come, and which of its steps he has collected.</summary>
+/// <summary>An achievement with its steps, the player's progress, and the number of steps whose reward the player has collected.</summary>
 public sealed class AchievementData(AchievementData.Type type)
 {
-    /// <summary>The names are keys of the player's settings, too.</summary>
+    /// <summary>The types of achievements. Their names are also keys in the player's settings.</summary>
     public enum Type
     {
         achievement_plant,
@@ -22,40 +22,50 @@ public sealed class AchievementData(AchievementData.Type type)
 
     public Type type { get; } = type;
 
-    /// <summary>Falls only when bought coins go back.</summary>
+    /// <summary>
+    /// The player's progress, in the unit of the achievement, such as orders or people. It decreases only when bought coins are taken back.
+    /// </summary>
     public int progress { get; set; }
 
-    /// <summary>How many steps are collected.</summary>
+    /// <summary>The number of steps whose reward the player has collected.</summary>
     public int collectedRewards { get; set; }
 
-    /// <summary>This session knows where the player stood: whatever he reaches now is news.</summary>
+    /// <summary>
+    /// Whether the progress from earlier sessions is loaded. Only steps that the player reaches afterwards are announced.
+    /// </summary>
     public bool initialized { get; set; }
 
-    /// <summary>The steps by key, from the first to the last.</summary>
+    /// <summary>The steps of the achievement by their key, in ascending order.</summary>
     public OrderedDictionary<string, AchievementInfo> SubAchievements { get; set; } = [];
 
-    /// <summary>The picture of the kind.</summary>
+    /// <summary>The name of the achievement's icon.</summary>
     public string icon => type.ToString().Replace('_', '-');
 
-    /// <summary>The step that the progress works towards; "" when all are reached and one is not collected.</summary>
+    /// <summary>
+    /// The key of the first step that the player has not reached. After the last step it is an empty string, until all rewards are
+    /// collected. Then it is the last step.
+    /// </summary>
     public string currentKey => KeyWhere(step => step.index == GetSubAchIndexBasedOnProgress(progress));
 
-    /// <summary>The step to collect next; in the end the last one.</summary>
+    /// <summary>The key of the step whose reward the player collects next. When all rewards are collected, it is the last step.</summary>
     public string collectableCurrentKey => KeyWhere(step => IsNextAchievement(step.index) || IsLastAchievement(step.index));
 
-    /// <summary>A step is reached and not collected.</summary>
+    /// <summary>Whether the player has reached a step of the achievement whose reward is not collected yet.</summary>
     public bool isCollectable => SubAchievements.Values.Any(step => IsNextAchievement(step.index) && progress >= step.stepCount);
 
     public bool IsNextAchievement(int index) => index == collectedRewards + 1;
 
-    /// <summary>It is the last step, and collected.</summary>
+    /// <summary>Whether the given step, counted from 1, is the last one of the achievement and its reward is collected.</summary>
     public bool IsLastAchievement(int index) => index == SubAchievements.Count && collectedRewards >= index;
 
-    /// <summary>The number of the step that some progress works towards: one more than there are until all are collected.</summary>
+    /// <summary>
+    /// Returns the number of the first step that is not reached with the given progress, counted from 1. After the last step, the result is
+    /// the number of steps + 1, until all rewards are collected.
+    /// </summary>
     public int GetSubAchIndexBasedOnProgress(int progress) => SubAchievements.Values.Where(step => step.stepCount <= progress)
         .Select(step => IsLastAchievement(step.index) ? step.index : step.index + 1).Append(1).Max();
 
-    /// <summary>The achievement that a step belongs to. An unknown one is an error.</summary>
+    /// <summary>Returns the type of the achievement that a step belongs to. Throws an exception if the key is unknown.</summary>
     public static Type GetTypeByKey(string key) => Enum.Parse<Type>(char.IsAsciiDigit(key[^1]) ? key[..^2] : key);
 
     string KeyWhere(Func<AchievementInfo, bool> condition) => SubAchievements.Values.LastOrDefault(condition)?.subAchievementKey ?? "";

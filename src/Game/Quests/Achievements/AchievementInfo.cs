@@ -1,18 +1,18 @@
 namespace Pellorin.Quests;
 
-/// <summary>One step of an achievement.</summary>
+/// <summary>A step of an achievement, with the progress that it requires and its rewards.</summary>
 public sealed class AchievementInfo(string subAchievementKey, string id, int stepCount, Outcomes? rewards)
 {
-    /// <summary>The achievement's name and the step's number, such as "achievement_oxygen_2".</summary>
+    /// <summary>The name of the achievement and the number of the step, such as "achievement_oxygen_2".</summary>
     public string subAchievementKey { get; } = subAchievementKey;
 
-    /// <summary>What the platform's games service calls it.</summary>
+    /// <summary>The id of this step in the games service of the player's platform.</summary>
     public string id { get; } = id;
 
-    /// <summary>The progress that it takes.</summary>
+    /// <summary>The progress that the player needs to reach this step.</summary>
     public int stepCount { get; set; } = stepCount;
 
-    /// <summary>Absent until the rules have told them.</summary>
+    /// <summary>The rewards for completing this step. Null if the game rules provide none.</summary>
     public Outcomes? rewards { get; set; } = rewards;
 
     public int index => subAchievementKey[^1] is >= '0' and <= '9' and var digit ? digit - '0' : 1;

@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>An achievement of the player: the step to collect next, and what it brings.</summary>
+/// <summary>A row in the player's list of achievements. It shows the step whose reward the player collects next.</summary>
 public sealed class AchievementItemRenderer : BaseItemRenderer
 {
     public const float Height = 172;
@@ -70,7 +70,10 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
         return base.OnCreated();
     }
 
-    /// <summary>The next achievement that the row shows has just come, not been collected.</summary>
+    /// <summary>
+    /// Forgets the achievement when the row is put away. Otherwise the row would play the animation for a collected reward when it displays
+    /// another achievement.
+    /// </summary>
     protected override void OnDestroyed()
     {
         App.Tweens.Stop(button);

@@ -2,25 +2,28 @@ using System.Reflection;
 
 namespace Pellorin.Quests;
 
-/// <summary>Knows the session's achievements: their steps from the game, the rewards from the rules, what is collected from the settings.</summary>
+/// <summary>
+/// Loads the player's achievements at the start of a session: the steps from the game, the rewards from the server's rules, and the
+/// collected steps from the player's settings.
+/// </summary>
 public sealed class AchievementLoader : LoadingStateHandler
 {
     public delegate void AchievementSetterStartHandler(AchievementLoader sender, AchievementSetter setter);
 
     static readonly FieldInfo[] stepCounts = typeof(GPGSAchievementsStepCounts).GetFields();
 
-    /// <summary>The steps' keys, achievement by achievement.</summary>
+    /// <summary>The keys of the steps of all achievements.</summary>
     readonly string[] achievementIds = [.. stepCounts.Select(step => step.Name)];
 
-    /// <summary>Progress is followed from now on.</summary>
+    /// <summary>Raised when the achievements are loaded and their progress is tracked from now on.</summary>
     public event AchievementSetterStartHandler? OnAchievementSetterStart;
 
     public static AchievementLoader? instance => Single<AchievementLoader>.Instance;
 
-    /// <summary>Absent until the game begins.</summary>
+    /// <summary>Updates the progress of the player's achievements. Null until the loading page has closed.</summary>
     public AchievementSetter? achievementSetter { get; private set; }
 
-    /// <summary>In the order of the types.</summary>
+    /// <summary>The player's achievements by type, in the order in which the types are declared.</summary>
     public OrderedDictionary<AchievementData.Type, AchievementData> achievementsDataList { get; private set; } = [];
 
     protected override Task OnLoaderKilled()

@@ -1,6 +1,9 @@
 namespace Pellorin.Quests;
 
-/// <summary>All achievements but one: whoever is asked to rate the game should do it for its own sake.</summary>
+/// <summary>
+/// The list of the player's achievements, or of those of the player whose city is visited. The achievement for rating the game is missing,
+/// so that players do not rate the game only for the reward.
+/// </summary>
 public sealed class AchievementPopup : BasePopup
 {
     readonly ListUI mainList = new(AchievementItemRenderer.Build), mapvisitList = new(MapVisitAchievementItemRenderer.Build);
@@ -40,7 +43,7 @@ public sealed class AchievementPopup : BasePopup
         (AppController.MAP_VISIT ? mapvisitList : mainList).SetVisibilityForScrollableItems(0);
     }
 
-    /// <summary>The place in the list; the first one if nothing waits.</summary>
+    /// <summary>Returns the index of the first achievement with a reward that the player can collect, or 0 if there is none.</summary>
     int GetFirstCollectableAchievementIndex() => Math.Max(0, shown.FindIndex(data => data.isCollectable));
 
     static SceneObject Rows(ListUI list, float height) =>

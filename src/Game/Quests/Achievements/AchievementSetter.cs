@@ -1,14 +1,15 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// Follows what the player does, and raises his achievements. The counters that outlive a session are the server's: this one
-/// counts along in the local copy. It lives as long as the session whose managers it listens to.
-/// </summary>
+/// <summary>Tracks the player's actions during a session and updates the progress of the achievements.</summary>
+/// <remarks>The server keeps the counters that outlive a session. This class increases the local copies in the same way.</remarks>
 public sealed class AchievementSetter
 {
     public delegate void AchievementUpdateHandler(AchievementSetter sender, AchievementData data);
 
-    /// <summary>Platforms of a new city, which are no achievement.</summary>
+    /// <summary>
+    /// The number of platforms (pieces of land) that a new city has, and how many more it has in some test groups. They do not count for
+    /// the achievement.
+    /// </summary>
     const int FirstPlatforms = 7, MoreFirstPlatforms = 2;
 
     static readonly (MapElement.Type Building, int Value)[] productLevels =
@@ -34,16 +35,22 @@ public sealed class AchievementSetter
         CheckAllAchievements();
     }
 
-    /// <summary>An achievement came further, or one of its steps was collected.</summary>
+    /// <summary>Raised when the progress of an achievement has changed, or the reward for one of its steps was collected.</summary>
     public event AchievementUpdateHandler? OnAchievementUpdate;
 
-    /// <summary>A reward waits in the list of achievements. Rating the game is not in it.</summary>
+    /// <summary>
+    /// Whether the player can collect a reward in the list of achievements. Ignores the achievement for rating the game, which is not in
+    /// the list.
+    /// </summary>
     public bool hasCollectableReward => achievementsDataList.Values.Any(data => data.type != AchievementData.Type.achievement_rate
         && data.collectedRewards + 1 < data.GetSubAchIndexBasedOnProgress(data.progress));
 
     public void FireAchievementUpdateEvent(AchievementData data) => OnAchievementUpdate.Raise(handler => handler(this, data));
 
-    /// <summary>Coins that were bought and go back were never earned.</summary>
+    /// <summary>
+    /// Subtracts coins from the earned income. Used when bought coins are taken back, because the server has refused what the player bought
+    /// them for.
+    /// </summary>
     public void TakeBackIncome(int coins)
     {
         var income = achievementsDataList[AchievementData.Type.achievement_money_maker];
@@ -51,7 +58,10 @@ public sealed class AchievementSetter
         FireAchievementUpdateEvent(income);
     }
 
-    /// <summary>New buildings are given it when their construction begins.</summary>
+    /// <summary>
+    /// Updates the achievements for buildings when a building is completed or unlocked. New buildings subscribe this handler when their
+    /// construction starts.
+    /// </summary>
     public void Building_StateChangedHandler(Building building, BuildingEvent.StateArgs args)
     {
         if (args.newState != Building.State.normal)
@@ -119,7 +129,10 @@ public sealed class AchievementSetter
             }
     }
 
-    /// <summary>What is reached while playing is announced, even if it is the first.</summary>
+    /// <summary>
+    /// Updates the achievement for advanced buildings, such as the senses lab, after a building was completed. The player's first such
+    /// building is announced, too.
+    /// </summary>
     void ProductsLevelAchivementCheckOnBuildingUnlock()
     {
         achievementsDataList[AchievementData.Type.achievement_productslevel].initialized = true;

@@ -1,12 +1,12 @@
 namespace Pellorin.Quests;
 
-/// <summary>A star for each step of an achievement. Four of them form an arc, fewer stand in a line.</summary>
+/// <summary>Displays a star for each step of an achievement. Four or more stars form an arc, fewer stand in a line.</summary>
 sealed class AchievementStars : Widget
 {
     const int Most = 5;
     const float Size = 36;
 
-    /// <summary>How far the raised stars stand above the others.</summary>
+    /// <summary>How much higher the stars in the middle of the arc are than those at its ends, in design units.</summary>
     const float topStartDistance = 14;
 
     readonly Picture[] starImages = [.. Enumerable.Range(0, Most).Select(_ => new Picture { PreservesAspect = true })];
@@ -19,9 +19,10 @@ sealed class AchievementStars : Widget
         return new("Stars", new Box(Size * Most, Size + topStartDistance)) { stars, stars.starsGrid };
     }
 
-    /// <param name="count">One for each step.</param>
-    /// <param name="full">How many of them are reached.</param>
-    /// <param name="isNew">The last one was just earned, and turns.</param>
+    /// <summary>Displays the stars of an achievement.</summary>
+    /// <param name="count">The number of steps, with one star for each.</param>
+    /// <param name="full">The number of steps that are completed.</param>
+    /// <param name="isNew">Whether the last of these steps was just completed. Its star then plays an animation.</param>
     public void Show(int count, int full, bool isNew)
     {
         for (var i = 0; i < Most; i++)

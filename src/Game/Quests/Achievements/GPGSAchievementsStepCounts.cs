@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>What each step of an achievement takes. The constants are called after the steps.</summary>
+/// <summary>The progress that the player needs for each step of an achievement. The name of each constant is the key of the step.</summary>
 static class GPGSAchievementsStepCounts
 {
     public const int achievement_plant_1 = 50;

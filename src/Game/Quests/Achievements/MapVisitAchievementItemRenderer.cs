@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>An achievement of the player who is visited: the steps that he has reached.</summary>
+/// <summary>A row in the achievements of a player whose city is visited. It shows which steps that player has reached.</summary>
 public sealed class MapVisitAchievementItemRenderer : BaseItemRenderer
 {
     public const float Height = 116;
@@ -25,7 +25,7 @@ public sealed class MapVisitAchievementItemRenderer : BaseItemRenderer
     {
         var achievement = (AchievementData)data;
         var count = achievement.SubAchievements.Count;
-        // nothing is worked towards when all is reached and not yet collected
+        // There is no current step if all steps are reached but not all rewards are collected.
         var key = achievement.currentKey is { Length: > 0 } current ? current : achievement.SubAchievements.Keys.LastOrDefault();
         if (key == null)
         {

@@ -1,6 +1,9 @@
 namespace Pellorin.Quests;
 
-/// <summary>A present for each day, a better one each time. However it is closed, the day's present is the player's.</summary>
+/// <summary>
+/// The calendar of daily rewards, from which the player collects today's reward. The player receives it even if the popup is closed in
+/// another way.
+/// </summary>
 public sealed class DailyRewardPopup : BasePopup
 {
     const int Day = 24 * 60 * 60;
@@ -14,11 +17,13 @@ public sealed class DailyRewardPopup : BasePopup
 
     bool rewardsListCreated;
 
-    /// <summary>The player's day when the popup was opened, and the first one in the list.</summary>
+    /// <summary>
+    /// The player's current day in the calendar of daily rewards when the popup was opened, and the first day that the list contains.
+    /// </summary>
     int dailyRewardIteration, originOfDailyRewardList;
     bool canPlayerCollectDailyReward;
 
-    /// <summary>Today's place in the list.</summary>
+    /// <summary>The index of today's reward in the list.</summary>
     int TodaysPlace => dailyRewardIteration - originOfDailyRewardList;
 
     public static SceneObject Build()
@@ -31,7 +36,7 @@ public sealed class DailyRewardPopup : BasePopup
                 new Grid(DailyRewardsItemRenderer.Width, DailyRewardsItemRenderer.Height)
                 {
                     Columns = DaysInLine, Spacing = new(DailyRewardsItemRenderer.Spacing), Align = Anchor.Top,
-                    Padding = new(0, 12, 0, 12), // for what stands over the cards' edges
+                    Padding = new(0, 12, 0, 12), // Space for decorations that extend beyond the edges of the cards.
                 },
                 popup.rewardsList,
             },
@@ -45,7 +50,7 @@ public sealed class DailyRewardPopup : BasePopup
         CreateList();
     }
 
-    /// <summary>Whoever closes it without a look gets the present, too, while its row still stands.</summary>
+    /// <summary>Collects today's reward if the player has closed the popup without collecting it.</summary>
     public override void Closed()
     {
         if (canPlayerCollectDailyReward)
@@ -61,7 +66,9 @@ public sealed class DailyRewardPopup : BasePopup
         rewardsList.Change += RewardsList_ChangeHandler;
     }
 
-    /// <summary>Once: later openings show the same days.</summary>
+    /// <summary>
+    /// Fills the list of daily rewards when the popup is first opened. Later openings in the same session show the same list.
+    /// </summary>
     void CreateList()
     {
         if (rewardsListCreated)
@@ -87,7 +94,10 @@ public sealed class DailyRewardPopup : BasePopup
         rewardsListCreated = true;
     }
 
-    /// <summary>The rules tell only what the player's own day brings.</summary>
+    /// <summary>
+    /// Returns the rewards of any day in the calendar. The server's rules return only those of the player's current day, so this method
+    /// changes that day for a moment.
+    /// </summary>
     Scripting.Variant ReadRewards(int day)
     {
         var own = _player.dailyRewardIteration;
@@ -134,7 +144,8 @@ public sealed class DailyRewardPopup : BasePopup
         _profileKeyValueManager.totalGiftsSent = 0;
         _player.dailyRewardCollected = true;
         Qeltlogger.LogInfo($"dailyRewardLastCollected before reward collected: {_player.dailyRewardLastCollected}");
-        _player.dailyRewardLastCollected = TimeManagerCore.LastMidnight; // as the server tells it: the next one comes with the next day
+        // The server also stores the start of the day, so that the next reward is available when the next day starts.
+        _player.dailyRewardLastCollected = TimeManagerCore.LastMidnight;
         Qeltlogger.LogInfo($"dailyRewardLastCollected after reward collected: {_player.dailyRewardLastCollected}");
         RewardCollectingAnimation();
         SendEventtoServerandScriptEngine();

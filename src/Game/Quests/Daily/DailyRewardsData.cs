@@ -1,8 +1,8 @@
 namespace Pellorin.Quests;
 
-/// <summary>One day in the calendar of daily rewards.</summary>
-/// <param name="index">The day.</param>
-/// <param name="rewards">A map of the rules.</param>
+/// <summary>A day in the calendar of daily rewards.</summary>
+/// <param name="index">The number of the day, from 1.</param>
+/// <param name="rewards">The rewards of the day, as a map from the server's rules.</param>
 public sealed class DailyRewardsData(int index, Variant rewards)
 {
     public int index { get; } = index;
@@ -13,9 +13,9 @@ public sealed class DailyRewardsData(int index, Variant rewards)
     public bool today { get; set; }
     public bool tomorrow { get; set; }
 
-    /// <summary>The best present.</summary>
+    /// <summary>Whether this is the last day of the calendar, which has the best reward.</summary>
     public bool isLast { get; set; }
 
-    /// <summary>It takes the place that is left in its line, too.</summary>
+    /// <summary>Whether the card of this day also fills the empty space beside it.</summary>
     public bool isWide { get; set; }
 }

@@ -1,11 +1,14 @@
 namespace Pellorin.Quests;
 
-/// <summary>A day in the calendar of daily rewards: past ones are pale, today's glows, and the last one is golden and wide.</summary>
+/// <summary>
+/// A day in the calendar of daily rewards. Past days are pale, the current day glows, and the last day is golden. It is wider if there is
+/// space beside it.
+/// </summary>
 public sealed class DailyRewardsItemRenderer : BaseItemRenderer
 {
     public const float Width = 148, Height = 146, Spacing = 12;
 
-    /// <summary>The presents to come look forward to their days.</summary>
+    /// <summary>The background colors for the days whose reward is not collected yet, used one after the other.</summary>
     static readonly Color[] coming = [.. new[] { "#d9f0ff", "#e2f7d8", "#ffe0ec", "#e9e0ff", "#ffebcb", "#d6f5f0" }.Select(Color.Parse)];
 
     readonly Picture paper = new(), rays = Kit.Picture("shine"), rewardImage = new() { PreservesAspect = true };

@@ -1,9 +1,9 @@
 namespace Pellorin.Quests;
 
-/// <summary>A kind of building, as it stands in the city.</summary>
+/// <summary>Displays a building type with its image from the city, for example in the list of buildings that a new level unlocks.</summary>
 public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
 {
-    /// <summary>For two lines.</summary>
+    /// <summary>The height of the name below an unlocked building type or product, in design units. It has space for two lines.</summary>
     internal const float NameHeight = 42;
 
     readonly SkeletonGraphic icon = new() { CatchesTouches = false };
@@ -12,10 +12,12 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
 
     public TextLocalization? name { get; init; }
 
-    /// <summary>Says that the player has none of it yet.</summary>
+    /// <summary>The mark that appears if the player has no building of this type yet.</summary>
     public SceneObject? newBadge { get; init; }
 
-    /// <summary>With its name, and a mark on what is new to the player.</summary>
+    /// <summary>
+    /// Creates the view of a building type for a list, with its name and a mark for types that the player does not have yet.
+    /// </summary>
     public static SceneObject Build()
     {
         var row = new LevelupBuildingItemRenderer
@@ -23,7 +25,7 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
             name = new(), newBadge = new("New", Box.At(46, 0, 40, 40, Anchor.Top)) { Kit.Picture("badge-new") },
         };
         var view = Show(row);
-        // drawings have some air around them
+        // The images have empty margins, so they may be larger than the space for them.
         (row.icon.SceneObject.Box.Size, row.icon.SceneObject.Box.AnchoredPosition) = (new(28, 24 - NameHeight), new(0, NameHeight / 2));
         view.Add(row.newBadge);
         view.Add(Name(row.name));
@@ -31,13 +33,15 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
         return view;
     }
 
-    /// <summary>What a new thing is called, below its picture.</summary>
+    /// <summary>Creates the text with the name of an unlocked building type or product, which appears below the image.</summary>
     internal static SceneObject Name(TextLocalization name) => new("Name", Box.Bottom(NameHeight))
     {
         new Label { FontSize = 18, SmallestSize = 12, IsBold = true, Wraps = true, Color = Kit.Ink }, name,
     };
 
-    /// <summary>Its picture alone. What it lies on takes the presses.</summary>
+    /// <summary>
+    /// Creates a view with only the image of the building type. It ignores touches, so that the row below it receives them.
+    /// </summary>
     public static SceneObject Build(LevelupBuildingItemRenderer row)
     {
         var view = Show(row);
@@ -63,7 +67,8 @@ public sealed class LevelupBuildingItemRenderer : BaseItemRenderer
             Qeltlogger.LogError(dataInfo.name + " skeleton data not found.");
             return;
         }
-        // it grows from nothing, and one would see the few pixels of its beginning in large until they are drawn anew
+        // The image grows from size 0. Without this preparation, its first tiny version would be enlarged and look blurred until it is
+        // drawn again.
         ResourceManager.PrepareSkeletons([drawing], sheet, App.Painter.Atlas.Scale / 2).LogFailure(this);
         icon.Data = skeleton;
         icon.Skeleton!.SetSkin("menu");

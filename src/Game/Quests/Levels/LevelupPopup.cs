@@ -1,9 +1,12 @@
 namespace Pellorin.Quests;
 
-/// <summary>Celebrates a new level: what can be built and made now, and the presents, which come with the tap on OK.</summary>
+/// <summary>
+/// Celebrates the player's new level. It shows the buildings and products that are now available, and the rewards, which the player
+/// receives by pressing OK.
+/// </summary>
 public sealed class LevelupPopup : BasePopup
 {
-    /// <summary>Seconds in which the presents fly.</summary>
+    /// <summary>The time in seconds in which the rewards fly to their counters before the popup closes.</summary>
     const float closeDelay = 1;
 
     readonly TextLocalization levelup = new(), number = new();
@@ -15,7 +18,7 @@ public sealed class LevelupPopup : BasePopup
     readonly Picture rays = Kit.Picture("shine");
     SceneObject star = null!, buildings = null!, products = null!;
 
-    /// <summary>The level's presents are still to be taken.</summary>
+    /// <summary>Whether the player has not received the rewards for the new level yet.</summary>
     bool isWaiting;
 
     public static SceneObject Build()
@@ -28,7 +31,7 @@ public sealed class LevelupPopup : BasePopup
             new SceneObject("News", Box.Fill())
             {
                 new Column { Spacing = 16, Align = Anchor.Center },
-                PopupFrame.Scrolling(new("Lists", Box.Top()) // some levels bring more than a window holds
+                PopupFrame.Scrolling(new("Lists", Box.Top()) // Some levels unlock more items than fit into the window.
                 {
                     new Column { Spacing = 8, Align = Anchor.Top },
                     (popup.buildings = Group("levelup_buildings", popup.buildingList)),
@@ -45,7 +48,10 @@ public sealed class LevelupPopup : BasePopup
         return view;
     }
 
-    /// <summary>The star with the level's number, and the mentor below it, or beside it in a high window.</summary>
+    /// <summary>
+    /// Creates the part with the star that shows the new level, and with the mentor. In a narrow window they are side by side, otherwise
+    /// the mentor is below.
+    /// </summary>
     SceneObject BuildStage() => new("Stage", new Box(270) { AnchorMax = new(0, 1), AnchorMin = Vector2.Zero, Clips = true })
     {
         Kit.Picture("stage"),
@@ -84,7 +90,7 @@ public sealed class LevelupPopup : BasePopup
         levelup.SetText(true, "popup_levelup_title", Kit.Number(_player.level));
         number.SetText(false, Kit.Number(_player.level));
         _soundManager.Play("level-up", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
-        // the events of the last level are sent while the button grows
+        // The button appears slowly, because the events of the last level must be sent to the server first.
         okButton.SceneObject.Transform.LocalScale = new(0, 0, 1);
         App.Tweens.Scale(okButton.SceneObject, Vector3.One, _appController.appConfig.network_batch_agile_timeout + 0.1f, Ease.OutBack,
             onEnd: okButton.OkButtonAnimationCompleted);
@@ -93,14 +99,16 @@ public sealed class LevelupPopup : BasePopup
         Show(buildings, buildingList, _scriptEngine.GetAvailableBuildingsInLevel(_player.level).Keys
             .Select(_appController.assetsData.GetBuilding).Where(rules => rules is { visibleInLevelup: true })!);
         Show(products, productList, _scriptEngine.GetUnlockProductsInLevel(_player.level).Select(name => new Product(name)));
-        // a level that opens nothing has a small sheet
+        // The popup is smaller if the level unlocks nothing.
         content!.Box.Size = new(buildings.Active || products.Active ? 1200 : 700, 0);
         content.Box.FitHeight = true;
         rewardList.data = [.. ReadRewards()];
         SetUserPrefsForNewBadges();
     }
 
-    /// <summary>Whatever closes it, the level is celebrated: until then the city stays locked.</summary>
+    /// <summary>
+    /// Gives the player the rewards for the new level if the popup is closed without pressing OK. Otherwise the city would stay locked.
+    /// </summary>
     public override void Closed()
     {
         base.Closed();
@@ -130,7 +138,9 @@ public sealed class LevelupPopup : BasePopup
         group.Active = list.data.Count > 0;
     }
 
-    /// <summary>The presents of a level are those for leaving the one below.</summary>
+    /// <summary>
+    /// Returns the rewards for reaching the current level. The server's rules list them as rewards for completing the level before it.
+    /// </summary>
     static Requirements ReadRewards() => AtLastLevel(() => _scriptEngine.GetVariable("@levelUpRewards", new("player")).AsMap is { } map ? new Requirements(map) : []);
 
     static T AtLastLevel<T>(Func<T> ask)
@@ -162,14 +172,17 @@ public sealed class LevelupPopup : BasePopup
 
     void OkButton_clicked()
     {
-        App.Tweens.Stop(okButton.SceneObject); // or its entrance would let it be used again
+        App.Tweens.Stop(okButton.SceneObject); // Otherwise the end of the button's entrance animation would enable it again.
         okButton.Interactable = isWaiting = false;
         _trainingManager.LevelupController_OnAnimationCompleted();
         Rewards_Animation().LogFailure(this);
         Delay(Close, closeDelay);
     }
 
-    /// <summary>The rules pay, and raise the level themselves.</summary>
+    /// <summary>
+    /// Shows the rewards flying to their counters and reports the new level to the server's rules. The rules then give the rewards and
+    /// raise the player's level.
+    /// </summary>
     async Task Rewards_Animation()
     {
         foreach (var reward in SceneObject.GetAllInChildren<LevelupRewardItemRenderer>())

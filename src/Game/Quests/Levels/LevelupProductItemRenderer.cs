@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>An item that can be made from now on.</summary>
+/// <summary>Displays a product that the player can make from the new level on.</summary>
 public sealed class LevelupProductItemRenderer : BaseItemRenderer
 {
     readonly Picture icon = new() { PreservesAspect = true };

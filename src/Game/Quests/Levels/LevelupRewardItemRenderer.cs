@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>A present of a new level. Its amount counts up.</summary>
+/// <summary>Displays a reward for reaching a new level. Its amount counts up from 0.</summary>
 public sealed class LevelupRewardItemRenderer : BaseItemRenderer
 {
     readonly Picture icon = new() { PreservesAspect = true };

@@ -1,9 +1,9 @@
 namespace Pellorin.Quests;
 
-/// <summary>How far the next level is, and what it will bring.</summary>
+/// <summary>Shows how much experience the player needs for the next level, and what that level unlocks.</summary>
 public sealed class NextLevelInfoPopup : BasePopup
 {
-    /// <summary>No list shows more.</summary>
+    /// <summary>The maximum number of items in each of the popup's lists.</summary>
     const int uiLimitationCount = 6;
 
     readonly ListUI buildingList = new(LevelupBuildingItemRenderer.Build);

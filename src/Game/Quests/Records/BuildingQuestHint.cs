@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>Points at a kind of building.</summary>
+/// <summary>A hint for a quest that leads the player to a building of a certain type.</summary>
 public sealed class BuildingQuestHint(QuestHint.HintType hintType, MapElement.Type type, string hintText, string hintTextNotReadyYet,
     string hintTextBuildFromMenu) : QuestHint(hintType, hintText, "")
 {

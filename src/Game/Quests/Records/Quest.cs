@@ -1,9 +1,7 @@
 namespace Pellorin.Quests;
 
-/// <summary>
-/// One quest of the script program, by its id. What never changes is asked for once; all else is asked anew each time. Every
-/// question can fail with the program.
-/// </summary>
+/// <summary>A quest, which the server's JavaScript program manages. This class requests the quest's data from the program.</summary>
+/// <remarks>Values that never change are requested only once. Every request fails if the program has an error.</remarks>
 public class Quest(string questId)
 {
     public enum QuestState { Locked, InProgress, RewardReady, Done, Expired }
@@ -15,13 +13,15 @@ public class Quest(string questId)
     List<Requirement>? _rewards;
     List<string>? _childrenIds;
 
-    /// <summary>The question itself, since rows may ask again while the first one waits for its answer.</summary>
+    /// <summary>
+    /// The first request for the hint of the quest. Later callers share it, because they may ask before the program has answered.
+    /// </summary>
     Task<QuestHint?>? _hint;
     bool isCollecting;
 
     public string Id { get; } = questId;
 
-    /// <summary>An id that the program does not know is an error.</summary>
+    /// <summary>Returns the quest with the given id. Throws an exception if the JavaScript program does not know the id.</summary>
     public static async Task<Quest> GetQuest(string questId)
     {
         await CheckExists(questId);
@@ -32,7 +32,7 @@ public class Quest(string questId)
 
     public async Task<string> GetTitle() => _title ??= (await Ask("title")).ToString();
 
-    /// <summary>A text as it is to be shown.</summary>
+    /// <summary>Returns the player's task as a localized text.</summary>
     public async Task<string> GetDescription() => (await Ask("getDescriptionText()")).ToString();
 
     public async Task<IReadOnlyList<Requirement>> GetRewards()
@@ -50,22 +50,27 @@ public class Quest(string questId)
     public async Task<IReadOnlyList<string>> GetChildrenIds() =>
         _childrenIds ??= [.. (await Ask("getChildren().map(quest => quest.getId())")).Items.Select(id => id.ToString())];
 
-    /// <summary>None, if the quest has none of a known kind. One that failed is not asked for again.</summary>
+    /// <summary>
+    /// Returns the hint that shows the player how to continue with the quest. Null if the quest has no hint of a known type, or if an
+    /// earlier request for it has failed.
+    /// </summary>
     public Task<QuestHint?> GetHint() => _hint is { IsFaulted: true } ? Task.FromResult<QuestHint?>(null) : _hint ??= ReadHint();
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Returns the progress of the quest, from 0 to 1.</summary>
     public async Task<double> GetProgress() => (await Ask("getProgress()")).ToNumber();
 
-    /// <summary>A text as it is to be shown.</summary>
+    /// <summary>Returns the progress of the quest as a localized text.</summary>
     public async Task<string> GetProgressText() => (await Ask("getProgressText()")).ToString();
 
     public async Task<QuestState> GetState() => Parse<QuestState>(await Ask("getState()"));
 
-    /// <summary>The program leads the player on.</summary>
+    /// <summary>Shows the player how to continue with the quest. Called when the player has clicked the quest's row.</summary>
     public Task HintClicked() => Ask("getHint().clicked()");
 
-    /// <summary>The program pays the player, and the server hears of it.</summary>
-    /// <returns>False if there is nothing to collect, or somebody is at it already.</returns>
+    /// <summary>
+    /// Gives the player the reward of the quest and notifies the server. Returns false if there is no reward to collect, or if another call
+    /// is already collecting it.
+    /// </summary>
     public async Task<bool> CollectReward()
     {
         if (isCollecting)
@@ -103,7 +108,8 @@ public class Quest(string questId)
             throw new InvalidOperationException($"Quest '{questId}' not found");
     }
 
-    /// <param name="member">Of the program's own quest.</param>
+    /// <summary>Evaluates an expression on this quest's object in the JavaScript program.</summary>
+    /// <param name="member">The property or method call to evaluate, such as "getState()".</param>
     protected Task<JsScriptValue> Ask(string member) =>
         JsScriptEngine.instance!.ExecuteRawJsAsync($"QuestController.getQuest('{Id}').{member}");
 
@@ -123,7 +129,7 @@ public class Quest(string questId)
         return null;
     }
 
-    /// <summary>All at once, since an answer takes a frame.</summary>
+    /// <summary>Requests several properties of the quest's hint together, because each answer takes a frame.</summary>
     Task<JsScriptValue[]> AskHint(params string[] members) => Task.WhenAll(members.Select(member => Ask("getHint()." + member)));
 
     static T Parse<T>(JsScriptValue answer) where T : struct, Enum => Enum.Parse<T>(answer.ToString());

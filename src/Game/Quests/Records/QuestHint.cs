@@ -1,7 +1,9 @@
 namespace Pellorin.Quests;
 
-/// <summary>How the player gets on with a quest.</summary>
-/// <param name="hintIcon">A picture; "" if the hint has none of its own.</param>
+/// <summary>Shows the player how to continue with a quest.</summary>
+/// <param name="hintType">What a click on the quest does: move the camera or show a text.</param>
+/// <param name="hintText">The text for the player.</param>
+/// <param name="hintIcon">The name of the hint's icon, or an empty string if it has none.</param>
 public abstract class QuestHint(QuestHint.HintType hintType, string hintText, string hintIcon)
 {
     public enum HintType { none = -1, camera, alert }

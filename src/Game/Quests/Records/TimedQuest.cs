@@ -1,16 +1,16 @@
 namespace Pellorin.Quests;
 
-/// <summary>A quest that the player begins himself, and that ends with its time.</summary>
+/// <summary>A quest with a time limit. It starts when the player unlocks it, and expires at its deadline.</summary>
 public sealed class TimedQuest(string questId) : Quest(questId)
 {
-    /// <inheritdoc cref="Quest.GetQuest"/>
+    /// <summary>Returns the quest with the given id. Throws an exception if the JavaScript program does not know the id.</summary>
     public static new async Task<TimedQuest> GetQuest(string questId)
     {
         await CheckExists(questId);
         return new(questId);
     }
 
-    /// <summary>In seconds since 1970.</summary>
+    /// <summary>Returns the time at which the quest expires, in seconds since 1970.</summary>
     public async Task<double> GetDeadline() => (await Ask("getDeadline()")).ToNumber();
 
     public async Task<bool> GetCanBeUnlocked() => (await Ask("canBeUnlocked()")).ToBoolean();

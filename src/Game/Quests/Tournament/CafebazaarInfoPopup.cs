@@ -1,6 +1,6 @@
 namespace Pellorin.Quests;
 
-/// <summary>Tells how the tournament's ranking works, and shows it.</summary>
+/// <summary>Explains how the ranking of the app store's tournament works, and can open that ranking.</summary>
 public sealed class CafebazaarInfoPopup : BasePopup
 {
     public static SceneObject Build()

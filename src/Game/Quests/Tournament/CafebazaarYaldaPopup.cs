@@ -1,6 +1,7 @@
 namespace Pellorin.Quests;
 
-/// <summary>Explains the tournament before the player's first one, and begins it. The bundle's "quest" is its id.</summary>
+/// <summary>Explains the app store's tournament before the player's first one, and starts it.</summary>
+/// <remarks>The popup's data contains the id of the quest as "quest".</remarks>
 public sealed class CafebazaarYaldaPopup : BasePopup
 {
     readonly Button startButton = new();

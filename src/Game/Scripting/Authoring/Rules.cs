@@ -4,7 +4,7 @@ using KeyValuePair = Pellorin.Scripting.Syntax.KeyValuePair;
 namespace Pellorin.Scripting.Authoring;
 
 /// <summary>
-/// The words for writing rules in C#, to import with "using static":
+/// Methods for writing game rules in C#, to import with "using static". For example:
 /// <code>
 /// var rules = NewRules("9.0");
 /// rules.Formula("queue_pearl_req", Return(Var("q") * 5 + Var("u")));
@@ -18,14 +18,19 @@ public static class Rules
 {
     public static Script NewRules(string version = "9.0") => new([], [], [], []) { Version = version };
 
-    /// <summary>"@price", "@price[_player.level]", "_player.storage.brick", "player.maxXp", an argument or a local.</summary>
+    /// <summary>
+    /// Reads a variable of the rules: an attribute of the current instance ("@price" or "@price[_player.level]"), a value of the player
+    /// ("_player.storage.brick"), an attribute of another instance ("player.maxXp"), an argument or a local variable.
+    /// </summary>
     public static Expression Var(string name) => new Constant { Identifier = name };
 
-    /// <summary>A formula's value. The formula sees these arguments and no other.</summary>
+    /// <summary>
+    /// Calls a formula of the rules and returns its value. The formula can read only the given arguments, not the caller's variables.
+    /// </summary>
     public static Expression Call(string formula, params (string Name, Expression Value)[] arguments) =>
         new Constant { Identifier = "~" + formula, ArrayValue = Pairs(arguments!) };
 
-    /// <summary>An entry without a key is keyed by its place: "0", "1" and so on.</summary>
+    /// <summary>Creates a map. An entry without a key gets its index as the key: "0", "1" and so on.</summary>
     public static Expression MapOf(params (string? Key, Expression Value)[] entries) =>
         new Constant { ArrayValue = Pairs(entries) };
 
@@ -37,32 +42,35 @@ public static class Rules
 
     public static Expression Max(Expression left, Expression right) => new("max", left, right);
 
-    /// <summary>A whole number from the first, included, to the second, excluded.</summary>
+    /// <summary>Returns a random integer. The first limit is included, and the second one is not.</summary>
     public static Expression Random(Expression from, Expression to) => new("rand", from, to);
 
     public static Expression Abs(Expression value) => new("abs", value, new());
 
-    /// <summary>Halves go to the even neighbour.</summary>
+    /// <summary>Rounds a number to the nearest integer. Halves are rounded to the even neighbour, so 2.5 becomes 2.</summary>
     public static Expression Round(Expression value) => new("round", value, new());
 
     public static Expression Ceil(Expression value) => new("ceil", value, new());
 
     public static Expression Floor(Expression value) => new("floor", value, new());
 
-    /// <summary>Ends the handler with "no" unless the condition holds.</summary>
+    /// <summary>Ends a check or an event with the result "no" if the condition is false.</summary>
     public static Statement Require(Expression condition) => new() { Assertion = condition };
 
     public static Statement Return(Expression value) => new() { ReturnStatement = value };
 
-    /// <summary>Assigns a local, a property of the target ("@level") or one of the player ("_player.xp").</summary>
+    /// <summary>
+    /// Assigns a value to a local variable, to a property of the target object ("@level") or to a property of the player ("_player.xp").
+    /// </summary>
     public static Statement Let(string name, Expression value) => Change(name, "=", value);
 
-    /// <param name="name">As for <see cref="Let"/>.</param>
+    /// <summary>Changes the value of a variable or property with an operator such as "+=".</summary>
+    /// <param name="name">The same names as for <see cref="Let"/>.</param>
     /// <param name="op">"+=", "-=", "*=", "/=" or "^=".</param>
-    /// <param name="value">The operand.</param>
+    /// <param name="value">The right operand.</param>
     public static Statement Change(string name, string op, Expression value) => new() { Assignment = new(op, name, value) };
 
-    /// <summary>Goes on with <see cref="Elif"/> and <see cref="Else"/>.</summary>
+    /// <summary>Runs a block if the condition is true. <see cref="Elif"/> and <see cref="Else"/> add further branches.</summary>
     public static Statement If(Expression condition, params List<Statement> block) =>
         new() { IfStatement = new(condition, block) };
 
@@ -86,7 +94,7 @@ public static class Rules
 
     extension(Script script)
     {
-        /// <summary>The client reads constants as texts.</summary>
+        /// <summary>Adds a constant to the rules. The client reads all constants as text.</summary>
         public Script Constant(string name, Expression value)
         {
             script.Constants.Add(new Binding(name) { Expression = value });
@@ -120,14 +128,17 @@ public static class Rules
 
     extension(Model model)
     {
-        /// <summary>May the event happen? Ends with "yes" unless it returns another answer.</summary>
+        /// <summary>
+        /// Adds a check to the model, which decides whether the event of the same name may happen. The event may happen unless the check
+        /// returns a negative result.
+        /// </summary>
         public Model Check(string name, params List<Statement> block)
         {
             model.Checks.Add(new Formula(name, [], block));
             return model;
         }
 
-        /// <summary>What the event does.</summary>
+        /// <summary>Adds the effects of an event to the model.</summary>
         public Model Event(string name, params List<Statement> block)
         {
             model.Events.Add(new Formula(name, [], block));
@@ -137,21 +148,30 @@ public static class Rules
 
     extension(Instance instance)
     {
-        /// <summary>Comes before the model's check of that name, which runs next unless this one returns an answer.</summary>
+        /// <summary>
+        /// Adds a check to the instance. It runs before the model's check of the same name, which runs next unless the instance's check
+        /// returns a value.
+        /// </summary>
         public Instance Check(string name, params List<Statement> block)
         {
             instance.Checks.Add(new Formula(name, [], block));
             return instance;
         }
 
-        /// <summary>Comes before the model's event of that name, which runs next unless this one returns a value.</summary>
+        /// <summary>
+        /// Adds the effects of an event to the instance. They run before those in the model, which run next unless the instance's block
+        /// returns a value.
+        /// </summary>
         public Instance Event(string name, params List<Statement> block)
         {
             instance.Events.Add(new Formula(name, [], block));
             return instance;
         }
 
-        /// <summary>An attribute, read as "@name" and worked out on every read. Takes the place of one that is there already.</summary>
+        /// <summary>
+        /// Sets an attribute of the instance, which the rules read as "@name". Its value is calculated on each read. Replaces an existing
+        /// attribute of the same name.
+        /// </summary>
         public Instance Set(string name, Expression value) => instance.Set(new Binding(name) { Expression = value });
 
         public Instance Set(string name, params List<Statement> block) =>

@@ -4,8 +4,8 @@ using System.Runtime.ExceptionServices;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// How the script worker reads and changes the live game: its errands run on the game thread, which looks in once a frame
-/// and stays for as long as they keep coming, but never long enough to hurt the frame.
+/// Runs functions on the game thread for the JavaScript program, which has a thread of its own. The game thread checks for them once in
+/// each frame and runs them as long as more follow, but for at most a few milliseconds.
 /// </summary>
 sealed class GameGate
 {
@@ -14,10 +14,15 @@ sealed class GameGate
     readonly ManualResetEventSlim done = new(false, spinCount: 100);
     Action? waiting;
 
-    /// <summary>Set by the worker: more errands may follow.</summary>
+    /// <summary>
+    /// Whether the thread of the JavaScript program is running a job, so that more functions may follow. Set by that thread.
+    /// </summary>
     public volatile bool IsJobRunning;
 
-    /// <summary>Runs a short errand that waits for nothing. Cancelled before it began, it never runs.</summary>
+    /// <summary>
+    /// Runs a short function on the game thread and returns its result. The function must not wait for anything. If the call is cancelled
+    /// before the function has started, it never runs.
+    /// </summary>
     public T Run<T>(Func<T> errand, CancellationToken cancellation)
     {
         if (App.MainThread.IsCurrent)
@@ -44,13 +49,16 @@ sealed class GameGate
         }
         catch (OperationCanceledException) when (Interlocked.CompareExchange(ref waiting, null, order) != order)
         {
-            done.Wait(CancellationToken.None); // it had begun: the game thread must not be left alone with it
+            // The function has already started, so wait until it ends. Otherwise it would later signal the end of the next function.
+            done.Wait(CancellationToken.None);
         }
         failure?.Throw();
         return result;
     }
 
-    /// <summary>Called by the game thread once a frame.</summary>
+    /// <summary>
+    /// Runs the functions that the thread of the JavaScript program has requested. The game thread must call this once in each frame.
+    /// </summary>
     public void Open()
     {
         if (Volatile.Read(ref waiting) == null)
@@ -66,7 +74,8 @@ sealed class GameGate
             }
             else
             {
-                Thread.SpinWait(10); // the next errand follows within microseconds: to sleep would cost more
+                // The script thread usually sends its next call within microseconds. Sleeping would take longer.
+                Thread.SpinWait(10);
             }
         }
     }

@@ -8,18 +8,19 @@ using Jint.Runtime.Interop;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Shows the game's objects to the program: their public properties and operations, under their own names, as far as the
-/// game itself declares them. The engine's and the framework's types stay out of reach. Whatever touches an object passes
-/// the gate.
+/// Makes the game's objects available to the JavaScript program, with their public properties, fields and methods. Only members that the
+/// game itself declares are available, not those of the engine or of .NET.
 /// </summary>
+/// <remarks>Each access to an object runs on the game thread.</remarks>
 sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runInGame)
 {
     const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
 
-    readonly ConditionalWeakTable<object, JsGameObject> wrappers = new(); // so that "===" finds the same building again
+    // The same game object always gets the same wrapper, so that the program can compare objects with "===".
+    readonly ConditionalWeakTable<object, JsGameObject> wrappers = new();
     readonly Dictionary<Type, ObjectInstance> prototypes = [];
 
-    /// <summary>A function of the program that runs the game's code.</summary>
+    /// <summary>Creates a JavaScript function that calls the game's code.</summary>
     public JsValue Function(string name, Delegate call, bool touchesGame = true)
     {
         var overloads = new[] { call.Method };
@@ -69,7 +70,8 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
     void AddProperty(ObjectInstance prototype, string name, Type type, Func<object, object?>? get, Action<object, object?>? set)
     {
         if (prototype.HasOwnProperty(name))
-            return; // hidden by a property of the same name, further down the line of descent
+            // A derived class has a property of the same name, which hides this one.
+            return;
         var getter = get == null ? null : new ClrFunction(engine, name, (self, _) =>
         {
             var target = Target(self, name);
@@ -104,7 +106,8 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
             var answer = method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null);
             if (answer is not Task task)
                 return JsValues.Freeze(answer);
-            task.LogFailure(method.Name); // the program goes on: it hears of the end by other ways
+            // The program does not wait for the task. Events inform the program of the result if necessary.
+            task.LogFailure(method.Name);
             return JsValue.Undefined;
         }
     }

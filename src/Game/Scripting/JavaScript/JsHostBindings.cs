@@ -1,6 +1,9 @@
 namespace Pellorin.Scripting;
 
-/// <summary>The globals through which the program reaches the game. Their names are a contract with the server.</summary>
+/// <summary>
+/// Defines the global variables and functions through which the server's JavaScript program accesses the game. The program relies on their
+/// names.
+/// </summary>
 static class JsHostBindings
 {
     const string Prelude = """
@@ -41,7 +44,8 @@ static class JsHostBindings
         js.DefineGameFunction("___getBuildingIds", () => Player.buildings.Keys.ToArray());
         js.DefineGameFunction("___getBuilding", (int id) => Player.buildings.GetValueOrDefault(id));
         js.DefineGameFunction("___getBuildingType", (int type) => new BuildingType(type));
-        js.DefineGetter("_tutorial", () => TrainingManager2.instance); // it comes with the city, after the program
+        // The tutorial is created with the city, after the program has started, so it is looked up at each use.
+        js.DefineGetter("_tutorial", () => TrainingManager2.instance);
         js.Evaluate(Prelude);
     }
 }

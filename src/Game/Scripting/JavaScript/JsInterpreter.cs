@@ -4,8 +4,8 @@ using Jint.Runtime.Descriptors;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// The program's interpreter and its bounds: it sees the language's own objects, what <see cref="Define"/> adds, and nothing
-/// of the machine. One thread at a time uses it.
+/// Runs JavaScript code in a restricted environment. The code can access the objects of the language itself and those that
+/// <see cref="Define"/> adds, but nothing else on the machine. Only one thread at a time may use an interpreter.
 /// </summary>
 sealed class JsInterpreter
 {
@@ -14,7 +14,10 @@ sealed class JsInterpreter
     readonly JsGameObjects gameObjects;
     CancellationToken cancellation;
 
-    /// <param name="longestJob">None for a program that is our own: the clock on the wall knows nothing of a busy machine.</param>
+    /// <param name="longestJob">
+    /// The time limit for each job, or null for our own programs. The limit is in real time, so a job could also exceed it because the
+    /// machine is busy.
+    /// </param>
     public JsInterpreter(TimeSpan? longestJob = null)
     {
         limit = new(longestJob ?? TimeSpan.MaxValue);
@@ -27,27 +30,28 @@ sealed class JsInterpreter
             options.Constraints.MaxArraySize = 1_000_000;
         });
         foreach (var name in (string[])["Atomics", "SharedArrayBuffer", "ShadowRealm"])
-            engine.Global.Delete(name); // Atomics.wait sleeps where no limit looks, and each realm has all of them again
+            // Atomics.wait blocks the thread without checking any limit, and a ShadowRealm has its own copies of these objects.
+            engine.Global.Delete(name);
         gameObjects = new(engine, RunInGame);
     }
 
-    /// <summary>Where errands of the worker wait for the game thread.</summary>
+    /// <summary>Runs the program's calls to the game on the game thread.</summary>
     public GameGate Gate { get; } = new();
 
     public void Define(string name, object? value) => engine.SetValue(name, gameObjects.ToScript(value));
 
-    /// <summary>A global that is looked up at every use.</summary>
+    /// <summary>Defines a global variable whose value is read again at each use.</summary>
     public void DefineGetter(string name, Func<object?> get) =>
         engine.Global.DefineOwnProperty(name,
             new GetSetPropertyDescriptor(gameObjects.Function(name, get), null, enumerable: true, configurable: false));
 
-    /// <summary>A function that any thread may run.</summary>
+    /// <summary>Defines a global function that runs on the program's own thread, and so must not access the state of the game.</summary>
     public void DefineFunction(string name, Delegate call) => engine.SetValue(name, gameObjects.Function(name, call, touchesGame: false));
 
-    /// <summary>A function that reads or changes the live game.</summary>
+    /// <summary>Defines a global function that reads or changes the state of the game. It runs on the game thread.</summary>
     public void DefineGameFunction(string name, Delegate call) => engine.SetValue(name, gameObjects.Function(name, call));
 
-    /// <summary>Runs a source text and copies what its last statement gives.</summary>
+    /// <summary>Runs JavaScript source code and returns a copy of the value of its last statement.</summary>
     public JsScriptValue Evaluate(string source, CancellationToken cancellation = default)
     {
         this.cancellation = cancellation;

@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting;
 
-/// <summary>A source text for the script worker, and the promise of its value.</summary>
+/// <summary>JavaScript source code that waits to be run, and the task that receives its result.</summary>
 sealed class JsJob(string source)
 {
     public string Source => source;

@@ -4,15 +4,14 @@ using Jint;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Ends a job of the program that runs too long or is no longer wanted. Time in which the job waits for the game does
-/// not count.
+/// Stops a JavaScript job that exceeds its time limit or was cancelled. The time in which the job waits for the game does not count.
 /// </summary>
 sealed class JsJobLimit(TimeSpan longest) : Constraint
 {
     readonly Stopwatch running = new();
     CancellationToken cancellation;
 
-    /// <summary>The interpreter may look only now and then: a look changes nothing.</summary>
+    /// <summary>Whether the interpreter may check the limit less often than after each statement.</summary>
     public override bool IsAmortizable => true;
 
     public void Begin(CancellationToken jobCancellation)
@@ -32,6 +31,9 @@ sealed class JsJobLimit(TimeSpan longest) : Constraint
             throw new TimeoutException($"The script ran for more than {longest.TotalSeconds} s.");
     }
 
-    /// <summary>The interpreter calls this at the start of every call into it, also of those within a job.</summary>
+    /// <summary>
+    /// Does nothing. The interpreter calls this method at the start of each evaluation. Some evaluations are nested in a job and must not
+    /// restart its time limit.
+    /// </summary>
     public override void Reset() { }
 }

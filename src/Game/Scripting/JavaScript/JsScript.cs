@@ -1,8 +1,8 @@
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// The functions of the server's program, under its own names. Each call queues for the script worker, resumes where it was
-/// awaited, and gives the program's answer as it is; every failure is the task's.
+/// The functions of the server's JavaScript program, with the names that they have in the program. Each call runs on the program's own
+/// thread. The returned task contains the unchanged result, or the error.
 /// </summary>
 public static class JsScript
 {

@@ -1,8 +1,8 @@
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// What the program tells the game. Handlers run on the game thread and outlive a session: whoever subscribes unsubscribes
-/// before it is destroyed.
+/// Events that the server's JavaScript program raises in the game, on the game thread. They are static, so subscribers must unsubscribe
+/// before they are destroyed.
 /// </summary>
 public static class JsScriptClientEvents
 {
@@ -14,15 +14,16 @@ public static class JsScriptClientEvents
         TutorialStepCompleted,
     }
 
+    /// <summary>Handles an event that the server's JavaScript program has raised.</summary>
     /// <param name="sender">Always null.</param>
-    /// <param name="data">The properties of the object that the program sent along.</param>
+    /// <param name="data">The properties of the object that the program has passed with the event.</param>
     public delegate void Handler(object? sender, Dictionary<string, object?> data);
 
     static readonly Handler?[] handlers = new Handler?[Enum.GetValues<JsScriptClientEventType>().Length];
 
     static JsScriptClientEvents() => App.Starting += () => Array.Clear(handlers);
 
-    /// <summary>Data: "id" and "newState".</summary>
+    /// <summary>Raised when the state of a quest has changed. The data contains the quest's "id" and "newState".</summary>
     public static event Handler? QuestStateUpdated
     {
         add => Add(JsScriptClientEventType.QuestStateUpdated, value);
@@ -41,14 +42,19 @@ public static class JsScriptClientEvents
         remove => Remove(JsScriptClientEventType.QuestButtonVisibilityUpdated, value);
     }
 
-    /// <summary>Data: "key" of the step.</summary>
+    /// <summary>
+    /// Raised when the player has completed a step of the tutorial in the JavaScript program. The data contains the "key" of the step.
+    /// </summary>
     public static event Handler? TutorialStepCompleted
     {
         add => Add(JsScriptClientEventType.TutorialStepCompleted, value);
         remove => Remove(JsScriptClientEventType.TutorialStepCompleted, value);
     }
 
-    /// <summary>Raises an event by its name or number: at once on the game thread, from the script worker in the next frame.</summary>
+    /// <summary>
+    /// Raises an event, which is given by its name or number. The handlers run immediately on the game thread, or in the next frame if
+    /// another thread calls this method.
+    /// </summary>
     public static void EmitEvent(string? eventTypeStr, Dictionary<string, object?>? data)
     {
         if (!Enum.TryParse<JsScriptClientEventType>(eventTypeStr, out var type) || eventTypeStr!.Contains(','))

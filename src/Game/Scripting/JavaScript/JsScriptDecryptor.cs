@@ -2,14 +2,16 @@ using System.Text;
 
 namespace Pellorin.Scripting;
 
-/// <summary>Turns the program of a log-in reply back into its text.</summary>
+/// <summary>Decrypts the JavaScript program that the server sends at log-in.</summary>
 public static class JsScriptDecryptor
 {
-    /// <summary>The configured key, which is the server's; known also where no session runs.</summary>
+    /// <summary>
+    /// The key from the configuration with which the server encrypts its JavaScript program. Also available while no session is running.
+    /// </summary>
     public static string key => (AppController.instance?.appConfig ?? AppConfig.Load()).js_script_key;
 
-    /// <summary>None when the server sent no program.</summary>
-    /// <param name="ivHex">Two hexadecimal digits a byte.</param>
+    /// <summary>Returns the source code of the JavaScript program, or null if the server has sent none.</summary>
+    /// <param name="ivHex">The initialization vector of the encryption, as hexadecimal digits.</param>
     public static string? Decrypt(byte[]? scriptData, string? ivHex) =>
         string.IsNullOrEmpty(ivHex) ? null : Decrypt(scriptData, StringToByteArray(ivHex));
 

@@ -6,23 +6,25 @@ using System.Text.Json;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// Runs the server's JavaScript program. Its top level runs on the game thread; every later request is a job for one
-/// worker, in order. Interpreter, worker and queue outlive a reload, until the next session's <see cref="Initialize"/>.
+/// Runs the server's JavaScript program. Its top-level code runs on the game thread, and all later calls run in their order on a thread of
+/// their own.
 /// </summary>
+/// <remarks>The program survives a reload, until the next session calls <see cref="Initialize"/>.</remarks>
 public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 {
     public sealed class JsScriptEngineNotInitializedException(Exception? cause = null)
         : Exception("JsScriptEngine is not initialized yet.", cause);
 
     const bool debugLogsEnabled = true;
-    const int WorkerStackSize = 16 * 1024 * 1024; // each call within the program takes some kilobytes
+    const int WorkerStackSize = 16 * 1024 * 1024; // In bytes. Each nested call in the program needs several kilobytes.
 
     static readonly TimeSpan longestJob = TimeSpan.FromSeconds(10);
     static readonly TimeSpan longestStop = TimeSpan.FromSeconds(3);
     static readonly JsonSerializerOptions argumentFormat = new()
     {
         IncludeFields = true,
-        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, // a quote travels as \", letters as they are
+        // Writes a quote as \" and leaves letters unchanged. By default, both would become numeric escape sequences.
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
     static JsInterpreter? engine;
@@ -38,15 +40,15 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     public static JsScriptEngine? instance => Single<JsScriptEngine>.Instance;
 
-    /// <summary>The last program did not load.</summary>
+    /// <summary>Whether the latest JavaScript program could not be started.</summary>
     public static bool HasFailed => initializationError != null;
 
-    /// <summary>Some job has not been answered yet, or the worker is about to stop.</summary>
+    /// <summary>Whether a call to the JavaScript program has not been answered yet, or the program is being stopped.</summary>
     public static bool IsBusy => Volatile.Read(ref openJobs) > 0;
 
     /// <summary>
-    /// Replaces the program. Jobs of the old one end with an error. A program that does not load is logged, and remembered:
-    /// calls fail at once then.
+    /// Starts a JavaScript program and stops the previous one, whose unfinished calls fail. If the new program cannot be started, the error
+    /// is logged, and all further calls fail immediately.
     /// </summary>
     public async Task Initialize(string jsScript)
     {
@@ -57,7 +59,8 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
             var watch = Stopwatch.StartNew();
             await Stop();
             if (turn != initializations || IsDestroyed)
-                return; // the next session did not wait for this one
+                // This session has ended, or a newer one already starts its own program.
+                return;
             engineLoopCancellationTokenSource = new();
             engine = new(longestJob);
             JsHostBindings.Install(engine);
@@ -74,7 +77,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         }
     }
 
-    /// <summary>Ends the program: the worker stops, and whoever still waits for an answer gets an error.</summary>
+    /// <summary>Stops the JavaScript program. Calls that have not been answered yet fail.</summary>
     public static async Task Stop()
     {
         initializationError = null;
@@ -84,11 +87,13 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         jobQueue.CompleteAdding();
         source.Cancel();
         Interlocked.Increment(ref openJobs);
-        // some work of the interpreter looks at no limit, such as multiplying huge numbers: its thread is left to itself
+        // Some operations of the interpreter, such as multiplying huge numbers, cannot be cancelled. Their thread is abandoned after a
+        // while.
         await Task.WhenAny(engineLoopTask, Task.Delay(longestStop, TimeProvider.System));
         Interlocked.Decrement(ref openJobs);
         if (source != engineLoopCancellationTokenSource)
-            return; // somebody else stopped it, too
+            // Another call of this method has already done the rest.
+            return;
         if (!engineLoopTask.IsCompleted && runningJob is { } endless)
         {
             Qeltlogger.LogError("JsScriptEngine: The previous engine loop does not stop, and is left behind.");
@@ -103,7 +108,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         engine = null;
     }
 
-    /// <summary>Evaluates a source text on the worker and gives the value of its last statement.</summary>
+    /// <summary>Runs JavaScript source code on the program's own thread and returns the value of its last statement.</summary>
     public Task<JsScriptValue> ExecuteRawJsAsync(string js)
     {
         Debug($"ExecuteRawJsAsync({js})");
@@ -122,7 +127,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         return job.Answer.Task;
     }
 
-    /// <summary>Calls a function of the program by its path, such as "QuestController.checkExpiry".</summary>
+    /// <summary>Calls a function of the JavaScript program by its full name, such as "QuestController.checkExpiry".</summary>
     public Task<JsScriptValue> ExecuteFunctionAsync(string functionName, params object?[] parameters)
     {
         if (engine == null)
@@ -133,11 +138,13 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     public string ConvertJsValueToJsonString(JsScriptValue value) => value.ToJson();
 
-    /// <summary>The program's own log lines: a text as it is, all else as JSON.</summary>
+    /// <summary>
+    /// Writes a message of the JavaScript program to the game's log. A text is logged unchanged, and any other value as JSON.
+    /// </summary>
     public static void ScriptLog(JsScriptValue? value) =>
         Qeltlogger.Log("JsScriptEngine: " + (value == null ? "null" : value.IsString ? value.ToString() : value.ToJson()));
 
-    /// <summary>Lets the program reach the game.</summary>
+    /// <summary>Runs the calls that the JavaScript program makes to the game.</summary>
     public void OnFrame() => engine?.Gate.Open();
 
     protected override async Task OnMapLoaded()
@@ -237,7 +244,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
 
     internal void NetworkManager_EventAdded(NetworkManager sender, NetEvent.NetworkEventAddedArgs args) => _ = ForwardEvent(args.nevent);
 
-    /// <summary>The program hears of the player's actions one at a time, in order.</summary>
+    /// <summary>Passes a game event to the JavaScript program, after all earlier events have been processed.</summary>
     async Task ForwardEvent(NetworkEvent added)
     {
         Debug("NetworkManager_EventAdded, waiting for semaphore");

@@ -1,12 +1,14 @@
 namespace Pellorin.Scripting;
 
-/// <summary>Conversions for callers who know what the program should answer: a value of another kind is an error.</summary>
+/// <summary>
+/// Converts results of the JavaScript program to the type that the caller expects. Throws an exception if a result has another type.
+/// </summary>
 public static class JsScriptExtensions
 {
     public static string AsString(this JsScriptValue value) =>
         value.IsString ? value.ToString() : throw new ArgumentException($"JsValue '{value}' is not a string");
 
-    /// <summary>Cut toward zero and wrapped to 32 bits.</summary>
+    /// <summary>Returns the number as an integer. Cuts off its fraction, and wraps it around if it exceeds 32 bits.</summary>
     public static int AsInt(this JsScriptValue value) => Number(value).ToInt32();
 
     public static double AsDouble(this JsScriptValue value) => Number(value).ToNumber();

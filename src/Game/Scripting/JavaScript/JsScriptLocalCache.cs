@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Pellorin.Scripting;
 
-/// <summary>Keeps the last program on the device, enciphered, for a server that sends none because the client has it.</summary>
+/// <summary>
+/// Stores the server's latest JavaScript program on this device, encrypted. The server does not send the program again while the stored
+/// copy is current.
+/// </summary>
 public static class JsScriptLocalCache
 {
     static readonly HashedCache cache = new("Script2", UserPrefs.prefKey.latest_js_script_hash, ".script", ".iv");
@@ -16,7 +19,10 @@ public static class JsScriptLocalCache
         cache.Save(scriptHash, data, iv);
     }
 
-    /// <summary>Nothing when no program is recorded; an error when it cannot be read.</summary>
+    /// <summary>
+    /// Returns the stored JavaScript program with its hash, or two nulls if none is stored. Throws an exception if the program cannot be
+    /// read.
+    /// </summary>
     public static (string? Hash, string? Script) GetLatestScript()
     {
         if (cache.LatestHash is not { } hash)
@@ -26,7 +32,10 @@ public static class JsScriptLocalCache
         return (hash, Encoding.UTF8.GetString(script));
     }
 
-    /// <summary>What to tell the server at log-in: only a program that can be read counts.</summary>
+    /// <summary>
+    /// Returns the hash of the cached script program, which the client sends to the server at login. Null if no program is cached or the
+    /// cached one cannot be read.
+    /// </summary>
     public static string? GetLatestScriptHashIfExists()
     {
         try

@@ -8,17 +8,20 @@ using Jint.Runtime;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// What the program answered: a copy that no longer belongs to the interpreter, so any thread may read it. Objects keep
-/// their own properties; functions, and the game's objects, are only known to be there.
+/// A result of the server's JavaScript program. It is a copy that does not depend on the interpreter, so any thread may read it.
 /// </summary>
+/// <remarks>
+/// Objects contain only their own properties. Functions have no content, and the game's objects appear without properties.
+/// </remarks>
 public sealed class JsScriptValue
 {
     public static readonly JsScriptValue Undefined = new(JsValue.Undefined);
 
     readonly JsValue? primitive;
-    readonly object? content; // List<JsScriptValue>, OrderedDictionary<string, JsScriptValue>, or null for a function
+    // The elements of an array (List), the properties of an object (OrderedDictionary), or null for any other value.
+    readonly object? content;
 
-    /// <summary>A value without parts: undefined, null, a boolean, a number or a string.</summary>
+    /// <summary>Creates a value without parts: undefined, null, a boolean, a number or a string.</summary>
     internal JsScriptValue(JsValue primitive) => this.primitive = primitive;
 
     internal JsScriptValue(List<JsScriptValue> items) => content = items;
@@ -37,40 +40,45 @@ public sealed class JsScriptValue
     public bool IsArray => content is List<JsScriptValue>;
     public bool IsFunction => this == Function;
 
-    /// <summary>An object that is neither array nor function.</summary>
+    /// <summary>Whether the value is an object, but neither an array nor a function.</summary>
     public bool IsObject => content is OrderedDictionary<string, JsScriptValue>;
 
-    /// <summary>The elements of an array; any other value is an error.</summary>
+    /// <summary>The elements of an array. Throws an exception if the value is not an array.</summary>
     public IReadOnlyList<JsScriptValue> Items =>
         content as List<JsScriptValue> ?? throw new ArgumentException("The value is not an array");
 
-    /// <summary>The own properties of an object; any other value is an error.</summary>
+    /// <summary>The properties of an object. Throws an exception if the value is not an object.</summary>
     public IReadOnlyDictionary<string, JsScriptValue> Properties =>
         content as OrderedDictionary<string, JsScriptValue> ?? throw new ArgumentException("The value is not an object");
 
-    /// <summary>An element of an array, undefined where there is none.</summary>
+    /// <summary>Returns an element of an array, or undefined if there is no such element.</summary>
     public JsScriptValue this[int index] => index >= 0 && index < Items.Count ? Items[index] : Undefined;
 
-    /// <summary>A property of an object, undefined where there is none.</summary>
+    /// <summary>Returns a property of an object, or undefined if there is no such property.</summary>
     public JsScriptValue this[string name] => Properties.GetValueOrDefault(name, Undefined);
 
-    /// <summary>A boolean; any other value is an error.</summary>
+    /// <summary>Returns the value of a boolean. Throws an exception if the value is not a boolean.</summary>
     public bool AsBoolean() =>
         IsBoolean ? ToBoolean() : throw new ArgumentException($"Expected boolean but got {KindName}");
 
-    /// <summary>Truthiness, as the language has it.</summary>
+    /// <summary>Converts any value to a boolean, as JavaScript does. For example, 0 and an empty string are false.</summary>
     public bool ToBoolean() => primitive == null || TypeConverter.ToBoolean(primitive);
 
-    /// <summary>The language's conversion to a number: NaN for what is none.</summary>
+    /// <summary>Converts any value to a number, as JavaScript does. Returns NaN if that is not possible.</summary>
     public double ToNumber() => TypeConverter.ToNumber(Primitive());
 
-    /// <summary>The language's conversion to a whole number: cut toward zero, wrapped to 32 bits, 0 for what is no number.</summary>
+    /// <summary>
+    /// Converts any value to an integer, as JavaScript does: cuts off the fraction and wraps around at 32 bits. Returns 0 if the value is
+    /// not a number.
+    /// </summary>
     public int ToInt32() => TypeConverter.ToInt32(Primitive());
 
-    /// <summary>The language's conversion to a text.</summary>
+    /// <summary>Converts any value to text, as JavaScript does.</summary>
     public override string ToString() => Primitive().ToString();
 
-    /// <summary>The text that JSON.stringify gives; "null" where it gives none.</summary>
+    /// <summary>
+    /// Converts the value to JSON, like JSON.stringify. Returns "null" if the value has no JSON form, such as a function.
+    /// </summary>
     public string ToJson()
     {
         var buffer = new ArrayBufferWriter<byte>();
@@ -79,7 +87,7 @@ public sealed class JsScriptValue
         return Encoding.UTF8.GetString(buffer.WrittenSpan);
     }
 
-    /// <summary>The value as plain objects: text, double, bool, object?[], Dictionary&lt;string, object?&gt; or null.</summary>
+    /// <summary>Converts the value to .NET objects: string, double, bool, object?[], Dictionary&lt;string, object?&gt; or null.</summary>
     public object? ToPlain() => content switch
     {
         List<JsScriptValue> items => items.Select(item => item.ToPlain()).ToArray(),
@@ -90,7 +98,9 @@ public sealed class JsScriptValue
 
     string KindName => IsArray ? "array" : IsFunction ? "function" : IsObject ? "object" : primitive!.Type.ToString().ToLowerInvariant();
 
-    /// <summary>Arrays and objects convert by way of their text, as in the language.</summary>
+    /// <summary>
+    /// Returns the value in a form that can be converted to other types. As in JavaScript, arrays and objects become text first.
+    /// </summary>
     JsValue Primitive() => primitive ?? (content switch
     {
         List<JsScriptValue> items => string.Join(",", items.Select(item => item.IsUndefined || item.IsNull ? "" : item.ToString())),

@@ -8,18 +8,22 @@ using Jint.Runtime;
 namespace Pellorin.Scripting;
 
 /// <summary>
-/// How values cross between the game and the program. The live objects of the game pass through <see cref="JsGameObjects"/>.
+/// Converts values between the game and the JavaScript program. The game's own objects are converted by <see cref="JsGameObjects"/>.
 /// </summary>
 static class JsValues
 {
-    /// <summary>Parts nested deeper than this are left out of answers.</summary>
+    /// <summary>The number of nested levels that are copied from a result of the JavaScript program. Deeper parts are omitted.</summary>
     const int Deepest = 20;
 
-    /// <summary>A list that stands in itself many times over would never be copied to its end.</summary>
+    /// <summary>
+    /// The maximum number of values in a result of the JavaScript program. Without a limit, copying a list that contains itself many times
+    /// would take forever.
+    /// </summary>
     const int MostParts = 100_000;
 
     /// <summary>
-    /// The program's answer as a copy. Getters run; a part that holds itself is left out where it comes round again.
+    /// Copies a result of the JavaScript program, so that it no longer depends on the interpreter. Runs the getters of properties. A
+    /// reference from an object to itself, also through other objects, is omitted.
     /// </summary>
     public static JsScriptValue Copy(JsValue value)
     {
@@ -27,7 +31,10 @@ static class JsValues
         return Copy(value, [], ref parts);
     }
 
-    /// <summary>Takes a picture of the game's collections: they may change once the game goes on.</summary>
+    /// <summary>
+    /// Copies a collection of the game, because the game may change the original while the program is using it. Returns other values
+    /// unchanged.
+    /// </summary>
     public static object? Freeze(object? value) => value switch
     {
         string => value,
@@ -36,7 +43,7 @@ static class JsValues
         _ => value,
     };
 
-    /// <summary>What the game's code asks for as <paramref name="type"/>, made from what the program passes.</summary>
+    /// <summary>Converts a value from the JavaScript program to the type that the game's code requires.</summary>
     public static object? ToGame(JsValue value, Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -79,7 +86,8 @@ static class JsValues
         switch (value)
         {
             case JsString:
-                return new((JsValue)value.ToString()); // a string may still be a chain of parts inside the interpreter
+                // The interpreter may still store a string in several parts. ToString joins them.
+                return new((JsValue)value.ToString());
             case not ObjectInstance:
                 return new(value);
             case Function:

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Pellorin.Scripting;
 
-/// <summary>AES-256-CBC under a key text, as the server enciphers its program.</summary>
+/// <summary>Encrypts and decrypts the server's JavaScript program, with AES-256 in CBC mode like the server.</summary>
 public static class ScriptCipher
 {
     public static (byte[] IV, byte[] Data) Encipher(byte[] data, string key)
@@ -12,7 +12,9 @@ public static class ScriptCipher
         return (aes.IV, aes.EncryptCbc(data, aes.IV));
     }
 
-    /// <summary>A wrong key, damaged data or an IV that is not 16 bytes is an error.</summary>
+    /// <summary>
+    /// Decrypts data. Throws an exception if the key is wrong, the data is damaged or the initialization vector does not have 16 bytes.
+    /// </summary>
     public static byte[] Decipher(byte[] data, byte[] iv, string key)
     {
         using var aes = Create(key);

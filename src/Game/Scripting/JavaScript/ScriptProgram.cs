@@ -4,13 +4,17 @@ using System.Text;
 
 namespace Pellorin.Scripting;
 
-/// <summary>The script program as its authors keep it: a folder of source files, which a server sends as one text.</summary>
+/// <summary>Reads the JavaScript program from its source files, and packs it as a server does.</summary>
 public static class ScriptProgram
 {
+    /// <summary>Returns the content of all JavaScript files in a folder as one program, in the order of the file names.</summary>
     public static string Read(string folder) =>
         string.Join('\n', Directory.GetFiles(folder, "*.js").Order(StringComparer.Ordinal).Select(File.ReadAllText));
 
-    /// <summary>The program as a log-in reply carries it, enciphered under the key that server and client share.</summary>
+    /// <summary>
+    /// Returns the JavaScript program in the form of a log-in reply: compressed, encrypted with the key that server and client share, and
+    /// with its hash.
+    /// </summary>
     public static LoadData Pack(string program, string key)
     {
         var text = Encoding.UTF8.GetBytes(program);

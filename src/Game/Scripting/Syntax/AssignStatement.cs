@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>An assignment to a variable.</summary>
+/// <summary>A statement in the game rules that assigns a value to a variable.</summary>
 public partial class AssignStatement : TerseRecord
 {
     [Required(25)] public partial string Op { get; set; } // "=", "+=", "-=", "*=", "/=" or "^=" (power).

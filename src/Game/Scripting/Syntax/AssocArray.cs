@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A map literal, or the arguments of a call.</summary>
+/// <summary>A map that is written in the game rules, or the arguments of a formula call.</summary>
 public partial class AssocArray : TerseRecord
 {
     [Required(45)] public partial List<KeyValuePair> Pairs { get; set; }

@@ -1,6 +1,8 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>An operator and its operands. One that takes a single operand ignores the right one, which is still there.</summary>
+/// <summary>
+/// An operator in the game rules with its operands. Operators with a single operand ignore the right one, but it must exist.
+/// </summary>
 public partial class BinaryExpression : TerseRecord
 {
     [Required(37)] public partial string Op { get; set; }

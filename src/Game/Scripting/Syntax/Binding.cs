@@ -1,6 +1,8 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A name for an expression or, in attributes, for a formula. The expression wins when both are set.</summary>
+/// <summary>
+/// A constant or an attribute in the game rules: a name with an expression or a formula. If both are set, the expression is used.
+/// </summary>
 public partial class Binding : TerseRecord
 {
     [Required(17)] public partial string Name { get; set; }

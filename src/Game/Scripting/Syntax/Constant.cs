@@ -1,9 +1,9 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A leaf: the first field that is set, in this order.</summary>
+/// <summary>A fixed value, a variable or a formula call in the game rules. If several fields are set, the first one is used.</summary>
 public partial class Constant : TerseRecord
 {
-    // A variable, or "~name" for a call of a formula with the arguments in ArrayValue.
+    // The name of a variable, or "~" and the name of a formula. Then ArrayValue contains the formula's arguments.
     [Optional(40)] public partial string? Identifier { get; set; }
     [Optional(41)] public partial int IntValue { get; set; }
     [Optional(42)] public partial double FloatValue { get; set; }

@@ -1,16 +1,17 @@
 namespace Pellorin.Scripting.Syntax;
 
-// Lets rules be written in C#: Var("@price") * 2 + 1. There is no "^", which C# would bind too loosely: see Rules.Power.
+// This part of the class makes it possible to write rules in C#, such as Var("@price") * 2 + 1. For powers, use Rules.Power: an operator
+// "^" would have a lower precedence in C# than in the rules.
 public partial class Expression
 {
     public static implicit operator Expression(int number) => new Constant { IntValue = number };
 
-    /// <summary>The rules keep it in single precision.</summary>
+    /// <summary>Converts a number to an expression of the game rules, which calculate with single precision.</summary>
     public static implicit operator Expression(double number) => new Constant { FloatValue = number };
 
     public static implicit operator Expression(string text) => new Constant { StringValue = text };
 
-    /// <summary>The rules know truth values only as the texts "true" and "false".</summary>
+    /// <summary>Converts a truth value to an expression of the game rules, which represent it as the text "true" or "false".</summary>
     public static implicit operator Expression(bool truth) => truth ? "true" : "false";
 
     public static implicit operator Expression(Constant constant) => new() { Constant = constant };
@@ -33,15 +34,18 @@ public partial class Expression
 
     public static Expression operator >=(Expression left, Expression right) => new(">=", left, right);
 
-    /// <summary>Both sides always run.</summary>
+    /// <summary>Creates an expression that is true if both operands are true. The game rules always evaluate both.</summary>
     public static Expression operator &(Expression left, Expression right) => new("&&", left, right);
 
     public static Expression operator |(Expression left, Expression right) => new("||", left, right);
 
-    /// <param name="right">Operators of one operand need an empty one.</param>
+    /// <summary>Creates an expression from an operator and its operands.</summary>
+    /// <param name="right">The right operand. For operators with a single operand, pass an empty expression.</param>
     public Expression(string op, Expression left, Expression right) : this() =>
         Expression_ = new BinaryExpression(op, left, right);
 
-    /// <summary>Numbers are equal when their whole parts are, others when their texts are.</summary>
+    /// <summary>
+    /// Creates a comparison of two values. Numbers are equal if their integer parts are equal, and other values if their texts are equal.
+    /// </summary>
     public Expression Is(Expression other) => new("==", this, other);
 }

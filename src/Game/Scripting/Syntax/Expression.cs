@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A constant or, when none is set, an operator with its operands.</summary>
+/// <summary>An expression in the game rules: a constant, or an operator with its operands. If both are set, the constant is used.</summary>
 public partial class Expression : TerseRecord
 {
     [Optional(35)] public partial BinaryExpression? Expression_ { get; set; }

@@ -1,9 +1,9 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A named block of statements.</summary>
+/// <summary>A named block of statements in the game rules. Formulas, checks and events have this form.</summary>
 public partial class Formula : TerseRecord
 {
     [Required(14)] public partial string Name { get; set; }
-    [Required(15)] public partial List<string> Arguments { get; set; } // For the reader: callers bind arguments by name.
+    [Required(15)] public partial List<string> Arguments { get; set; } // Only for documentation, because callers pass arguments by name.
     [Required(16)] public partial List<Statement> Block { get; set; }
 }

@@ -1,6 +1,8 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A condition with its block, then either the next link of the chain or the else block.</summary>
+/// <summary>
+/// A condition in the game rules with the block that it controls. It can be followed by another condition ("elif") or by an "else" block.
+/// </summary>
 public partial class IfStatement : TerseRecord
 {
     [Required(28)] public partial Expression Condition { get; set; }

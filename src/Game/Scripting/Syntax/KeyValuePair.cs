@@ -1,8 +1,8 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>An entry of a map literal or an argument.</summary>
+/// <summary>An entry of a map in the game rules, or an argument of a formula call.</summary>
 public partial class KeyValuePair : TerseRecord
 {
-    [Optional(46)] public partial string? Key { get; set; } // Without one, an entry is keyed by its position.
+    [Optional(46)] public partial string? Key { get; set; } // Without a key, the index of the entry is used.
     [Required(47)] public partial Expression Value { get; set; }
 }

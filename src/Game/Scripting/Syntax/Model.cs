@@ -1,10 +1,10 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>A class of script objects, whose instances inherit its handlers.</summary>
+/// <summary>A group of objects in the game rules, such as all buildings, that share the same checks and events.</summary>
 public partial class Model : TerseRecord
 {
     [Required(5)] public partial string Name { get; set; }
     [Optional(6)] public partial string? Parent { get; set; }
-    [Required(7)] public partial List<Formula> Events { get; set; } // Each named after the event it answers.
-    [Required(8)] public partial List<Formula> Checks { get; set; } // Permissions, each named after the event it guards.
+    [Required(7)] public partial List<Formula> Events { get; set; } // Named after the events whose effects they contain.
+    [Required(8)] public partial List<Formula> Checks { get; set; } // Named after the events that they allow or forbid.
 }

@@ -1,11 +1,11 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>The game's rules, compiled by the server from its own rules language.</summary>
+/// <summary>The game rules as a syntax tree, which the server compiles from source code and sends to the client.</summary>
 public partial class Script : TerseRecord
 {
     [Required(1)] public partial List<Binding> Constants { get; set; }
     [Required(2)] public partial List<Formula> Formulas { get; set; }
     [Required(3)] public partial List<Model> Models { get; set; }
     [Required(4)] public partial List<Instance> Instances { get; set; }
-    [Optional(5)] public partial string? Version { get; set; } // Dotted numbers: "8.7".
+    [Optional(5)] public partial string? Version { get; set; } // Numbers with dots, such as "8.7".
 }

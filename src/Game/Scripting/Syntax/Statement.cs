@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting.Syntax;
 
-/// <summary>One statement: the first field that is set, in this order.</summary>
+/// <summary>A statement in the game rules. If several fields are set, only the first one is used.</summary>
 public partial class Statement : TerseRecord
 {
     [Optional(20)] public partial Expression? Assertion { get; set; }

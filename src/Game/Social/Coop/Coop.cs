@@ -1,22 +1,27 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// The race of the tribes, as the server last told of it. The rules read its numbers, and say which scores earn a chest and
-/// what is in it.
+/// The tribe race, in which tribes load ships together: the data that the server sent last, and the rewards for the tribe's score.
 /// </summary>
+/// <remarks>
+/// The server's rules read the race's values from this object, and define which scores earn a chest and what it contains.
+/// </remarks>
 public sealed class Coop : IContext
 {
-    /// <summary>In the player's own record, where version 1 of the rules keeps the reward.</summary>
+    /// <summary>
+    /// The value in the player's record which means that there is no reward from a tribe race to collect. Only version 1 of the race's
+    /// rules uses it.
+    /// </summary>
     const int NothingUncollected = -2;
 
     readonly Context context;
 
     public Coop() => context = new(this);
 
-    /// <summary>Its id is 0 while there is no race.</summary>
+    /// <summary>The data of the current tribe race. Its id is 0 while there is no race.</summary>
     public CoopData data { get; set; } = new();
 
-    /// <summary>1 or 2: which of the two sets of rules holds.</summary>
+    /// <summary>The version of the rules for the tribe race, 1 or 2.</summary>
     public int version { get => field < 0 ? field = Ask("@coopVersion").AsInt : field; } = -1;
 
     public int id => ClosedReward?.AssignedToCoopId ?? data.Id;
@@ -25,16 +30,21 @@ public sealed class Coop : IContext
 
     public int tribesMembersLevelsAvg => ClosedReward?.TribesMembersLevelsAvgOnLastReward ?? data.TribesMembersLevelsAvgOnCoopStart;
 
-    /// <summary>The score of the player's tribe: in the race, or the one that it has not collected yet.</summary>
+    /// <summary>
+    /// The score of the player's tribe in the current race. If the reward for an earlier race is not collected yet, it is the score of that
+    /// race.
+    /// </summary>
     public int coopPoint => AppController.MAP_VISIT ? 0
         : HasValidId() && !HasUncollectedCoopReward() ? CalculateMyTribeCurrentScore() : GetUncollectedCoopReward();
 
     CoopRewardData? ClosedReward => HasUncollectedCoopReward() ? data.CoopReward : null;
 
-    /// <summary>The player's level from which on there are such events.</summary>
+    /// <summary>Returns the player's level from which on the tribe race is available.</summary>
     public static int GetUnlockLevel() => ScriptEngine.instance!.GetVariable("@unlockLevel", new("harbor")).AsInt;
 
-    /// <summary>The reward of the race that still runs does not count.</summary>
+    /// <summary>
+    /// Whether the player can still collect the reward for an earlier tribe race. A reward for the current race does not count.
+    /// </summary>
     public bool HasUncollectedCoopReward() => version switch
     {
         1 => Player.instance!.loadedData.UncollectedCoopRewardPoint is not (0 or NothingUncollected),
@@ -50,7 +60,7 @@ public sealed class Coop : IContext
 
     public bool HasValidId() => data.Id != 0;
 
-    /// <summary>The scores that earn a chest.</summary>
+    /// <summary>Returns the scores at which a tribe earns a chest in the race.</summary>
     public List<int> GetRewardCheckpoints()
     {
         var tribe = Player.instance!.tribe?.tribeData;
@@ -65,7 +75,7 @@ public sealed class Coop : IContext
 
     public int maxScore() => GetRewardCheckpoints().Append(0).Max();
 
-    /// <summary>What a score lets the player choose from.</summary>
+    /// <summary>Returns the rewards for a score in the tribe race. The player can choose one of them.</summary>
     public List<Requirements> GetCoopReward(int coopScore)
     {
         var tribe = Player.instance!.tribe?.tribeData;
@@ -79,7 +89,7 @@ public sealed class Coop : IContext
         return [.. (options.AsMap ?? []).Values.Select(option => new Requirements(option.AsMap!))];
     }
 
-    /// <summary>The race is over. Its ships, tribes and reward stay.</summary>
+    /// <summary>Marks the tribe race as over. The data of its ships, tribes and reward is kept.</summary>
     public void ResetData() => (data.Id, data.StartTime, data.EndTime) = (0, 0, 0);
 
     public Variant getVariable(string name) => context.getVariable(name);

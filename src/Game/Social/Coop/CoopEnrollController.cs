@@ -2,15 +2,19 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Puts the tribe down for the next race.</summary>
+/// <summary>Registers the player's tribe for the next tribe race, in which tribes load ships together.</summary>
 public static class CoopEnrollController
 {
     public delegate void CoopEnrollHandler(NetworkResult result);
 
-    /// <summary>The server has agreed. It belongs to no session: whoever listens stops when he goes.</summary>
+    /// <summary>
+    /// Raised when the server has registered the player's tribe for the next tribe race. The event is static, so subscribers must
+    /// unsubscribe when they are destroyed.
+    /// </summary>
     public static event CoopEnrollHandler? OnCoopEnroll;
 
-    /// <param name="answered">Called with whether the server has agreed.</param>
+    /// <summary>Asks the server to register the player's tribe for the next tribe race.</summary>
+    /// <param name="answered">Receives whether the server has registered the tribe.</param>
     public static void SendCoopEnrollRequest(Action<bool> answered) => SendRequestWrapper.Send(
         AppController.instance!.baseURL + AppConfig.DEF_COOP_ENROLL, "", result =>
         {

@@ -2,19 +2,19 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>What the player's state in the race follows from.</summary>
-/// <param name="HasReward">One that he has not collected.</param>
-/// <param name="HasTribe">He is in one.</param>
-/// <param name="IsClosing">The race is over, and its reward has not come yet.</param>
-/// <param name="CoopId">0: no race.</param>
-/// <param name="HasSwitched">He came into his tribe during the race.</param>
-/// <param name="Enrolled">1 or 0, as the tribe's record says.</param>
-/// <param name="EndTime">Of the race.</param>
-/// <param name="NextStart">The moment at which enrolment ends and the next race begins.</param>
+/// <summary>The facts that determine the player's state in the tribe race.</summary>
+/// <param name="HasReward">Whether the player has not collected the reward for an earlier race yet.</param>
+/// <param name="HasTribe">Whether the player is a member of a tribe.</param>
+/// <param name="IsClosing">Whether the race is over and the server has not sent the reward yet.</param>
+/// <param name="CoopId">The id of the current race, or 0 if there is none.</param>
+/// <param name="HasSwitched">Whether the player has joined the tribe during the race, and so does not take part.</param>
+/// <param name="Enrolled">1 if the tribe is registered for the next race, otherwise 0.</param>
+/// <param name="EndTime">The end of the race, in seconds since 1970.</param>
+/// <param name="NextStart">The time at which the registration ends and the next race starts, in seconds since 1970.</param>
 public readonly record struct CoopFacts(
     bool HasReward, bool HasTribe, bool IsClosing, int CoopId, bool HasSwitched, int Enrolled, int EndTime, int NextStart)
 {
-    /// <summary>Null: as it was.</summary>
+    /// <summary>The player's state in the tribe race, in which tribes load ships together. Null if these facts do not change it.</summary>
     public CoopState? State => this switch
     {
         { HasReward: true } => CoopState.CollectReward,
@@ -27,7 +27,9 @@ public readonly record struct CoopFacts(
         _ => null,
     };
 
-    /// <summary>Seconds until the state ends by itself; negative once that moment has passed.</summary>
+    /// <summary>
+    /// Returns the number of seconds until the given state in the tribe race ends by itself. Negative if that time has passed.
+    /// </summary>
     public int GetTimeLeft(CoopState state, int now) =>
         state == CoopState.DuringTheEvent && CoopId != 0 ? EndTime - now
         : state == CoopState.noTribe || !HasTribe ? 0

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-// What is told of the race while it runs, and what becomes of the tribe's ship.
+// This part processes news of the current race and updates the tribe's ship.
 public partial class CoopManager
 {
     static CoopShip? coopShip
@@ -13,7 +13,10 @@ public partial class CoopManager
         }
     }
 
-    /// <summary>The ship that the player's tribe has chosen, and not filled yet.</summary>
+    /// <summary>
+    /// Returns the ship that the player's tribe is loading in the tribe race. Null if the tribe has not chosen a ship since the last one
+    /// was full.
+    /// </summary>
     public CoopShipProposal? FindMyShip() => _player.hasTribe
         ? coop.data.ShipProposals?.Find(ship => _player.IsItMyTribe(ship.AssignedToTribeId) && ship.GainedScore == 0) : null;
 
@@ -43,7 +46,9 @@ public partial class CoopManager
     void ShowCoopToast(string text) => _toastManager.AddToQueue(new(ToastManager.Type.simple, OpenProperView,
         new Dictionary<string, object> { ["text"] = text, ["icon"] = "ship-icon" }));
 
-    /// <summary>Whoever was away has not heard that his first race began, or that his tribe has won a chest.</summary>
+    /// <summary>
+    /// Shows a toast if the player's first tribe race has started, or if the tribe has won a chest, while the player was away.
+    /// </summary>
     void TellWhatHeMissed()
     {
         if (coopState == CoopState.DuringTheEvent && _profileKeyValueManager.coopEventTrainingDone == 0)
@@ -69,7 +74,7 @@ public partial class CoopManager
         }
         catch (NetworkRequestException)
         {
-            return; // the request has logged and reported it
+            return; // The request has already logged and reported this error.
         }
         if (!IsDestroyed)
             ShowCoopToast("coop_event_started_toast_message");
@@ -87,7 +92,10 @@ public partial class CoopManager
         SetCoopState();
     }
 
-    /// <summary>A lower score never replaces a higher one that still waits.</summary>
+    /// <summary>
+    /// Ends the tribe race and stores the tribe's reward for it. A lower score never replaces a higher one whose reward is not collected
+    /// yet.
+    /// </summary>
     void TakeReward(CoopRewardData reward)
     {
         if (!_player.hasTribe || !_player.IsItMyTribe(reward.AssignedToTribeId))
@@ -101,7 +109,7 @@ public partial class CoopManager
         SetCoopState();
         OnCoopDataUpdated.Raise(handler => handler());
         OnCoopEventFinish.Raise(handler => handler());
-        _player.tribe!.ScheduleTribeDataRequest(); // it has the points now
+        _player.tribe!.ScheduleTribeDataRequest(); // The tribe's data now contains the points from the race.
     }
 
     void TakeChosenShip(CoopMQTTNotification news)
@@ -134,7 +142,7 @@ public partial class CoopManager
         if (!_player.IsItMyTribe(proposal.AssignedToTribeId))
             return;
         HandleShipFullyDelivered();
-        OnCoopScoreChanged.Raise(handler => handler()); // only after it can another ship be chosen
+        OnCoopScoreChanged.Raise(handler => handler()); // Must come last, because it allows the player to choose the next ship.
     }
 
     bool IsFollowing(string what)
@@ -156,11 +164,13 @@ public partial class CoopManager
     void Tribe_DataChangedHandler(Tribe sender)
     {
         if (!_player.hasTribe && coopShip is { shipData: not null })
-            HandleShipFullyDelivered(); // for him it has gone
+            HandleShipFullyDelivered(); // A player who has left the tribe no longer has its ship.
         GetCurrentCoop();
     }
 
-    /// <summary>Whoever was away may have missed that a ship was chosen, or that it has gone.</summary>
+    /// <summary>
+    /// Updates the tribe's ship to match the data of the tribe race. The message that the ship was chosen or has left may have been missed.
+    /// </summary>
     void CompareShip()
     {
         if (coopShip is not { hasData: true } ship)
@@ -188,7 +198,8 @@ public partial class CoopManager
             portalState = ShipElement.AnimationState.open;
     }
 
-    /// <summary>The player sees it at his last slot, and the server tells it once more.</summary>
+    /// <summary>Removes the tribe's ship from the harbor, for example after it was completely loaded.</summary>
+    /// <remarks>Runs twice if the player loads the last slot: once immediately, and once when the server reports the full ship.</remarks>
     void HandleShipFullyDelivered()
     {
         if (coopShip is not { } ship)

@@ -1,14 +1,17 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// The player's part in the race of the tribes: in which state he is, and how long that lasts. What the server tells of it
-/// comes by request, in the tribe's chat, and live on the race's own channel; any of them may fail, and the others make up for it.
+/// Tracks the player's part in the tribe race, in which tribes load ships together: the player's current state and its remaining time.
 /// </summary>
+/// <remarks>
+/// News of the race arrives in the server's replies, in the tribe's chat, and as live messages. Each of these ways may fail, so the others
+/// must make up for it.
+/// </remarks>
 public sealed partial class CoopManager : LoadingStateHandler
 {
     public enum CoopState
     {
-        /// <summary>Before the first look.</summary>
+        /// <summary>The state before the server has sent the first data about the tribe race.</summary>
         None,
 
         NotEnrolled,
@@ -18,26 +21,31 @@ public sealed partial class CoopManager : LoadingStateHandler
         CollectReward,
         noTribe,
 
-        /// <summary>There is a race, without the player: he has changed his tribe since it began.</summary>
+        /// <summary>
+        /// A tribe race is in progress, but the player does not take part, because the player has changed tribes since the race started.
+        /// </summary>
         WaitingForNextCoopEvent,
     }
 
     const float HarborDelay = 0.5f;
 
-    /// <summary>Seconds after which missing news are asked for.</summary>
+    /// <summary>The delay in seconds after which the game requests news of the race that the server has not sent by itself.</summary>
     const float NewsDelay = 15;
 
     CoopDataChatController? dataChatController;
 
-    /// <summary>The race is over, and its reward has not come yet.</summary>
+    /// <summary>Whether the tribe race is over and the server has not sent its reward yet.</summary>
     bool waitingForPlayerInfo;
 
     bool isRequestedCurrentCoopAPI;
 
-    /// <summary>The race whose reward the player has chosen: an answer that was on its way does not bring it back.</summary>
+    /// <summary>
+    /// The id of the race whose reward the player has collected last. A reply that the server sent before that must not offer the reward
+    /// again.
+    /// </summary>
     int collectedCoopId;
 
-    /// <summary>The start for which the tribe's record was asked anew: once is enough.</summary>
+    /// <summary>The start time of the race that last caused a request for the tribe's data. One request for each race is enough.</summary>
     int passedStart;
 
     public static CoopManager? instance => Single<CoopManager>.Instance;
@@ -50,7 +58,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     public event CoopEvents.CoopShipFullyDelivered? OnCoopShipFullyDelivered;
     public event CoopEvents.CoopTribeScoresUpdateHandler? OnCoopTribeScoresUpdated;
 
-    /// <summary>The portal of the tribes' ship opens or closes.</summary>
+    /// <summary>Raised when the portal through which the tribe's ship arrives opens or closes.</summary>
     public event CoopEvents.CoopElementAnimationStateHandler? OnCoopElementAnimationState;
 
     public Coop coop { get; } = new();
@@ -82,7 +90,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     CoopFacts Facts => new(coop.HasUncollectedCoopReward(), _player.hasTribe, waitingForPlayerInfo, coop.data.Id, coop.data.PlayerSwitched != 0,
         _player.tribe?.tribeData?.HasEnrolledForCoop ?? 0, coop.data.EndTime, _player.tribe?.tribeData?.NextCoopEnrollAt ?? 0);
 
-    /// <summary>An event runs in which the player takes part.</summary>
+    /// <summary>Whether a tribe race is in progress in which the player takes part.</summary>
     public bool AllowedToCooperate() => coop.data is { Id: not 0, PlayerSwitched: 0 };
 
     public bool ShouldListenToCoopEvents() => coop.HasValidId() && (InRewardStates() || coopState == CoopState.DuringTheEvent);
@@ -99,7 +107,9 @@ public sealed partial class CoopManager : LoadingStateHandler
     public string GetTribeNameById(int id) =>
         coop.HasValidId() ? coop.data.TribesInvolved?.Find(tribe => tribe.Id == id)?.Name ?? "" : "";
 
-    /// <summary>Finds out anew how things stand, and waits for the moment that changes them.</summary>
+    /// <summary>
+    /// Recalculates the player's state in the tribe race, and schedules the next update for the time at which the state ends.
+    /// </summary>
     public void SetCoopState()
     {
         coopState = Facts.State ?? coopState;
@@ -107,17 +117,19 @@ public sealed partial class CoopManager : LoadingStateHandler
         CancelDelay(GetCurrentCoop);
         var left = GetRemainingTimeOfState();
         if (coopState == CoopState.WaitingForCollectReward || coopState == CoopState.DuringTheEvent && left <= 1)
-            Delay(GetCurrentCoop, NewsDelay); // the end is told live, which may fail
+            Delay(GetCurrentCoop, NewsDelay); // The server announces the end of the race with a live message, which may be lost.
         else if (left > 1)
             StartCountdown(left, CountdownCallback, autoStop: true);
         else if (coopState is CoopState.NotEnrolled or CoopState.WaitingForStart)
             AskForNextStart();
     }
 
-    /// <summary>Asks the server how the race stands, if nobody does already.</summary>
+    /// <summary>Requests the current data of the tribe race from the server, unless such a request is already in progress.</summary>
     public void GetCurrentCoop() => Fetch().LogFailure(this);
 
-    /// <summary>The reward was taken or declined.</summary>
+    /// <summary>
+    /// Removes the reward for the last tribe race after the player has collected it, or has seen that the tribe has not earned one.
+    /// </summary>
     public void SetStateAfterRewardCollect()
     {
         if (coop.version == 1)
@@ -141,17 +153,18 @@ public sealed partial class CoopManager : LoadingStateHandler
     public void OpenRewardPopUp() =>
         _popupManager.Add(PopupManager.PopupType.coopReward, new Dictionary<string, object> { ["overlayEnabled"] = true });
 
-    /// <summary>Calls all members to the ship.</summary>
+    /// <summary>Asks the server to send a push notification that calls all tribe members to the tribe's ship.</summary>
     public void SendPushNotificaitonToTribeMembers() => SendRequestWrapper.Send(_appController.baseURL + AppConfig.DEF_COOP_SHOUT, "",
         Shout_Callback, Request.RequestType.POST, reloadOnServerFailure: true);
 
-    /// <summary>Begins to follow the race, now that there is a harbor for its ship.</summary>
+    /// <summary>Starts to track the tribe race. Called as soon as the city has a harbor, which the tribe's ship needs.</summary>
     public void Initialize()
     {
         if (AppController.MAP_VISIT || dataChatController != null || harbor is not { } pier)
             return;
         dataChatController = new(this);
-        _ = new CoopShipDataChatController(pier.coopShip); // the line keeps it
+        // The new object registers itself for live messages. That registration keeps it alive.
+        _ = new CoopShipDataChatController(pier.coopShip);
         AddListeners(pier.coopShip);
         GetCurrentCoop();
     }
@@ -209,7 +222,10 @@ public sealed partial class CoopManager : LoadingStateHandler
             SetCoopState();
     }
 
-    /// <summary>A race has begun without the tribe: its record does not know the next one yet.</summary>
+    /// <summary>
+    /// Requests the tribe's data again after a race has started without the tribe. The old data does not contain the start of the next
+    /// race.
+    /// </summary>
     void AskForNextStart()
     {
         if (_player.tribe is not { tribeData.NextCoopEnrollAt: var start and not 0 } tribe || start == passedStart)
@@ -229,7 +245,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         }
         catch (NetworkRequestException)
         {
-            // the request has logged and reported it
+            // The request has already logged and reported this error.
         }
         finally
         {
@@ -256,7 +272,7 @@ public sealed partial class CoopManager : LoadingStateHandler
             data.CoopReward = null;
         var (isFirstLook, hasEnded) = (coopState == CoopState.None, coop.HasValidId() && data.Id != coop.data.Id);
         if (hasEnded || data.CoopReward != null)
-            waitingForPlayerInfo = false; // that race is told of to its end
+            waitingForPlayerInfo = false; // The server has finished the evaluation of the last race.
         coop.data = data;
         SetListOrders(data);
         SetCoopState();
@@ -268,7 +284,10 @@ public sealed partial class CoopManager : LoadingStateHandler
         CompareShip();
     }
 
-    /// <summary>All members of all tribes see the same order of ships, and each his own tribe first.</summary>
+    /// <summary>
+    /// Puts the ships of the race into an order that is the same for all players, and the player's own tribe at the top of the list of
+    /// tribes.
+    /// </summary>
     static void SetListOrders(CoopData data)
     {
         if (data is not { Id: not 0, ShipProposals: { } ships })

@@ -2,15 +2,20 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Chooses the tribe's next ship.</summary>
+/// <summary>Requests the next ship for the player's tribe in the tribe race.</summary>
 public static class CoopShipChooseController
 {
     public delegate void ShipChooseHandler(NetworkResult result);
 
-    /// <summary>It belongs to no session: whoever listens stops when he goes.</summary>
+    /// <summary>
+    /// Raised when the server has assigned a ship to the player's tribe, or has refused because another member or tribe was faster. The
+    /// event is static, so subscribers must unsubscribe when they are destroyed.
+    /// </summary>
     public static event ShipChooseHandler? OnShipChoose;
 
-    /// <returns>Whether the tribe has the ship now.</returns>
+    /// <summary>
+    /// Asks the server to assign a ship to the player's tribe in the tribe race. Returns whether the tribe has received the ship.
+    /// </summary>
     public static async Task<bool> SendShipChooseRequest(string proposalId)
     {
         var result = await SendRequestWrapper.SendAsync(AppController.instance!.baseURL + AppConfig.DEF_COOP_CHOOSE,
@@ -22,6 +27,9 @@ public static class CoopShipChooseController
         return result.response == HttpStatusCode.OK;
     }
 
-    /// <summary>Somebody was faster: in this tribe, or in another one.</summary>
+    /// <summary>
+    /// Whether the server has refused a ship because another member has already chosen one for the tribe, or another tribe has taken the
+    /// ship.
+    /// </summary>
     public static bool IsInForSeenErrors(HttpStatusCode status) => status is HttpStatusCode.NotAcceptable or HttpStatusCode.Conflict;
 }

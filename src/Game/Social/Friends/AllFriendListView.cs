@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The player's friends and himself, in the order of one of the columns.</summary>
+/// <summary>The tab of the friends' club that lists the player and all friends. The list can be sorted by each of its columns.</summary>
 public sealed class AllFriendListView()
     : FriendListView(new(SortableFriendListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip }),
         IRecyclerAware<ListEvent.ListCustomEventArgs>
@@ -19,15 +19,18 @@ public sealed class AllFriendListView()
         ShowFriends();
     }
 
+    /// <summary>Sorts the list of friends by another column.</summary>
     /// <param name="newCategory">The column.</param>
-    /// <param name="ascend">The highest first.</param>
+    /// <param name="ascend">Whether the highest value comes first.</param>
     public void ChangeCategory(FriendMeasure.Category newCategory, bool ascend)
     {
         (category, this.ascend) = (newCategory, ascend);
         ShowFriends();
     }
 
-    /// <summary>Somebody is to be removed, from the menu of his row.</summary>
+    /// <summary>
+    /// Removes a friend after asking the player for confirmation. Called when the player chooses this in the menu of the friend's row.
+    /// </summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
         if (args.data is not PlayerRecord friend)
@@ -65,7 +68,8 @@ public sealed class AllFriendListView()
         if (club == null)
             return;
         SortableFriendListItemRenderer.GIVERS_OPPORTUNITY = club.GetVariable("giversDisplayOpportunity").AsInt;
-        if (club.friends.Find(friend => friend.Id == _player.id) is { } me) // he has played on since the server told of him
+        // The server's data about the player is older than the current progress.
+        if (club.friends.Find(friend => friend.Id == _player.id) is { } me)
             (me.Level, me.Score, me.OrderCount) = (_player.level, _player.xp, _player.metadata.totalDeliveredOrders);
         Func<PlayerRecord, int> measure = category switch
         {

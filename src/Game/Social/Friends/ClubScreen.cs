@@ -1,6 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>The friends' club: whom the player has brought, his friends, and others to find.</summary>
+/// <summary>
+/// The screen of the friends' club, with tabs for the players whom the player has invited, for friends, and for the search for other
+/// players.
+/// </summary>
 public sealed class ClubScreen : MapElementScreen
 {
     readonly ListUI tabButtonsList = new(ClubTabButtonItemRenderer.Build);
@@ -17,11 +20,12 @@ public sealed class ClubScreen : MapElementScreen
             ((DiscoverFriendListView)screen.listsView[2]).Build()));
     }
 
-    /// <summary>The payload's "selectedTab" is a tab's number.</summary>
+    /// <summary>Opens the tab whose number the payload contains as "selectedTab". Otherwise keeps the last tab open.</summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
-        _sceneManager.mapElements.Get<Club>(MapElement.Type.club)?.InvokeUpdateData(); // friends play on, too
+        // The friends may have made progress since the last update.
+        _sceneManager.mapElements.Get<Club>(MapElement.Type.club)?.InvokeUpdateData();
         var wish = int.TryParse(args?.payload?.GetValueOrDefault("selectedTab")?.ToString(), out var tab) ? (FriendListView.Type)tab : FriendListView.Type.none;
         SetSelctedTab(listsView.Any(view => view.type == wish) ? wish
             : selectedTab == FriendListView.Type.none ? FriendListView.Type.allFriends : selectedTab);

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A tab of the friends' club.</summary>
+/// <summary>The button of a tab in the friends' club.</summary>
 public sealed class ClubTabButtonItemRenderer : BaseTabButtonItemRenderer
 {
     static readonly Dictionary<FriendListView.Type, (string Title, string Icon)> looks = new()

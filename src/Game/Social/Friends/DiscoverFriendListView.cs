@@ -2,11 +2,11 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Finds other players by their names.</summary>
+/// <summary>The tab of the friends' club in which the player searches for other players by name.</summary>
 public sealed class DiscoverFriendListView()
     : FriendListView(new(FriendListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip })
 {
-    /// <summary>Asks the server for those whom the player has met.</summary>
+    /// <summary>The search text for which the server returns the players whom the player has met recently.</summary>
     const string RecentPlayers = "recentplayers";
 
     readonly SearchField input = new();

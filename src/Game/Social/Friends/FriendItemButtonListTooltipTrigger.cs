@@ -3,12 +3,17 @@ using static Pellorin.Social.ListButtonData.Type;
 
 namespace Pellorin.Social;
 
-/// <summary>A menu of what the player may do with the one whose row he touches, by what that one is to him.</summary>
+/// <summary>
+/// Opens a menu beside another player's row in a list. Its buttons depend on the relation between the two players, such as friends or
+/// members of the same tribe.
+/// </summary>
 public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
 {
     public delegate void ToolTipSelectResult(TribeBaseView.Type type, object data);
 
-    /// <summary>Of all buttons those show that <see cref="IsOffered"/>.</summary>
+    /// <summary>
+    /// The possible menu buttons for each relation between two players. <see cref="IsOffered"/> decides which of them are visible.
+    /// </summary>
     static readonly Dictionary<PlayerRelation.Type, ListButtonData.Type[]> buttons = new()
     {
         [PlayerRelation.Type.friend] = [sendGift, removeFriend, playerProfileView, visitMap, tribeInvitation],
@@ -47,7 +52,10 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
         [report] = player => SocialRequest.Report("PlayerName", player.Name),
     };
 
-    /// <summary>A tribe's profile has come. Subscribers outlive no session: unsubscribe.</summary>
+    /// <summary>
+    /// Raised when the server has sent the profile of the tribe that the player has selected in a list. The event is static, so subscribers
+    /// must unsubscribe when they are destroyed.
+    /// </summary>
     public static event ToolTipSelectResult? OnToolTipSelectResult;
 
     public PlayerRecord? playerRecord { get; private set; }
@@ -71,7 +79,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             base.OnPointerUp(pointer);
     }
 
-    /// <summary>Of the row as it is now.</summary>
+    /// <summary>Returns the data of the player whom the row currently displays, or null if there is none.</summary>
     protected virtual PlayerRecord? GetPlayerRecord() => Get<FriendListItemRenderer>()?.GetData();
 
     public List<ListButtonData.Type> GetProperButtons() => playerRecord == null ? []
@@ -92,7 +100,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             Do(buttonTypes[args.selectedIndex], playerRecord);
     }
 
-    /// <summary>What a button of the menu does.</summary>
+    /// <summary>Performs an action from the menu on another player, such as sending a gift or visiting the city.</summary>
     public void Do(ListButtonData.Type action, PlayerRecord player) => actions[action](player);
 
     static bool IsOffered(ListButtonData.Type type, PlayerRecord player) => type switch
@@ -115,7 +123,9 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
         return false;
     }
 
-    /// <summary>In the player's own tribe.</summary>
+    /// <summary>
+    /// Returns the role of another player in the current player's tribe. Also returns MEMBER for a player who is not in that tribe.
+    /// </summary>
     static Tribe.TribeRole RoleOf(PlayerRecord player)
     {
         var tribe = _player.tribe?.tribeData;
@@ -139,7 +149,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
     {
         var (settings, today) = (_profileKeyValueManager, TimeManagerCore.LastMidnight);
         if (Club?.friends.TrueForAll(friend => friend.LastGiftSentAt < today) == true)
-            settings.totalGiftsSent = 0; // the game may run for days; the server counts anew, too
+            settings.totalGiftsSent = 0; // The game may run for several days. The server also starts to count again every day.
         if (settings.totalGiftsSent >= _player.maxDailyGiftsAvailable)
             Warn("max_daily_gift_limit_reached", player);
         else if (Now - player.LastGiftSentAt > MinimumTimeLimit)
@@ -168,7 +178,10 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
         LogManager.Refuse("this_tribe_profile_not_reachable");
     }
 
-    /// <summary>The view that has the list asks first, and then does it.</summary>
+    /// <summary>
+    /// Passes the chosen menu action to the view that contains the list. The view asks the player for confirmation before it performs the
+    /// action.
+    /// </summary>
     void TellOwner(object selected, object details) => Get<RecyclerEventHandler>()?.ClickEventSender(
         new(Get<RecyclerEventHandler>()!.index, selected, details));
 }

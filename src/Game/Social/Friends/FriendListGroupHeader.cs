@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>The columns' heads. A click puts the highest first, another one the lowest.</summary>
+/// <summary>
+/// The column headers of the list of friends. A click on a header puts the highest value first, and the next click the lowest.
+/// </summary>
 public sealed class FriendListGroupHeader : DravelObject
 {
     readonly ListUI listUI = new(FriendListHeaderItemRenderer.Build);

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The head of a column, with an arrow that tells the order.</summary>
+/// <summary>A column header of the list of friends. An arrow shows the sort order if the list is sorted by this column.</summary>
 public sealed class FriendListHeaderItemRenderer : BaseItemRenderer
 {
     static readonly Dictionary<FriendMeasure.Category, string> icons = new()
@@ -37,7 +37,7 @@ public sealed class FriendListHeaderItemRenderer : BaseItemRenderer
 
     public override void StateChanged(States newState, States oldState)
     {
-        if (newState != States.down) // a finger that only rests on it chooses nothing
+        if (newState != States.down) // Pressing the header must not change the selection before the pointer is released.
             measure?.selected = newState == States.selected;
         ShowOrder();
         base.StateChanged(newState, oldState);

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A player in a list. A touch opens the menu of what can be done with him.</summary>
+/// <summary>A row that displays a player. A click opens a menu with actions such as sending a gift.</summary>
 public class FriendListItemRenderer : BaseItemRenderer
 {
     protected TextLocalization playerName { get; } = new();
@@ -9,15 +9,16 @@ public class FriendListItemRenderer : BaseItemRenderer
     readonly TextLocalization playerId = new();
     PlayerRecord? playerRecord;
 
-    /// <summary>Of the player's own row.</summary>
+    /// <summary>The background color of the row that displays the current player.</summary>
     protected static Color selectedColor { get; } = Color.Parse("#ffe9a8");
 
     protected static Color normalColor => Color.White;
 
     public static SceneObject Build() => Build(new FriendListItemRenderer());
 
-    /// <param name="row">The component that fills it.</param>
-    /// <param name="parts">What follows the name.</param>
+    /// <summary>Creates the view of a row with a player.</summary>
+    /// <param name="row">The component that displays the player's data in the view.</param>
+    /// <param name="parts">Further parts of the row, which follow the name.</param>
     protected static SceneObject Build(FriendListItemRenderer row, params SceneObject[] parts)
     {
         var card = Kit.RowCard(row, [Kit.Level(row.playerLevel), Kit.Texts(row.playerName, row.playerId), .. parts]);

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A tab of the friends' club.</summary>
+/// <summary>The base class for the tabs of the friends' club.</summary>
 public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : DravelObject
 {
     public enum Type { none = -1, allFriends, invitedFriends, discovery }
@@ -15,7 +15,7 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
 
     protected Club? club => field.Alive() ?? (field = _sceneManager.mapElements.Get<Club>(MapElement.Type.club));
 
-    /// <summary>The tab was chosen.</summary>
+    /// <summary>Updates the content of the tab. Called when the player selects it, and when its data has changed.</summary>
     public abstract void SetData();
 
     public void SetWaitingMode(bool value)
@@ -25,7 +25,8 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
         waitingElement.Active = _waiting = value;
     }
 
-    /// <param name="head">Above the list.</param>
+    /// <summary>Creates the view of the tab.</summary>
+    /// <param name="head">The parts above the list of players.</param>
     protected SceneObject Build(params SceneObject[] head)
     {
         var view = new SceneObject(GetType().Name, Box.Fill()) { this, new Column { Spacing = 12 } };
@@ -44,6 +45,8 @@ public abstract class FriendListView(RecyclerVerticalScroll friendsRecycler) : D
         friendsRecycler.RefillCells();
     }
 
-    /// <summary>He plays for the makers of the game.</summary>
+    /// <summary>
+    /// Whether the player with this name is the account of the game's developers. The lists of friends do not show that account.
+    /// </summary>
     protected static bool IsSuperUser(string name) => name == "Super-User";
 }

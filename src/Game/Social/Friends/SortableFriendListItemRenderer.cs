@@ -1,11 +1,13 @@
 namespace Pellorin.Social;
 
-/// <summary>A friend, with what he has given and done.</summary>
+/// <summary>A row that displays a friend, the date of the friend's last gift, and the number of completed orders.</summary>
 public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
 {
     readonly TextLocalization playerLastGift = new(), playerOrdersScore = new();
 
-    /// <summary>Days in which a gift still counts.</summary>
+    /// <summary>
+    /// The maximum age in days up to which the exact age of a friend's gift is displayed. Older gifts are only described as long ago.
+    /// </summary>
     public static int GIVERS_OPPORTUNITY { get; set; }
 
     public static new SceneObject Build()
@@ -30,7 +32,7 @@ public sealed class SortableFriendListItemRenderer : FriendListItemRenderer
         playerOrdersScore.SetText(false, Kit.Number(friend.OrderCount));
     }
 
-    /// <summary>Days begin with the player's midnight, as those of the gifts do.</summary>
+    /// <summary>Shows how many days ago the friend sent the last gift. A new day starts at midnight, as in the limits for gifts.</summary>
     void SetProperLastGiftMessageForFriend(int receivedAt)
     {
         var days = (int)Math.Ceiling((TimeManagerCore.LastMidnight - receivedAt) / 86400.0);

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Somebody hands over a gift. The player has it when he closes the popup.</summary>
+/// <summary>A message with a gift, which a character of the game hands over. The player receives the gift when the popup closes.</summary>
 public sealed class GiftMessagePopup : BasePopup
 {
     readonly ListUI rewardList = new(OutcomeItemRenderer.Build);
@@ -66,7 +66,7 @@ public sealed class GiftMessagePopup : BasePopup
         particleActivator.StartParticleEmission();
     }
 
-    /// <summary>Once, however the popup ends.</summary>
+    /// <summary>Gives the player the gift when the popup closes, unless the player has already pressed the button for it.</summary>
     public override void Closed()
     {
         GiveRewards();

@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;
 
-/// <summary>A message as a row of the inbox, where it can also be accepted and refused.</summary>
+/// <summary>Displays a message in the inbox. The player can accept or reject some of them, such as friend requests.</summary>
 public sealed class InboxMessageItem : ServerMessageItem
 {
     SceneObject acceptButton = null!, rejectButton = null!, showUserProfile = null!, showTribeProfile = null!;
@@ -43,7 +43,9 @@ public sealed class InboxMessageItem : ServerMessageItem
         showUserProfile.Active = acceptButton.Active && !showTribeProfile.Active;
     }
 
-    /// <summary>Makes the picture of who asks a button that tells more about him.</summary>
+    /// <summary>
+    /// Creates a button that covers the sender's image and opens the profile of the player or tribe that has sent a request.
+    /// </summary>
     static SceneObject Profile(Action show) => new("Profile", Box.Fill())
     {
         new Button(show), new SceneObject("Info", Box.At(-6, -6, 34, 34, Anchor.BottomRight)) { Kit.Picture("info") },

@@ -4,7 +4,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;
 
-// What the buttons of the messages do.
+// This part performs the actions of the buttons in the messages.
 public sealed partial class InboxScreen
 {
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
@@ -12,7 +12,7 @@ public sealed partial class InboxScreen
         var row = ((InboxItemRenderer)args.selectedItem!).inboxMessageItem;
         var (message, action) = (row.messageData, (Dictionary<string, string>)args.data!);
         if (!messages.Contains(message))
-            return; // a second press, before the row was gone
+            return; // The button was clicked a second time before its row was removed.
         switch (row.messageType)
         {
             case MESSAGE_ANNOUNCEMENT or MESSAGE_EVENT_MAP_VISIT when action["url"] != "":
@@ -99,7 +99,10 @@ public sealed partial class InboxScreen
         RemoveItem(message);
     }
 
-    /// <summary>The answer is the tribe as it is now. Without it the player hears why.</summary>
+    /// <summary>
+    /// Stores the tribe that the server has returned after an answered invitation or request to join. Shows an alert and returns null if
+    /// the server has refused.
+    /// </summary>
     static TribeData? TakeTribe(NetworkResult result)
     {
         if (result.response == HttpStatusCode.OK && ThriftCodec.TryRead<TribeData>(result.data) is { } tribe)
@@ -114,11 +117,14 @@ public sealed partial class InboxScreen
         return null;
     }
 
-    /// <summary>The page hides the counters to which it flies.</summary>
+    /// <summary>Shows an alert that lists the received gifts. The inbox covers the counters in which the player would see them.</summary>
     static void TellOf(IEnumerable<Requirement> gifts) => SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
         gifts.Select(gift => $"{_localization.GetString(gift.name)} {Kit.Times(gift.count * _player.GetResourceMultiplier(gift))}")));
 
-    /// <summary>By somebody else, or elsewhere, while the inbox was open.</summary>
+    /// <summary>
+    /// Shows an alert if the server no longer knows a request. It was then answered by another player or on another device while the inbox
+    /// was open.
+    /// </summary>
     static void TellIfDecided(NetworkResult result)
     {
         if (result.response == HttpStatusCode.NotFound)
@@ -160,7 +166,10 @@ public sealed partial class InboxScreen
         }
     }
 
-    /// <summary>With a dialog, that gives the goods when it closes.</summary>
+    /// <summary>
+    /// Gives the player a gift that the server has sent to many players. If the gift has a message, a popup displays it and gives the gift
+    /// when it closes.
+    /// </summary>
     void BroadcastGift_CallBack(NetworkResult result)
     {
         if (IsDestroyed)
@@ -171,7 +180,7 @@ public sealed partial class InboxScreen
             return;
         }
         if (!InboxIndicator.instance!.collected.Add(answer.Rank))
-            return; // a second press, before the first answer had come
+            return; // The button was clicked a second time before the first reply arrived.
         var rewards = new Requirements(answer.Reward ?? []);
         if (answer.GiftDialogMessage is { } dialog)
             _popupManager.Add(PopupManager.PopupType.giftMessage, new Dictionary<string, object> { ["inboxMessage"] = dialog, ["rewards"] = rewards });

@@ -1,6 +1,7 @@
 namespace Pellorin.Social;
 
-/// <summary>What others want of the player, the newest first. The button that leads here keeps the messages.</summary>
+/// <summary>The screen with the messages that other players and the server have sent to the player, newest first.</summary>
+/// <remarks>The messages are loaded and kept by <see cref="InboxIndicator"/>, the button that opens this screen.</remarks>
 public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
     readonly RecyclerVerticalScroll recyclerView =
@@ -8,7 +9,10 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
 
     SceneObject inboxEmptyText = null!;
 
-    /// <summary>As they were when it opened: nothing moves under the finger. What comes meanwhile shows the next time.</summary>
+    /// <summary>
+    /// The messages from the time when the inbox was opened. Newer messages appear at the next opening, so that no row moves while the
+    /// player presses a button.
+    /// </summary>
     List<InboxMessage> messages = [];
 
     public static SceneObject Build()
@@ -39,8 +43,9 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         recyclerView.RefillCells();
     }
 
+    /// <summary>Removes a message from the inbox.</summary>
     /// <param name="item">The message.</param>
-    /// <param name="addedToExcludes">It stays away, whatever the server says.</param>
+    /// <param name="addedToExcludes">Whether the message stays hidden even if the server sends it again.</param>
     public void RemoveItem(InboxMessage item, bool addedToExcludes = false)
     {
         messages.Remove(item);
@@ -48,7 +53,7 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         if (addedToExcludes)
             UserPrefs.SetString(UserPrefs.prefKey.excluded_messages, UserPrefs.GetString(UserPrefs.prefKey.excluded_messages) + $"<{item.Id}>");
         FillList();
-        recyclerView.RefreshCells(); // the reader stays where he is
+        recyclerView.RefreshCells(); // RefreshCells keeps the scroll position.
     }
 
     void FillList()
@@ -56,7 +61,8 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         var items = new List<object>(messages);
         if (TakeAdvert() is { } advert)
             items.Insert(Math.Min(1, items.Count), advert);
-        inboxEmptyText.Active = messages.Count == 0; // first: the list gets its room
+        // Must come before the list is filled, because this text changes the height of the list.
+        inboxEmptyText.Active = messages.Count == 0;
         recyclerView.AddDataToSource(items);
     }
 
@@ -69,7 +75,7 @@ public sealed partial class InboxScreen : BaseScreen, IRecyclerAware<ListEvent.L
         InboxIndicator.instance!.RefreshBadge();
     }
 
-    /// <summary>None of a competitor's.</summary>
+    /// <summary>Returns an advert to show between the messages. Null if there is none, or if it is for a competing game.</summary>
     static NativeAdDataWrapper? TakeAdvert()
     {
         if (!_adsManager.IsNativeBannerAdAvailable() || _adsManager.GetNativeBannerAd() is not { } advert)

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>An advert between the messages.</summary>
+/// <summary>Displays an advert between the messages of the inbox.</summary>
 public sealed class NativeAdMessageItem : DravelObject
 {
     readonly TextLocalization title = new(), description = new(), callToAction = new();

@@ -3,10 +3,13 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;
 
-/// <summary>Shows a message of the inbox, and tells what its buttons ask for.</summary>
+/// <summary>Displays a message from the inbox, and creates the requests that its buttons send to the server.</summary>
 public class ServerMessageItem : DravelObject
 {
-    /// <summary>What a kind of message says, and the text on its button, if it has one.</summary>
+    /// <summary>
+    /// The functions that return the text of a message and the key of its button's text, for each type of message. The key is null if the
+    /// message has no button.
+    /// </summary>
     static readonly Dictionary<MessageType, (Func<InboxMessage, string> Text, Func<InboxMessage, string?> Button)> looks = new()
     {
         [MESSAGE_ANNOUNCEMENT] = (message => Say(message.Body, message.SenderName), message =>
@@ -33,10 +36,10 @@ public class ServerMessageItem : DravelObject
     protected TextLocalization senderText { get; } = new();
     protected SceneObject moreButton { get; set; } = null!;
 
-    /// <summary>Seconds in which a message is called new.</summary>
+    /// <summary>The age in seconds up to which a message is described as recent.</summary>
     protected int recentTimePeriod { get; } = 60;
 
-    /// <summary>What is collected flies from here.</summary>
+    /// <summary>The position of the message's button in the window. A collected gift flies from there to its counter.</summary>
     public Vector3 ButtonPosition => moreButton.Transform.Position;
 
     public MessageType messageType { get; private set; }
@@ -60,8 +63,10 @@ public class ServerMessageItem : DravelObject
         UpdateView();
     }
 
-    /// <summary>What to ask the server for when a button is pressed, in this order.</summary>
-    /// <param name="decision">"accept", or the word for the opposite.</param>
+    /// <summary>
+    /// Returns the parameters of the request that a button of the message sends to the server, in the order in which they are sent.
+    /// </summary>
+    /// <param name="decision">"accept" or "reject", or an empty string if the message has only one button.</param>
     public Dictionary<string, string> GenerateButtonAction(string decision)
     {
         var action = new Dictionary<string, string> { ["inboxMessageId"] = messageData.Id.ToString() };
@@ -115,10 +120,12 @@ public class ServerMessageItem : DravelObject
         buttonText.SetText(true, button);
     }
 
-    /// <summary>What a link says of its own button.</summary>
+    /// <summary>
+    /// Returns the key of the text for the button that opens a link. The link can define it with its parameter "buttonType".
+    /// </summary>
     protected static string GetButtonTypeFromUrl(string url) => ReadLink(url).GetValueOrDefault("buttonType", "more");
 
-    /// <summary>A link that nobody can read has no parameters.</summary>
+    /// <summary>Returns the parameters that a link contains. If the link is invalid, there are none.</summary>
     internal static Dictionary<string, string> ReadLink(string url)
     {
         try
@@ -132,7 +139,9 @@ public class ServerMessageItem : DravelObject
         }
     }
 
-    /// <summary>All that follows a mark; "" without the mark.</summary>
+    /// <summary>
+    /// Returns the part of a text after the first occurrence of a mark, or an empty string if the text does not contain the mark.
+    /// </summary>
     internal static string After(string mark, string text) =>
         text.IndexOf(mark, StringComparison.Ordinal) is >= 0 and var place ? text[(place + mark.Length)..] : "";
 

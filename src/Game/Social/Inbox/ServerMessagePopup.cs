@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.Social;
 
-/// <summary>A message that came with the server's answer to what the player did.</summary>
+/// <summary>Displays a message that the server has sent together with its reply to an action of the player.</summary>
 public sealed class ServerMessagePopup : BasePopup
 {
     readonly Message messageRenderer = new();
@@ -29,7 +29,7 @@ public sealed class ServerMessagePopup : BasePopup
         Close();
     }
 
-    /// <summary>The sender is the popup's title.</summary>
+    /// <summary>The content of the popup. The sender of the message is the popup's title.</summary>
     sealed class Message : ServerMessageItem
     {
         public Message() => (bodyText.FontSize, bodyText.Anchor) = (27, Anchor.Center);

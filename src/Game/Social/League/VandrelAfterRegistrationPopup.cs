@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Leads those who take part to the league's board.</summary>
+/// <summary>Congratulates a player who is registered for the sky cup, a competition for experience, and opens its ranking.</summary>
 public sealed class VandrelAfterRegistrationPopup : BaseConfirmPopup
 {
     public static SceneObject Build()

@@ -1,6 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>Asks for the code that came to the phone, and for the player's name.</summary>
+/// <summary>
+/// The second step of the registration for the sky cup, a competition for experience. Asks for the code that the player has received by
+/// phone, and for the player's name.
+/// </summary>
 public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
 {
     readonly TextInput verifyInput = new() { MaxLength = 10 }, firstnameInput = new() { MaxLength = 40 }, lastnameInput = new() { MaxLength = 40 };

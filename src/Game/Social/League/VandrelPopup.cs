@@ -2,7 +2,9 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>A step into the league for which one registers by phone: fields, an error, and a request.</summary>
+/// <summary>
+/// The base class for the popups in which the player registers for the sky cup, a competition for experience, with a phone number.
+/// </summary>
 public abstract class VandrelPopup : BaseConfirmPopup
 {
     protected TextLocalization errorText { get; } = new();
@@ -16,10 +18,11 @@ public abstract class VandrelPopup : BaseConfirmPopup
 
     public void ShowError(bool show, string message) => errorText.SetText(true, show ? message : "");
 
-    /// <param name="path">Whom to ask.</param>
-    /// <param name="invalidData">What to say when the server takes the fields for wrong.</param>
-    /// <param name="accepted">Called after the popup has closed.</param>
-    /// <param name="form">The fields.</param>
+    /// <summary>Sends the entered data to the server. Closes the popup if the server accepts it, and shows an error otherwise.</summary>
+    /// <param name="path">The path of the request.</param>
+    /// <param name="invalidData">The key of the error text for data that the server considers invalid.</param>
+    /// <param name="accepted">Called after the server has accepted the data and the popup has closed.</param>
+    /// <param name="form">The fields with the entered data.</param>
     protected void Send(string path, string invalidData, Action accepted, params ReadOnlySpan<(string Name, string Value)> form)
     {
         acceptButton!.Interactable = false;

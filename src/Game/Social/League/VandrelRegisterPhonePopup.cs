@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Asks for the phone number with which one takes part in the league.</summary>
+/// <summary>The first step of the registration for the sky cup, a competition for experience. Asks for the player's phone number.</summary>
 public sealed class VandrelRegisterPhonePopup : VandrelPopup
 {
     readonly TextInput input = Kit.PhoneInput();

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Likes the city that is visited, or no longer.</summary>
+/// <summary>The button with which the player likes a visited city, or removes the like again.</summary>
 public sealed class LikeButton : LoadingStateHandler
 {
     readonly TextLocalization likeText = new();
@@ -17,7 +17,9 @@ public sealed class LikeButton : LoadingStateHandler
         };
     }
 
-    /// <summary>On a visit the player is the city's owner.</summary>
+    /// <summary>
+    /// Updates the heart and the number of likes. During a visit, the data of the current player is that of the city's owner.
+    /// </summary>
     public void SetAppearance()
     {
         heart.Sprite = Kit.Sprite(_player.didILikeThisCity ? "heart" : "unliked-heart-icon");

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Somebody who likes the city, and since when.</summary>
+/// <summary>A row that displays another player who likes the current player's city, and since when.</summary>
 public sealed class LikersListItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization playerName = new(), time = new(), playerLevel = new();

@@ -2,10 +2,11 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Who likes the player's city. Once it was open, it also keeps the number of likes current.</summary>
+/// <summary>The list of the players who like the current player's city.</summary>
+/// <remarks>After it was opened once, it also updates the number of likes whenever the server reports a change.</remarks>
 public sealed class LikersListPopup : BasePopup
 {
-    /// <summary>Seconds between two requests.</summary>
+    /// <summary>The minimum time between two requests for the list of players who like the city, in seconds.</summary>
     const int likersListDataRequestDelay = 2;
 
     readonly RecyclerVerticalScroll likersRecycler =

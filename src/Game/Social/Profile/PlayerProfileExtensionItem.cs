@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The sum of something that a player has done in all his time.</summary>
-/// <param name="Label">A text's key.</param>
-/// <param name="Value">-1 is unknown.</param>
+/// <summary>A total in a player's profile, such as the number of completed orders.</summary>
+/// <param name="Label">The key of the text that describes the total.</param>
+/// <param name="Value">The total, or -1 if it is unknown.</param>
 public sealed record PlayerProfileExtensionItem(string Label, int Value);

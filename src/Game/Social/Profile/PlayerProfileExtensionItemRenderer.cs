@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>What it is on the side where reading begins, and how much on the other.</summary>
+/// <summary>Displays a total in a player's profile, such as the number of completed orders.</summary>
 public sealed class PlayerProfileExtensionItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization label = new(), value = new();

@@ -2,7 +2,8 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>What everybody may know of a player. The bundle's "playername" names him.</summary>
+/// <summary>Displays the public profile of a player.</summary>
+/// <remarks>The popup's data contains the name of that player as "playername".</remarks>
 public sealed class PlayerProfilePopup : BasePopup
 {
     readonly TextLocalization playerName = new(), tribeName = new();

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The boards that the rules name, each in a tab.</summary>
+/// <summary>The screen with the rankings that the server's rules define. Each ranking has its own tab.</summary>
 public sealed class AllRankingsScreen : BaseScreen
 {
     const int Views = 1;
@@ -14,7 +14,10 @@ public sealed class AllRankingsScreen : BaseScreen
     SceneObject header = null!;
     RankingTab.Types selectedTabType = RankingTab.Types.none, newTabType = RankingTab.Types.none;
 
-    /// <summary>It came with its tab.</summary>
+    /// <summary>
+    /// Whether the screen was opened for the ranking of tournament winners. In this case the tab is selected before the screen slides in,
+    /// not after.
+    /// </summary>
     bool isLumbrinOpening;
 
     public static SceneObject Build()
@@ -37,7 +40,7 @@ public sealed class AllRankingsScreen : BaseScreen
     {
         base.Open(args);
         FriendItemButtonListTooltipTrigger.OnToolTipSelectResult += ShowTribe;
-        header.Active = false; // the last time's board would show for a moment
+        header.Active = false; // Otherwise the header of the previous ranking would be visible for a moment.
         foreach (var view in rankings)
             view.SceneObject.Active = false;
         UpdateTabsList();
@@ -47,7 +50,10 @@ public sealed class AllRankingsScreen : BaseScreen
         _networkManager.Tell("OnLeaderboardOpened");
     }
 
-    /// <summary>The payload's "selectedTab" is a type, or in a link its name.</summary>
+    /// <summary>
+    /// Opens the ranking that the payload contains as "selectedTab". The value is one of <see cref="RankingTab.Types"/>, or its name if it
+    /// comes from a link.
+    /// </summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(null);

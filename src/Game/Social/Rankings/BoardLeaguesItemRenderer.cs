@@ -1,9 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>A league's card.</summary>
+/// <summary>A card that displays a league, with the points that a player needs to reach it.</summary>
 public sealed class BoardLeaguesItemRenderer : BaseItemRenderer
 {
-    /// <summary>In degrees.</summary>
+    /// <summary>The angle in degrees by which the card leans while the player drags the list of leagues.</summary>
     const float Tilt = 10;
 
     readonly Picture leagueIcon = new() { PreservesAspect = true }, leagueIconHilighted = new() { PreservesAspect = true };

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>All leagues side by side. The cards lean back while the list is dragged.</summary>
+/// <summary>The list of all leagues, side by side. The cards lean to one side while the player drags the list.</summary>
 public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
 {
     const float CardWidth = 204, Spacing = 14;
@@ -9,10 +9,15 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
     readonly ScrollView scrollRect = new() { Horizontal = true, Vertical = false };
     float reservedScrollX;
 
-    /// <summary>The way of the drag has changed.</summary>
+    /// <summary>
+    /// Raised when the player drags the list in another direction or stops. The argument is the new value of <see cref="scrollDirection"/>.
+    /// </summary>
     public event Action<int>? ScrollChanged;
 
-    /// <summary>-1, 0 or 1.</summary>
+    /// <summary>
+    /// The direction in which the player drags the list: 1 towards its right end, -1 towards its left end, and 0 while the list is not
+    /// dragged.
+    /// </summary>
     public int scrollDirection { get; private set; }
 
     public static SceneObject Build()
@@ -25,7 +30,8 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
                 new SceneObject("Cards", Box.Left()) { new Grid(CardWidth, 286) { Rows = 1, Spacing = new(Spacing), Padding = new(0, 20) }, popup.leaguesList },
             },
             PopupFrame.Cross(new(popup.Close)));
-        popup.content!.Box.Size = new(5 * (CardWidth + Spacing) - Spacing + 112, 0); // all five, where the window is wide enough
+        // All five leagues are visible if the window is wide enough.
+        popup.content!.Box.Size = new(5 * (CardWidth + Spacing) - Spacing + 112, 0);
         popup.content.Box.FitHeight = true;
         return view;
     }
@@ -48,7 +54,9 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
         ScrollChanged.Raise(handler => handler(direction));
     }
 
-    /// <summary>The own league comes to the middle, as far as that goes without cutting a card.</summary>
+    /// <summary>
+    /// Scrolls the list until the player's league is in the middle, as far as that is possible without cutting off a card.
+    /// </summary>
     protected internal override void OnAddTransitionCompleted()
     {
         const float Card = CardWidth + Spacing;

@@ -1,8 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>A league, counted from 1, with what the rules say of it.</summary>
+/// <summary>A league with its number, from 1, and its properties from the server's rules.</summary>
 public sealed record LeaguesData(int index, Variant awards)
 {
-    /// <summary>The points with which one rises into it.</summary>
+    /// <summary>The number of points with which a player rises into this league.</summary>
     public int reachPoint => awards.AsMap!["reachPoint"].AsInt;
 }

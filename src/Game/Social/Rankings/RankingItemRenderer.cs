@@ -2,7 +2,9 @@ using static Pellorin.Social.RankingTab.Types;
 
 namespace Pellorin.Social;
 
-/// <summary>An entry of a board, or the gap below the best.</summary>
+/// <summary>
+/// A row in a ranking. It displays a player or a tribe, or the gap between the best players and those around the current player.
+/// </summary>
 public sealed class RankingItemRenderer : BaseItemRenderer
 {
     static readonly Color ownerColor = Color.Parse("#ffe08a");
@@ -84,7 +86,10 @@ public sealed class RankingItemRenderer : BaseItemRenderer
         levelText.SceneObject.Active = look.HasLevel;
     }
 
-    /// <summary>By the board.</summary>
+    /// <summary>
+    /// Returns the appearance of a row, and the relation to its player, which determines the row's menu. Both depend on the type of
+    /// ranking.
+    /// </summary>
     (PlayerRelation.Type Relation, string? Icon, string? Badge, bool HasLevel) LookOf(PlayerRankingItemData row, bool isOwn) => row.type switch
     {
         like => (PlayerRelation.Type.ranking, "unliked-heart-icon", row.baseData.Rank <= int.Parse(_scriptEngine.GetConstant("REWARD_RANK")) ? "gift" : null, false),
@@ -93,7 +98,7 @@ public sealed class RankingItemRenderer : BaseItemRenderer
         tribe => (PlayerRelation.Type.tribeRanking, "tribe-button-icon", null, false),
         vandrel_free or vandrel_paid => (PlayerRelation.Type.ranking, "xp", "rank-level", true),
         ship => (isOwn ? PlayerRelation.Type.none : PlayerRelation.Type.harbor, null, ShipBadge(row), false),
-        _ => (PlayerRelation.Type.none, "cup", null, false), // tournaments won
+        _ => (PlayerRelation.Type.none, "cup", null, false), // The ranking of tournament winners.
     };
 
     string? ShipBadge(PlayerRankingItemData row) => row.baseData.Score == 0

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A board, as the rules describe it.</summary>
+/// <summary>A ranking as the server's rules define it, with its tab on the rankings screen.</summary>
 public class RankingTab
 {
     public enum Types
@@ -12,7 +12,8 @@ public class RankingTab
     {
     }
 
-    /// <param name="map">Of the rules.</param>
+    /// <summary>Creates a ranking from its definition in the server's rules.</summary>
+    /// <param name="map">The definition of the ranking.</param>
     public RankingTab(OrderedDictionary<string, Variant> map)
     {
         type = Enum.Parse<Types>(map["type"].AsString);
@@ -22,18 +23,18 @@ public class RankingTab
 
     public Types type { get; protected init; } = Types.none;
 
-    /// <summary>Of the view that shows it.</summary>
+    /// <summary>The index of the view that displays this ranking.</summary>
     public int index { get; protected init; }
 
-    /// <summary>With fewer entries there is nothing to show.</summary>
+    /// <summary>The minimum number of entries. If the ranking has fewer, a message is displayed instead.</summary>
     public int minLength { get; protected init; }
 
     public int length { get; protected init; }
 
-    /// <summary>Entries around the player's own.</summary>
+    /// <summary>The number of displayed entries around the player's own entry.</summary>
     public int nears { get; protected init; }
 
-    /// <summary>The server's name for it.</summary>
+    /// <summary>The name with which the client requests this ranking from the server.</summary>
     public string board { get; protected init; } = "";
 
     public string icon { get; protected init; } = "";

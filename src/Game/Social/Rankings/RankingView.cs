@@ -4,9 +4,9 @@ using static Pellorin.Social.RankingTab.Types;
 namespace Pellorin.Social;
 
 /// <summary>
-/// Shows a board: the best, and those around the player, below a gap if there is anybody between. The harbor's screen gives it the
-/// members of its ship.
+/// Displays a ranking: the best players, and those around the current player. A gap separates them if players are left out between them.
 /// </summary>
+/// <remarks>The harbor's screen also uses this view, for the players who load the same trade ship.</remarks>
 public sealed class RankingView : DravelObject
 {
     const float LongestWait = 5;
@@ -17,22 +17,27 @@ public sealed class RankingView : DravelObject
     SceneObject lumbrinInfoButton = null!;
     bool _waiting;
 
-    /// <summary>None for the harbor's.</summary>
+    /// <summary>The displayed ranking. Null for the ranking of the players who load the same trade ship.</summary>
     public RankingTab? currentTab { get; private set; }
 
-    /// <summary>Says why there is nothing to show.</summary>
+    /// <summary>The message that is shown in place of a ranking with too few entries.</summary>
     public TextLocalization errorText { get; } = new();
 
-    /// <summary>The row of the player or his tribe, or -1.</summary>
+    /// <summary>The index of the row that displays the current player or the player's tribe, or -1 if there is none.</summary>
     public int playerDataIndex { get; private set; } = -1;
 
-    /// <summary>The rows are new.</summary>
+    /// <summary>Raised when the ranking has new entries.</summary>
     public event Events.DataUpdateHandler? Update;
 
-    /// <summary>Of the ship whose members are shown; the harbor's screen knows it.</summary>
+    /// <summary>
+    /// Returns the number of seconds until the trade ship arrives. Null unless the ranking shows the players who load that ship.
+    /// </summary>
     public Func<int>? remainingTimeToArrival { get; set; }
 
-    /// <summary>Ends by itself: whoever waits too long sees that nothing came.</summary>
+    /// <summary>
+    /// Whether the ranking is being loaded. It becomes false after a few seconds even without a reply, so that the player sees that nothing
+    /// was loaded.
+    /// </summary>
     public bool waitingToFetchData
     {
         get => _waiting;
@@ -94,8 +99,9 @@ public sealed class RankingView : DravelObject
         }, ("board", board), ("recordCount", tab.length.ToString()), ("nearCount", tab.nears.ToString()));
     }
 
-    /// <param name="data">The entries.</param>
-    /// <param name="crew">How many load the ship, if it is that board.</param>
+    /// <summary>Displays the given entries in the ranking.</summary>
+    /// <param name="data">The best players and those around the current player.</param>
+    /// <param name="crew">The number of players who load the trade ship, if this is their ranking.</param>
     public void SetRankingData(RankingData data, int crew = 0)
     {
         (PlayerRankingItemData.ALL_OPPONENTS_COUNT, PlayerRankingItemData.BORDER_OPPONENTS_COUNT) = currentTab != null ? (10, 3)
@@ -109,7 +115,8 @@ public sealed class RankingView : DravelObject
         waitingToFetchData = false;
         if (type == ship && list.data?.Count == rows.Count)
             for (var i = 0; i < rows.Count; i++)
-                list.data[i] = rows[i]; // the rows that show hear of it, and stay where they are
+                // The list itself stays the same, so that it does not scroll. The visible rows read their new entry when Update is raised.
+                list.data[i] = rows[i];
         else
             list.data = [.. rows];
         playerDataIndex = rows.FindIndex(row => row.baseData.Name == _player.playerName || row.baseData.Name == _player.tribe?.tribeData?.Name);
@@ -117,12 +124,12 @@ public sealed class RankingView : DravelObject
         list.InitializeCompeleted += List_InitializeCompeleted;
     }
 
-    /// <summary>The screen has closed.</summary>
+    /// <summary>Stops the updates of the remaining time. Called when the screen has closed.</summary>
     public void Closed() => _timeManager.SecondPulse -= TimeManager_SecondPulse;
 
     protected override void OnDestroyed() => TimeManager.instance?.SecondPulse -= TimeManager_SecondPulse;
 
-    /// <summary>"" without a page about the tournaments.</summary>
+    /// <summary>The link to a page about the tournaments, or an empty string if there is no such page.</summary>
     static string LumbrinInfoLink
     {
         get

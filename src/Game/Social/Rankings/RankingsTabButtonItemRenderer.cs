@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A board's tab.</summary>
+/// <summary>The button of a tab on the rankings screen.</summary>
 public sealed class RankingsTabButtonItemRenderer : BaseTabButtonItemRenderer
 {
     public static SceneObject Build() => ScreenFrame.Tab(new RankingsTabButtonItemRenderer());

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A product that the player may ask for, and how many of it.</summary>
+/// <summary>Displays a product that the player can request from the tribe, and how many items of it.</summary>
 public sealed class DonateRequestItemRenderer : BaseItemRenderer
 {
     readonly ItemAmount item = new();

@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>Asks which product the player wants from his tribe. The answer is a <see cref="Requirement"/>.</summary>
+/// <summary>
+/// Lets the player choose a product to request from the tribe. The event for the accepted popup contains it as a <see cref="Requirement"/>.
+/// </summary>
 public sealed class DonateRequestPopup : BaseConfirmPopup
 {
     const string nothingChosen = "product_not_selected";
@@ -49,7 +51,9 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
         Close();
     }
 
-    /// <summary>What is slow to make comes first, then what was unlocked last.</summary>
+    /// <summary>
+    /// Fills the list of products. The most difficult ones to produce come first, and among equal ones those that were unlocked last.
+    /// </summary>
     void RefershElements()
     {
         requestedProduct = null;

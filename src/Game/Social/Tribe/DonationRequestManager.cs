@@ -3,20 +3,29 @@ using System.Text;
 
 namespace Pellorin.Social;
 
-/// <summary>Members of a tribe ask each other for products, and give them piece by piece.</summary>
+/// <summary>
+/// Sends requests for products to the player's tribe, and donations for the requests of other members. Each donation is a single item.
+/// </summary>
 public static class DonationRequestManager
 {
     public delegate void DonationRequestCollectHandler();
 
     static DonationRequestManager() => App.Starting += () => (lastDoantionRequestOfCurrentPlayer, OnDonationRequestCollect) = (null, null);
 
-    /// <summary>As it was last seen. It tells when the player may ask again, in whatever tribe he is then.</summary>
+    /// <summary>
+    /// The player's latest request for items, as the server last sent it. It determines when the player can send the next request, even in
+    /// another tribe.
+    /// </summary>
     public static DonationRequest? lastDoantionRequestOfCurrentPlayer { get; set; }
 
-    /// <summary>The player has got what was given to him.</summary>
+    /// <summary>Raised when the player has collected the items that tribe members have donated.</summary>
     public static event DonationRequestCollectHandler? OnDonationRequestCollect;
 
-    /// <summary>How many one may ask for: the slower a product is to make, the fewer.</summary>
+    /// <summary>
+    /// Returns how many items of a product the player can request from the tribe. The number is lower for products that are difficult to
+    /// produce.
+    /// </summary>
+    /// <param name="productionLevel">The production level of the product, such as "1.5".</param>
     public static int CalculateCount(string productionLevel) => productionLevel switch
     {
         "1" => 10,
@@ -26,10 +35,17 @@ public static class DonationRequestManager
         _ => 1,
     };
 
-    /// <param name="productionLevel">As the rules answer: they reckon with more digits than people write.</param>
+    /// <summary>
+    /// Returns how many items of a product the player can request from the tribe. The number is lower for products that are difficult to
+    /// produce.
+    /// </summary>
+    /// <param name="productionLevel">
+    /// The production level from the server's rules. It is rounded, because the rules calculate with more digits than the list of levels
+    /// has.
+    /// </param>
     public static int CalculateCount(Variant productionLevel) => CalculateCount(productionLevel.AsFloat.ToString());
 
-    /// <summary>Asks the tribe for a product.</summary>
+    /// <summary>Asks the members of the player's tribe to donate a product.</summary>
     public static async Task SendDonationRequst(Requirement requested)
     {
         var now = TimeManagerCore.UtcNowTimestamp;
@@ -48,8 +64,10 @@ public static class DonationRequestManager
             LogManager.Refuse("donation_request_not_successful");
     }
 
-    /// <summary>Gives one unit, which the caller has taken from the player already.</summary>
-    /// <returns>Whether it was taken.</returns>
+    /// <summary>
+    /// Donates one item for a tribe member's request. Returns whether the server has accepted it. The caller must already have taken the
+    /// item from the player.
+    /// </summary>
     public static async Task<bool> SendDonation(ChatMessageData messageData)
     {
         var answer = await Post(AppConfig.DEF_DONATE_ONE_ITEM, ThriftCodec.ToBytes(CreateDonateChatMessage(messageData)));
@@ -59,8 +77,9 @@ public static class DonationRequestManager
         return true;
     }
 
-    /// <summary>Takes what was given to the player.</summary>
-    /// <param name="location">Where it flies from.</param>
+    /// <summary>Gives the player the items that tribe members have donated, if there is enough space in the warehouse.</summary>
+    /// <param name="messageData">The chat message with the player's request.</param>
+    /// <param name="location">The position in the window from which the items fly to their counter.</param>
     public static async Task TryToCollectDonation(ChatMessageData messageData, Vector3 location)
     {
         var request = messageData.DonationRequest!;
@@ -77,7 +96,8 @@ public static class DonationRequestManager
             return;
         }
         request.IsCollected = true;
-        var given = new Requirement(request.Product, lastDoantionRequestOfCurrentPlayer!.CurrentValue); // somebody may have given at the last moment
+        // Use the number from the server's reply, because another member may have donated at the last moment.
+        var given = new Requirement(request.Product, lastDoantionRequestOfCurrentPlayer!.CurrentValue);
         SoundManager.instance?.Play("snap", ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true);
         Player.instance!.AddResource(given, Player.ResourceUpdateEvent.Donate, "donateReceive");
         GUIAnimator.AchieveOneByOne(given, location, 1.5f);

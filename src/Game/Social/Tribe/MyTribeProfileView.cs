@@ -2,7 +2,10 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>All about the player's own tribe. Its leaders make room for more members, and tell what it is about.</summary>
+/// <summary>
+/// The tab with the profile of the player's own tribe. The tribe's creator can edit the description. The creator and the elders can raise
+/// the maximum number of members.
+/// </summary>
 public sealed class MyTribeProfileView : OwnTribeView
 {
     readonly Button memberCountUpgradeButton = new();
@@ -62,7 +65,9 @@ public sealed class MyTribeProfileView : OwnTribeView
         };
     }
 
-    /// <summary>The server has enlarged the tribe: what the rules say of the price cannot undo that.</summary>
+    /// <summary>
+    /// Takes the price from the player after the server has upgraded the tribe. If the rules refuse that, the upgrade stays valid anyway.
+    /// </summary>
     void RequestUpgrade_Callback(NetworkResult result)
     {
         memberCountUpgradeButton.Interactable = true;
@@ -70,7 +75,8 @@ public sealed class MyTribeProfileView : OwnTribeView
             LogManager.Alert("tribe_was_upgraded_from_other_side_alert");
         if (result.response != HttpStatusCode.OK || ThriftCodec.TryRead<TribeData>(result.data) is not { } enlarged)
             return;
-        _player.tribe!.level = enlarged.Level - 1; // the price is that of the level before, also if news of the new one came first
+        // The rules calculate the price from the level before the upgrade. News from the server may already have set the new level.
+        _player.tribe!.level = enlarged.Level - 1;
         var upgrade = new Scripting.ExecutionContext("tribe", _player.tribe, "OnUpgrade");
         if (!_scriptEngine.FireCheck(upgrade) || !_scriptEngine.FireEvent(upgrade))
             Qeltlogger.LogError("Script check did not pass for tribe upgrade. Tribe was upgraded but its price could not be taken.");
@@ -84,7 +90,7 @@ public sealed class MyTribeProfileView : OwnTribeView
             return;
         if (descriptionEditField.Text == "" && !App.Input.KeysDown.Contains(Key.Enter))
         {
-            descriptionEditField.Text = tribeData.Description; // only Enter empties it
+            descriptionEditField.Text = tribeData.Description; // Only the Enter key can save an empty description.
             return;
         }
         var text = Toolbox.ChatMessageCorrection(descriptionEditField.Text);

@@ -1,11 +1,11 @@
 namespace Pellorin.Social;
 
-/// <summary>A tribe that the player may join.</summary>
+/// <summary>Displays the profile of another tribe, which the player can ask to join.</summary>
 public sealed class OtherTribeProfileView : TribeProfileView
 {
     readonly Button joinButton = new(), backButton = new();
 
-    /// <summary>The player wants to see again what was there before.</summary>
+    /// <summary>Raised when the player presses the Back button to leave the tribe's profile.</summary>
     public event Action? OnBackButtonClicked;
 
     public override Type type => Type.tribeProfileView;

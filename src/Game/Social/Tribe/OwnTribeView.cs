@@ -2,10 +2,16 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>The player's own tribe: he leaves it here, and does with its members what his part in it allows.</summary>
+/// <summary>
+/// The base class for the views of the player's own tribe. The player can leave the tribe here, and promote, demote or remove members if
+/// the player's role allows it.
+/// </summary>
 public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
-    /// <summary>What is done with a member: the path, and the beginning of the question's texts.</summary>
+    /// <summary>
+    /// The path of the request for each action on a tribe member, and the first part of the text keys for the question that the player must
+    /// confirm.
+    /// </summary>
     static readonly Dictionary<ListButtonData.Type, (string Path, string Question)> orders = new()
     {
         [ListButtonData.Type.tribeMemberDemote] = (AppConfig.DEF_TRIBE_MEMBER_DEMOTE, "demote_tribe_member"),
@@ -19,7 +25,7 @@ public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.
 
     protected Button leaveButton { get; } = new();
 
-    /// <summary>A member's menu asks for something.</summary>
+    /// <summary>Performs the action that the player has chosen in a tribe member's menu, after asking for confirmation.</summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
         if (args.data is not ListButtonData.Type order)
@@ -41,7 +47,7 @@ public abstract class OwnTribeView : TribeProfileView, IRecyclerAware<ListEvent.
     {
         followed = _player.tribe;
         followed?.DataChanged += Tribe_DataChangedHandler;
-        followed?.ScheduleTribeDataRequest(); // nobody tells of gifts
+        followed?.ScheduleTribeDataRequest(); // The server does not report donations by itself.
     }
 
     protected override void OnDeactivated() => followed?.DataChanged -= Tribe_DataChangedHandler;

@@ -2,27 +2,30 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>The player's own tribe. The rules read it as "_player.tribe".</summary>
+/// <summary>The player's own tribe. The server's rules access this object as "_player.tribe".</summary>
 public sealed class Tribe : IContext
 {
     public delegate void TribeDataChanged(Tribe sender);
 
-    /// <summary>As <see cref="PlayerRecord.TribeRole"/> says.</summary>
+    /// <summary>The role of a player in a tribe. The values are those of <see cref="PlayerRecord.TribeRole"/>.</summary>
     public enum TribeRole { NONE, MEMBER, ELDER, CREATOR }
 
-    /// <summary>As <see cref="TribeData.Status"/> says.</summary>
+    /// <summary>Who can join a tribe. The values are those of <see cref="TribeData.Status"/>.</summary>
     public enum TribeStatus { OPEN, INVITE_ONLY, CLOSE }
 
     public enum DataState { None, NotInitialized, Initialized }
 
-    /// <summary>Seconds between two requests after news of a change.</summary>
+    /// <summary>The minimum time between two requests for the tribe's data after reported changes, in seconds.</summary>
     const int tribeDataRequestDelay = 2;
 
     readonly Context context;
     readonly PacedRequest news;
     bool isLeaving;
 
-    /// <summary>How often he has left: what was asked before tells of a tribe that is no longer his.</summary>
+    /// <summary>
+    /// How often the player has left a tribe. If the number changes during a request, the reply is about the previous tribe and must be
+    /// ignored.
+    /// </summary>
     int departures;
 
     public Tribe()
@@ -32,10 +35,10 @@ public sealed class Tribe : IContext
         RequestTribeData();
     }
 
-    /// <summary>Whether the server has told of the player's tribe, or that he has none.</summary>
+    /// <summary>Whether the server has sent the data of the player's tribe, or has replied that the player has none.</summary>
     public DataState tribeDataState { get; private set; } = DataState.NotInitialized;
 
-    /// <summary>Absent while the player has no tribe.</summary>
+    /// <summary>The data of the player's tribe, or null if the player has none.</summary>
     public TribeData? tribeData { get; internal set; }
 
     public int level
@@ -44,13 +47,15 @@ public sealed class Tribe : IContext
         set => tribeData?.Level = value;
     }
 
-    /// <summary>The player's level from which on there are tribes.</summary>
+    /// <summary>The player's level from which on tribes are available.</summary>
     public int unlockLevel { get => field == 0 ? field = Ask("@unlockLevel", new("tribe")) : field; }
 
-    /// <summary>Comes with every answer, also when there is no tribe.</summary>
+    /// <summary>
+    /// Raised when the server has sent the data of the player's tribe, and when it has replied that the player has no tribe.
+    /// </summary>
     public event TribeDataChanged? DataChanged;
 
-    /// <summary>Of a tribe of that level.</summary>
+    /// <summary>Returns the maximum number of members for a tribe of the given level.</summary>
     public static int MaxMemberCount(int tribeLevel) =>
         Ask("@maxMembersLimitByLevel", new("tribe") { Arguments = { ["tribeLevel"] = new(tribeLevel) } });
 
@@ -58,7 +63,9 @@ public sealed class Tribe : IContext
 
     public bool CheckMembership(string name) => tribeData?.Members.Exists(member => member.Name == name) == true;
 
-    /// <summary>Asks the server for the tribe as it is now. Whoever leaves meanwhile hears no more of it.</summary>
+    /// <summary>
+    /// Requests the current data of the player's tribe from the server. The reply is ignored if the player has left the tribe meanwhile.
+    /// </summary>
     public void RequestTribeData()
     {
         var before = departures;
@@ -69,17 +76,26 @@ public sealed class Tribe : IContext
         }, Request.RequestType.POST, reloadOnServerFailure: true);
     }
 
-    /// <summary>Likewise, after news of a change: several of them may come at once.</summary>
+    /// <summary>
+    /// Requests the current data of the player's tribe after a reported change. Several changes in quick succession cause only a few
+    /// requests.
+    /// </summary>
     public void ScheduleTribeDataRequest() => news.Ask();
 
-    /// <summary>Takes the tribe as the server has answered with it: founded, joined or changed.</summary>
+    /// <summary>
+    /// Stores new data of the player's tribe from the server, for example after the player has founded or joined a tribe.
+    /// </summary>
     public void Take(TribeData data)
     {
         (tribeData, tribeDataState) = (data, DataState.Initialized);
         FireDataChanged();
     }
 
-    /// <summary>The player leaves, whatever the server answers. Nobody need tell him that he is out.</summary>
+    /// <summary>Removes the player from the tribe, and waits for the server's reply.</summary>
+    /// <remarks>
+    /// The tribe's data is deleted whatever the server replies. Other replies about the tribe are ignored until then, because they would
+    /// make the game report that another member has removed the player.
+    /// </remarks>
     public async Task Leave()
     {
         isLeaving = true;
@@ -88,7 +104,7 @@ public sealed class Tribe : IContext
         try
         {
             await Forget();
-            await answer.Task; // until then the server may still count him in
+            await answer.Task; // Until this reply, the server may still return the player as a member.
         }
         finally
         {
@@ -97,7 +113,7 @@ public sealed class Tribe : IContext
         }
     }
 
-    /// <summary>The player has left.</summary>
+    /// <summary>Deletes the data of the tribe after the player has left it.</summary>
     public void RemoveTribeData()
     {
         tribeData = null;
@@ -115,7 +131,7 @@ public sealed class Tribe : IContext
     void RequestTribeData_CallBack(NetworkResult result)
     {
         if (Player.instance?.tribe is { } present && present != this)
-            return; // of a session that has ended
+            return; // This object belongs to a session that has ended.
         tribeDataState = DataState.Initialized;
         if (result.response == HttpStatusCode.OK)
             tribeData = ThriftCodec.TryRead<TribeData>(result.data) ?? tribeData;

@@ -1,17 +1,21 @@
 namespace Pellorin.Social;
 
-/// <summary>What a tab of the tribe's screen shows.</summary>
+/// <summary>The base class for the tabs of the tribe screen.</summary>
 public abstract class TribeBaseView : DravelObject
 {
     public enum Type { none = -1, chat, profile, search, create, tribeProfileView }
 
     public abstract Type type { get; }
 
-    /// <summary>The tab was chosen.</summary>
-    /// <param name="data">What it is to show, if that is not the player's own tribe.</param>
+    /// <summary>Updates the content of the tab. Called when the player selects it.</summary>
+    /// <param name="data">The server's reply with the tribe to display. Null for the player's own tribe.</param>
     public abstract void SetData(object? data);
 
-    /// <summary>For what costs something: the answer counts as long as he plays on, also when this page was made anew for another window.</summary>
+    /// <summary>Returns a callback that does nothing if the session has ended before the server replies.</summary>
+    /// <remarks>
+    /// Meant for requests that cost something. Their reply must also be processed if this view no longer exists, for example because the
+    /// window was resized.
+    /// </remarks>
     protected static Request.CallbackHandler WhilePlaying(Request.CallbackHandler callback)
     {
         var player = _player;

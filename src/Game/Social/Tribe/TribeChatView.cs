@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The tribe's chat, and the player's request to the others.</summary>
+/// <summary>The tab with the chat of the player's tribe, and with buttons for the player's own request for items.</summary>
 public sealed class TribeChatView : TribeBaseView
 {
     public enum RequestButtonStates { NoRequest, GoToRequest, Waiting }
@@ -12,7 +12,10 @@ public sealed class TribeChatView : TribeBaseView
 
     public TribeChatBox chatBox { get; } = new();
 
-    /// <summary>When the player may ask again.</summary>
+    /// <summary>
+    /// The state of the player's requests for items from the tribe: a new request is possible, a request is open, or the player has to
+    /// wait.
+    /// </summary>
     public RequestButtonStates RequestButtonState =>
         DonationRequestManager.lastDoantionRequestOfCurrentPlayer is not { } last ? RequestButtonStates.NoRequest
         : last.IsCollected ? Remaining > 0 ? RequestButtonStates.Waiting : RequestButtonStates.NoRequest
@@ -59,7 +62,7 @@ public sealed class TribeChatView : TribeBaseView
 
     protected override void OnDestroyed() => DonationRequestManager.OnDonationRequestCollect -= ActivateProperButton;
 
-    /// <summary>The player's request may be among the messages only now.</summary>
+    /// <summary>Updates the buttons for the player's request for items, because it may only now be among the chat's messages.</summary>
     void Chat_NotificationChangedHandler(ChatEvent.ChatNotificationArgs args) => ActivateProperButton();
 
     void OpenDonateRequestPopup()

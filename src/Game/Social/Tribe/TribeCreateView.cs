@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Founds a tribe.</summary>
+/// <summary>The tab in which the player founds a tribe.</summary>
 public sealed class TribeCreateView : TribeBaseView
 {
     const int MaxNameLength = 20;
@@ -55,10 +55,11 @@ public sealed class TribeCreateView : TribeBaseView
             popup.bought.Where(item => item.product.type == Resource.Type.money).Sum(item => item.count));
     }
 
-    /// <param name="name">Of the tribe.</param>
-    /// <param name="description">What it is about.</param>
-    /// <param name="gemCount">Paid for what was missing.</param>
-    /// <param name="coins">Bought with them.</param>
+    /// <summary>Asks the server to found a tribe. If the server refuses, the player gets the paid gems back.</summary>
+    /// <param name="name">The name of the tribe.</param>
+    /// <param name="description">The description of the tribe.</param>
+    /// <param name="gemCount">The number of gems that the player has paid for missing resources.</param>
+    /// <param name="coins">The number of coins that the player has bought with these gems.</param>
     public void RequestTribeCreation(string name, string description, int gemCount, int coins = 0)
     {
         creatButton.Interactable = false;
@@ -67,7 +68,9 @@ public sealed class TribeCreateView : TribeBaseView
             (AppConfig.DEF_CONSUMED_GEM, gemCount.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
     }
 
-    /// <summary>The server has founded the tribe: what the rules say of its price cannot undo that.</summary>
+    /// <summary>
+    /// Takes the price from the player after the server has founded the tribe. If the rules refuse that, the tribe exists anyway.
+    /// </summary>
     void RequestTribeCreation_Callback(NetworkResult result, int gemCount, int coins)
     {
         creatButton.Interactable = true;
@@ -90,11 +93,14 @@ public sealed class TribeCreateView : TribeBaseView
         _navigator.Push(Navigator.ScreenType.tribe);
     }
 
-    /// <summary>The server has refused: it has taken no gems, and has no coins that were bought for them.</summary>
+    /// <summary>
+    /// Gives the paid gems back after the server has refused to found the tribe, and removes the coins that the player has bought with
+    /// them. The server has recorded neither.
+    /// </summary>
     static void GiveBack(int gemCount, int coins)
     {
         const Player.ResourceUpdateEvent Reason = Player.ResourceUpdateEvent.BuyRequirements;
-        coins = Math.Min(coins, _player.money); // he may have spent some meanwhile
+        coins = Math.Min(coins, _player.money); // The player may have spent some of the coins since then.
         _player.AddPearl(gemCount, Reason, "");
         _player.AddMoney(-coins, Reason, "");
         _player.UpdateGemGUI(true);

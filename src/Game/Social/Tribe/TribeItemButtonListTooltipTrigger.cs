@@ -3,7 +3,9 @@ using static Pellorin.Social.ListButtonData.Type;
 
 namespace Pellorin.Social;
 
-/// <summary>A menu of what the player may do with the tribe whose row he touches.</summary>
+/// <summary>
+/// Opens a menu beside a tribe in the search results. The player can ask to join the tribe, view its profile or report it.
+/// </summary>
 public sealed class TribeItemButtonListTooltipTrigger : ButtonListTooltipTrigger
 {
     TribeData? tribeData;

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A tribe that was found. A touch opens the menu of what can be done with it.</summary>
+/// <summary>A row that displays a tribe in the search results. A click opens a menu with actions such as asking to join.</summary>
 public sealed class TribeListItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization tribeName = new(), tribeMemberCount = new();

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A member of a tribe, with his part in it.</summary>
+/// <summary>A row that displays a tribe member, with the member's role and number of donations.</summary>
 public sealed class TribeMemberListItemRenderer : FriendListItemRenderer
 {
     readonly TextLocalization donationPoint = new();

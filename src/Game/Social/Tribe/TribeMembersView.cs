@@ -1,7 +1,7 @@
 namespace Pellorin.Social;
 
 /// <summary>
-/// Only who is in the player's tribe: for layouts that have no room for <see cref="MyTribeProfileView"/>. Nothing in the
+/// A list of the members of the player's own tribe, for layouts without enough space for <see cref="MyTribeProfileView"/>. Nothing in the
 /// game uses it.
 /// </summary>
 public sealed class TribeMembersView : OwnTribeView

@@ -2,7 +2,8 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>A tribe of which a message speaks. The payload's "tribeId" names it.</summary>
+/// <summary>The screen with the profile of a tribe that a message in the inbox mentions.</summary>
+/// <remarks>The payload contains the id of the tribe as "tribeId".</remarks>
 public sealed class TribeProfileScreen : BaseScreen
 {
     readonly TribeProfileView profile = new();

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A tribe with its members.</summary>
+/// <summary>Displays the profile of a tribe with the list of its members.</summary>
 public class TribeProfileView : TribeBaseView
 {
     readonly TextLocalization memberCount = new(), tribeName = new(), totalScore = new(), tribeDonationNumber = new(), tribeId = new();
@@ -13,12 +13,16 @@ public class TribeProfileView : TribeBaseView
     protected RecyclerVerticalScroll membersRecycler { get; } =
         new(TribeMemberListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
 
-    /// <summary>What the viewer is to the members, for the menus of their rows.</summary>
+    /// <summary>
+    /// Returns the relation of the current player to the members of the displayed tribe. It determines which actions the menus of their
+    /// rows offer.
+    /// </summary>
     protected virtual PlayerRelation.Type SetTribeMembersRelationType() => PlayerRelation.Type.none;
 
-    /// <param name="view">The component that fills it.</param>
-    /// <param name="edit">In place of the description, for those who may change it.</param>
-    /// <param name="buttons">Beside the name.</param>
+    /// <summary>Creates the view of a tribe's profile.</summary>
+    /// <param name="view">The component that displays the tribe's data in the view.</param>
+    /// <param name="edit">The input field that replaces the description for a player who may edit it.</param>
+    /// <param name="buttons">The buttons beside the tribe's name.</param>
     public static SceneObject Build(TribeProfileView view, SceneObject? edit = null, params SceneObject[] buttons)
     {
         var head = new SceneObject("Head", Box.Top(76))
@@ -47,13 +51,14 @@ public class TribeProfileView : TribeBaseView
         };
     }
 
-    /// <param name="data">The server's answer, of a tribe that is not the player's.</param>
+    /// <summary>Displays a tribe.</summary>
+    /// <param name="data">The server's reply with the tribe to display. Null for the player's own tribe.</param>
     public override void SetData(object? data)
     {
         if (data is byte[] answer)
             tribeData = ThriftCodec.FromBytes<TribeData>(answer);
         UpdateView();
-        membersRecycler.RefillCells(); // from the first one on
+        membersRecycler.RefillCells(); // RefillCells scrolls back to the first member.
     }
 
     protected virtual void UpdateView()

@@ -2,7 +2,10 @@ using Type = Pellorin.Social.TribeBaseView.Type;
 
 namespace Pellorin.Social;
 
-/// <summary>All about the player's tribe, or how to get into one, in tabs.</summary>
+/// <summary>
+/// The screen of the player's tribe, with tabs for its chat and its profile. Without a tribe, the player can search for one or found one
+/// here.
+/// </summary>
 public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
     public enum ScreenState { None, WaitingForData, ReadyToUse }
@@ -39,10 +42,10 @@ public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         base.Open(args);
         if (_player.tribe is { } tribe)
             tribe.DataChanged += Tribe_DataChangedHandler;
-        UpdateView(); // what has come while nobody listened
+        UpdateView(); // The tribe may have changed while the screen was closed.
     }
 
-    /// <summary>The payload's "selectedTab" is a tab's number.</summary>
+    /// <summary>Opens the tab of the tribe screen whose number the payload contains as "selectedTab".</summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -51,7 +54,7 @@ public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         UpdateView();
     }
 
-    /// <summary>Goes on reading where the player stopped the last time.</summary>
+    /// <summary>Scrolls the tribe's chat to the first message that the player has not seen.</summary>
     public override void OnPushTransitionCompleted()
     {
         base.OnPushTransitionCompleted();
@@ -74,7 +77,7 @@ public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         return base.OnCreated();
     }
 
-    /// <summary>Somebody wants to see a tribe that he has found.</summary>
+    /// <summary>Opens the profile of the tribe that the player has chosen in the search results.</summary>
     public void OnClickEventCalled(ListEvent.ListCustomEventArgs args)
     {
         if (args is { data: not null, selectedItem: Type kind and not Type.none } && opened)
@@ -93,9 +96,10 @@ public sealed class TribeScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
         if (!isReady)
             return;
         if (tabButtonsList.data?.Count != kinds.Length)
-            (tabButtonsList.data, currentTab) = ([.. kinds.Cast<object>()], Type.none); // whoever is taken in sees his tribe
+            // The player has just joined or left a tribe. Without a current tab, the first of the new tabs opens.
+            (tabButtonsList.data, currentTab) = ([.. kinds.Cast<object>()], Type.none);
         else if (currentTab != Type.none && suggestedTab == Type.none)
-            return; // the views follow the tribe themselves
+            return; // The views update themselves when the tribe changes.
         SetSelectedTab(kinds.Contains(suggestedTab) ? suggestedTab : kinds.Contains(currentTab) ? currentTab : kinds[0], null);
     }
 

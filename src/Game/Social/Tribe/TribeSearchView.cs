@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Finds other tribes.</summary>
+/// <summary>The tab in which the player searches for other tribes.</summary>
 public sealed class TribeSearchView : TribeBaseView
 {
-    /// <summary>Asks the server for tribes of the last time.</summary>
+    /// <summary>The search text for which the server suggests tribes, without searching for a name.</summary>
     const string RecentTribes = "recenttribes";
 
     readonly SearchField searchInput = new();
@@ -16,7 +16,9 @@ public sealed class TribeSearchView : TribeBaseView
 
     public override Type type => Type.search;
 
-    /// <param name="owner">Shows the tribe that somebody wants to see.</param>
+    /// <summary>Creates the view of the tab for the search.</summary>
+    /// <param name="view">The component that controls the view.</param>
+    /// <param name="owner">Displays the tribe whose profile the player wants to see.</param>
     public static SceneObject Build(TribeSearchView view, IRecyclerAware<ListEvent.ListCustomEventArgs> owner)
     {
         view.searchRecyclerView.owner = owner;

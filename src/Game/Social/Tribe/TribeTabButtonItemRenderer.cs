@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A tab of the tribe's screen.</summary>
+/// <summary>The button of a tab on the tribe screen.</summary>
 public sealed class TribeTabButtonItemRenderer : BaseTabButtonItemRenderer
 {
     static readonly Dictionary<TribeBaseView.Type, (string Title, string Icon)> looks = new()

@@ -3,28 +3,36 @@ using System.Net;
 namespace Pellorin.Store;
 
 /// <summary>
-/// Adverts: videos that pay a small price in gems, some each day, and banners among the letters. The rules tell which networks
-/// bring them.
+/// Shows adverts: videos that the player can watch instead of paying a few gems, and banners among the messages in the inbox.
 /// </summary>
+/// <remarks>The number of videos per day is limited. The server's rules define the advert networks.</remarks>
 public sealed class AdsManager : LoadingStateHandler
 {
-    /// <summary>By priority. Null until the game begins, and where the rules have no such list.</summary>
+    /// <summary>
+    /// The enabled advert networks, in order of priority. Null until the loading page has closed, and if the server's rules have no such
+    /// list.
+    /// </summary>
     List<IAdsService>? rewardVideoAdProviders, nativeBannerAdProviders;
 
-    /// <summary>The day to which the count belongs; "" if none was watched since it began.</summary>
+    /// <summary>
+    /// The day to which the number of watched advert videos belongs. An empty string means that the player has watched none.
+    /// </summary>
     string lastDateWithARewardVideoAdImpresssion = "";
 
     int numberOfRewardVideosDisplayedToday, rewardVideoDailyLimit;
 
-    /// <summary>A video may have become ready.</summary>
+    /// <summary>Raised when an advert network may have loaded a video.</summary>
     public event EventHandler? OnRewardVideoBecomeAvailable;
 
     public static AdsManager? Instance => Single<AdsManager>.Instance;
 
-    /// <summary>The player's day, not the server's.</summary>
+    /// <summary>The current date in the time zone of the player's device, not of the server.</summary>
     static string Today => App.Clock.GetLocalNow().ToString("d");
 
-    /// <summary>For the server, with what the player got: the gems that a video paid in his place, if one did.</summary>
+    /// <summary>
+    /// Returns a parameter for an event that the game sends to the server: how many gems an advert video has paid instead of the player, or
+    /// null if there was no video.
+    /// </summary>
     public static (string, object?) Paid(int? gems) => (AppConfig.DEF_WATCHED_TAPSELL_VIDEO, gems > 0 ? gems : null);
 
     protected override async Task OnLoaderKilled()
@@ -45,7 +53,7 @@ public sealed class AdsManager : LoadingStateHandler
         RequestForRewardVideoAds();
     }
 
-    /// <summary>Whether a video can be watched in place of so many gems.</summary>
+    /// <summary>Whether the player can watch an advert video instead of paying the given number of gems.</summary>
     public bool CanShowRewardVideoAd(int gemCount)
     {
         if (RewardVideoAdDailyLimitPassed())
@@ -61,13 +69,17 @@ public sealed class AdsManager : LoadingStateHandler
         return _player.gemsToReplaceByVideo >= gemCount;
     }
 
-    /// <summary>Asks the server, which may know of videos on other devices. If it refuses, there are none until tomorrow.</summary>
+    /// <summary>
+    /// Whether the player may watch another advert video today. Asks the server, which also knows of videos on the player's other devices.
+    /// </summary>
+    /// <remarks>If the server refuses, the game offers no more videos until tomorrow.</remarks>
     public async Task<bool> CanWatchAnyMoreRewardVideosToday()
     {
         var answer = await SendRequestWrapper.SendAsync(_appController.baseURL + "ads/canWatchAnyMoreVideoAdsToday", "",
             Request.RequestType.POST, reloadOnServerFailure: true);
         if (IsDestroyed)
-            return false; // the session has ended meanwhile
+            // The session has ended while the server was answering.
+            return false;
         if (answer.response == HttpStatusCode.OK)
             return true;
         LogManager.Refuse("cant_see_any_more_videos_today");
@@ -75,19 +87,21 @@ public sealed class AdsManager : LoadingStateHandler
         return false;
     }
 
-    /// <param name="callback">Hears whether the video was watched to its end. Some networks never call it if it was not.</param>
+    /// <summary>Shows an advert video from the first network that has one.</summary>
+    /// <param name="callback">Receives whether the player has watched the video to its end. If not, some networks never call it.</param>
     public void ShowRewardVideo(Action<bool> callback) =>
         rewardVideoAdProviders?.Find(provider => provider.IsRewardVideoAvailable())?.ShowRewardVideo(callback);
 
-    /// <summary>Counts a video that was watched to its end.</summary>
+    /// <summary>Counts an advert video that the player has watched to its end.</summary>
     public void RewardVideoAdDisplayComplete()
     {
         Qeltlogger.Log("Reward Video Ad display is complete.");
-        RewardVideoAdDailyLimitPassed(); // midnight may have passed while it ran
+        // This call resets the count if midnight has passed during the video.
+        RewardVideoAdDailyLimitPassed();
         Keep(numberOfRewardVideosDisplayedToday + 1, Today);
     }
 
-    /// <summary>Each day begins with none.</summary>
+    /// <summary>Whether the player has reached the daily limit of advert videos. Resets the count when a new day has begun.</summary>
     public bool RewardVideoAdDailyLimitPassed()
     {
         if (lastDateWithARewardVideoAdImpresssion == Today)
@@ -99,7 +113,7 @@ public sealed class AdsManager : LoadingStateHandler
 
     public void StopShowingRewardVideosForToday() => Keep(rewardVideoDailyLimit, Today);
 
-    /// <summary>If none is ready, all networks are asked for one.</summary>
+    /// <summary>Whether an advert network has loaded a video. If not, all networks are asked to load one.</summary>
     public bool IsARewardVideoAvailable()
     {
         if (rewardVideoAdProviders?.Exists(provider => provider.IsRewardVideoAvailable()) == true)
@@ -108,7 +122,7 @@ public sealed class AdsManager : LoadingStateHandler
         return false;
     }
 
-    /// <inheritdoc cref="IsARewardVideoAvailable"/>
+    /// <summary>Whether an advert network has loaded a banner. If not, all networks are asked to load one.</summary>
     public bool IsNativeBannerAdAvailable()
     {
         if (nativeBannerAdProviders?.Exists(provider => provider.IsNativeBannerAdAvailable()) == true)
@@ -128,7 +142,10 @@ public sealed class AdsManager : LoadingStateHandler
     public void RewardVideoBecameAvailable(object? sender, EventArgs args) =>
         OnRewardVideoBecomeAvailable.Raise(handler => handler(sender, args));
 
-    /// <summary>Those that are switched on, by priority. Rules without the list switch this kind of adverts off.</summary>
+    /// <summary>
+    /// Creates the advert networks that are enabled in a list of the server's rules, in order of priority. Returns null if there is no such
+    /// list, which turns this type of advert off.
+    /// </summary>
     static List<IAdsService>? ReadProviders(string list, ExecutionContext question, Func<string, IAdsService?> make)
     {
         OrderedDictionary<string, Variant>? entries = null;

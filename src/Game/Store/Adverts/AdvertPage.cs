@@ -1,6 +1,9 @@
 namespace Pellorin.Store;
 
-/// <summary>Stands where a network would show its video. Who closes it before its time is over gets nothing.</summary>
+/// <summary>
+/// A page with a countdown, which replaces the video of a real advert network. The player gets the reward only if the page stays open until
+/// the countdown ends.
+/// </summary>
 sealed class AdvertPage : DravelObject
 {
     const int Seconds = 10;
@@ -10,7 +13,8 @@ sealed class AdvertPage : DravelObject
 
     AdvertPage(Action<bool> closed) => this.closed = closed;
 
-    /// <param name="closed">Hears whether it was seen to its end.</param>
+    /// <summary>Builds the page that replaces an advert video.</summary>
+    /// <param name="closed">Receives whether the page stayed open until the countdown ended.</param>
     public static SceneObject Build(Action<bool> closed)
     {
         var page = new AdvertPage(closed);

@@ -1,11 +1,15 @@
 namespace Pellorin.Store;
 
-/// <summary>Chartboost. It tells only of videos that were watched to their end.</summary>
+/// <summary>
+/// Shows videos from the advert network Chartboost, which reports only those videos that the player has watched to their end.
+/// </summary>
 sealed class ChartboostAdsService : IAdsService
 {
     const string DefaultLocation = "Default";
 
-    /// <summary>It can be made only once in a process, and so outlives the session.</summary>
+    /// <summary>
+    /// The client of the advert network. It can be created only once until the game is closed, so it is kept when the game reloads.
+    /// </summary>
     static IVideoNetwork? network;
 
     static ChartboostAdsService() => App.Starting += () => network = null;

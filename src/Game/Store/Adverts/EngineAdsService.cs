@@ -1,6 +1,8 @@
 namespace Pellorin.Store;
 
-/// <summary>The engine vendor's network. Only two of the game's servers have an account there.</summary>
+/// <summary>
+/// Shows videos from the advert network of the game engine's vendor. Only two of the game's servers have an account there.
+/// </summary>
 sealed class EngineAdsService : IAdsService
 {
     const string Placement = "rewardedVideo";

@@ -1,9 +1,12 @@
 namespace Pellorin.Store;
 
-/// <summary>Google AdMob. Each of its videos is an object of its own, and tells of the reward and of its end separately.</summary>
+/// <summary>Shows videos from the advert network Google AdMob.</summary>
+/// <remarks>Each video is an object of its own. The network reports the reward and the end of a video separately.</remarks>
 sealed class GoogleAdMobAdsService : IAdsService
 {
-    /// <summary>The reward may come as long after the end.</summary>
+    /// <summary>
+    /// The time to wait for the player's reward after the video has closed, because the network may report the reward later than the end.
+    /// </summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
     readonly string rewardedAdUnitId = AppController.instance!.appConfig.admob_rewarded_ad_unit_id;
@@ -24,7 +27,8 @@ sealed class GoogleAdMobAdsService : IAdsService
 
     public void ShowRewardVideo(Action<bool> onFinishedResultAction) => Show(onFinishedResultAction).LogFailure(this);
 
-    /// <param name="force">Also if there is a video, which has been shown.</param>
+    /// <summary>Asks the advert network for a video.</summary>
+    /// <param name="force">Whether to ask even if there is a video, because that video has already been shown.</param>
     void RequestForRewardVideoAd(bool force)
     {
         if (!adMobInitialized || (rewardedAd != null && !force))

@@ -1,21 +1,26 @@
 namespace Pellorin.Store;
 
-/// <summary>An advert network's program on this device. It answers later, never within a call.</summary>
+/// <summary>The client software of an advert network, which loads and shows videos.</summary>
+/// <remarks>Callbacks never run before the called method has returned.</remarks>
 interface IVideoNetwork
 {
-    /// <summary>A video has been loaded.</summary>
+    /// <summary>Whether the advert network has loaded a video that can be shown.</summary>
     bool IsReady { get; }
 
     void Initialize(string account, Action initialized);
 
-    /// <summary>May be asked for before the network is ready.</summary>
-    /// <param name="placement">What the network calls the place where the video will show.</param>
+    /// <summary>Asks the advert network to load a video. This is possible before the network is ready.</summary>
+    /// <param name="placement">The network's name for the position in the game where the video will appear.</param>
     void Load(string placement);
 
-    /// <param name="rewarded">The video was seen to its end.</param>
-    /// <param name="closed">It is off the screen; afterwards, with whether it was seen to its end.</param>
+    /// <summary>Shows the loaded advert video to the player.</summary>
+    /// <param name="rewarded">Called when the player has watched the video to its end.</param>
+    /// <param name="closed">Called afterwards, when the video has closed. Receives whether the player has watched it to its end.</param>
     void Show(Action? rewarded = null, Action<bool>? closed = null);
 
-    /// <summary>None is part of this build: only the game's own server has a stand-in.</summary>
+    /// <summary>
+    /// Creates the client of an advert network, or returns null if this build contains none. At present only games on the local server have
+    /// one, which is simulated.
+    /// </summary>
     static IVideoNetwork? Open() => AppController.instance!.connection == AppConfig.Connection.local ? new LocalVideoNetwork() : null;
 }

@@ -1,6 +1,8 @@
 namespace Pellorin.Store;
 
-/// <summary>The network of a game that plays against its own server. Its video is a page that counts down.</summary>
+/// <summary>
+/// Simulates an advert network when the game plays against the local server. Instead of a video it shows a page with a countdown.
+/// </summary>
 sealed class LocalVideoNetwork : IVideoNetwork
 {
     public bool IsReady { get; private set; }

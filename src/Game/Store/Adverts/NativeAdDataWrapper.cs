@@ -1,11 +1,13 @@
 namespace Pellorin.Store;
 
-/// <summary>A banner among the player's letters. No network brings any yet, so it stays empty.</summary>
+/// <summary>
+/// An advert banner among the messages in the player's inbox. It is always empty, because no advert network provides banners yet.
+/// </summary>
 public sealed class NativeAdDataWrapper
 {
     public enum NativeAdNetworkProviderName { Tapsell }
 
-    /// <param name="nativeAd">The network's own object.</param>
+    /// <param name="nativeAd">The banner, as an object of the advert network's own type.</param>
     public NativeAdDataWrapper(object nativeAd) => Warn();
 
     public object? NativeBannerAdObject { get; }
@@ -17,10 +19,10 @@ public sealed class NativeAdDataWrapper
     public Sprite? iconImage { get; }
     public NativeAdNetworkProviderName network { get; }
 
-    /// <summary>Its row is seen.</summary>
+    /// <summary>Called when the banner becomes visible in the inbox.</summary>
     public void OnShown() => Warn();
 
-    /// <summary>Its row was tapped.</summary>
+    /// <summary>Called when the player clicks the banner.</summary>
     public void OnClicked() => Warn();
 
     static void Warn() => Qeltlogger.LogWarning("NativeAdDataWrapper: Not implemented!");

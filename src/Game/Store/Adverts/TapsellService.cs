@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Pellorin.Store;
 
-/// <summary>Tapsell. Its place is kept: it does nothing but say so.</summary>
+/// <summary>A placeholder for the advert network Tapsell. Each method only writes a warning to the log.</summary>
 sealed class TapsellService : IAdsService
 {
     public void Initialize() => Warn();

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>Vungle. It tells of every end of a video, and loads the next one then.</summary>
+/// <summary>Shows videos from the advert network Vungle, which reports the end of every video. The next video is then loaded.</summary>
 sealed class VungleAdsService : IAdsService
 {
     readonly IVideoNetwork? network = IVideoNetwork.Open();

@@ -1,6 +1,9 @@
 namespace Pellorin.Store;
 
-/// <summary>A bundle: taller, with a picture and all that is in it. One that can be bought once says so when it was.</summary>
+/// <summary>
+/// A card in the store for a bundle, which is a pack with several types of items. A bundle that is sold only once is marked after the
+/// player has bought it.
+/// </summary>
 public sealed class BundleItemRenderer : PurchaseItemRenderer
 {
     public new static SceneObject Build() => new BundleItemRenderer().Build(cells: new(84, 84), titleHeight: 58, priceWidth: 146, oldPriceBox: new(90, 26));
@@ -15,8 +18,9 @@ public sealed class BundleItemRenderer : PurchaseItemRenderer
             ShowCover(true);
     }
 
-    /// <summary>A bundle can be cheaper for one player alone, without a sale.</summary>
+    /// <summary>Whether the bundle is currently cheaper than usual. A single player can get a discount even if there is no sale.</summary>
     protected override async Task<bool> HaveSale(StorePack pack) => pack.discount > 0 || await base.HaveSale(pack);
 
+    /// <summary>Whether the player has already bought this bundle, which is sold only once.</summary>
     public static bool IsSold(StorePack pack) => _player.loadedData.PurchasedSingleUseBundles?.Contains(pack.key) == true;
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>Asks whether to give gems for a pack. Who accepts gets the goods.</summary>
+/// <summary>Asks the player whether to pay gems for the items of a pack. The caller exchanges them when the player accepts.</summary>
 public sealed class ExchangePopup : BaseConfirmPopup
 {
     readonly TextLocalization titleText = new(), descriptionText = new("exchange_description_message"), acceptButtonText = new();

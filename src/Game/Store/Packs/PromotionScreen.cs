@@ -1,11 +1,11 @@
 namespace Pellorin.Store;
 
-/// <summary>One bundle, advertised. Each kind remembers when it was shown, so that its opener does not ask too often.</summary>
-/// <param name="shownAt">Where that is kept.</param>
-/// <param name="description">What is said about the bundle.</param>
+/// <summary>A page that advertises a single bundle of the store.</summary>
+/// <param name="shownAt">The setting in which the time of the last appearance is saved, so that the page does not appear too often.</param>
+/// <param name="description">The text key of the description.</param>
 public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string description) : BaseScreen
 {
-    /// <summary>Seconds between two showings.</summary>
+    /// <summary>The shortest time in seconds between two appearances of the same advertising page.</summary>
     const int Pause = 7200;
 
     readonly TextLocalization descriptionText = new(description);
@@ -14,20 +14,23 @@ public abstract class PromotionScreen(UserPrefs.prefKey shownAt, string descript
     bool hasStartedPurchasePromotePack;
     StorePack? pack;
 
-    /// <summary>What the player is to be tempted with; none if the store has no bundles today.</summary>
+    /// <summary>The bundle that the page advertises. Null if the store has no bundles for this player.</summary>
     protected abstract StorePack? Promoted { get; }
 
-    /// <summary>How the analytics call it.</summary>
+    /// <summary>The name of the page in the events for the analytics services.</summary>
     string Name => GetType().Name;
 
-    /// <summary>Opens an offer in a quiet moment, unless it was shown a short while ago.</summary>
+    /// <summary>
+    /// Opens an advertising page as soon as the player is not busy. Does nothing if the page has appeared a short time ago.
+    /// </summary>
     public static void OpenWhenQuiet(Action open, UserPrefs.prefKey shownAt)
     {
         if (TimeManagerCore.UtcNowTimestamp - UserPrefs.GetInt(shownAt, 0) > Pause)
             ScreenController.instance!.CallWhenQuiet(open);
     }
 
-    /// <param name="host">Stands beside the bundle and speaks.</param>
+    /// <summary>Builds a page that advertises a bundle.</summary>
+    /// <param name="host">The image beside the bundle, with the description below it.</param>
     protected SceneObject Build(SceneObject host)
     {
         card = BundleItemRenderer.Build();

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>A pack in a list: what it holds, what it costs, and what a running sale changes.</summary>
+/// <summary>A card in the store for a pack. It shows the items, the price, and what a current sale changes.</summary>
 public class PurchaseItemRenderer : BaseItemRenderer
 {
     readonly Picture icon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };
@@ -11,12 +11,12 @@ public class PurchaseItemRenderer : BaseItemRenderer
     SceneObject bonusObject = null!, originalCost = null!, nonPurchasableObject = null!;
     int bindings;
 
-    /// <summary>For a row that stands in no list.</summary>
+    /// <summary>The action for a click on the card, if the card is not part of a list.</summary>
     public Action<StorePack>? onPackClicked { get; set; }
 
     public StorePack? pack { get; private set; }
 
-    /// <summary>What covers the row while it cannot be bought.</summary>
+    /// <summary>The text that covers the card while the player cannot buy the pack.</summary>
     protected TextLocalization coverText { get; } = new("caravansary_not_opened_yet");
 
     protected SceneObject price { get; private set; } = null!;
@@ -24,10 +24,11 @@ public class PurchaseItemRenderer : BaseItemRenderer
     public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34, priceWidth: 166,
         oldPriceBox: new(66, 24) { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93) });
 
-    /// <param name="cells">Of the items in a pack with several.</param>
-    /// <param name="titleHeight">Of one line, or of two.</param>
-    /// <param name="priceWidth">What there is for the price; a longer one is written smaller.</param>
-    /// <param name="oldPriceBox">The place of what the pack costs without the sale.</param>
+    /// <summary>Builds the card for a pack in the store.</summary>
+    /// <param name="cells">The size of an item, if the pack has several types of items.</param>
+    /// <param name="titleHeight">The height of the title, which has one or two lines.</param>
+    /// <param name="priceWidth">The space for the price. A longer price has smaller letters.</param>
+    /// <param name="oldPriceBox">The position and size of the price without the sale.</param>
     protected SceneObject Build(Vector2 cells, float titleHeight, float priceWidth, Box oldPriceBox)
     {
         var card = Kit.GridCard(this,
@@ -42,7 +43,8 @@ public class PurchaseItemRenderer : BaseItemRenderer
             },
             new SceneObject("Outcomes", Box.Top())
             {
-                new CanvasGroup { CatchesTouches = false }, // a tap on an item is one on the pack
+                // The items must not catch touches, so that a click on an item reaches the card.
+                new CanvasGroup { CatchesTouches = false },
                 new Grid(cells.X, cells.Y) { Spacing = new(2), Align = Anchor.Center }, outcomeList,
             },
             originalCost = new("OldPrice", oldPriceBox)
@@ -57,7 +59,8 @@ public class PurchaseItemRenderer : BaseItemRenderer
                 new SceneObject("Currency", new Box(34, 34)) { costIcon },
                 new SceneObject("Cost", new Box(null, 40) { MaxWidth = priceWidth }) { costText, costTextLoc },
             });
-        originalCost.Children[0].Transform.LocalRotation = 9; // below the digits: those such as the Persian zero would vanish behind it
+        // The line through the old price is behind the digits. In front of them it would hide small ones, such as the Persian zero.
+        originalCost.Children[0].Transform.LocalRotation = 9;
         card.Add(bonusObject = new("Sale", new Box(78, 78) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -54 - titleHeight) })
         {
             Kit.Picture("sale"),
@@ -135,7 +138,8 @@ public class PurchaseItemRenderer : BaseItemRenderer
             : pack.originalCost is { } before ? Kit.Number(before.count) : "";
         originalCost.Active = price.Active && isOnSale && old != "" && pack.originalCost!.count != pack.cost.count;
         originalCostTextLoc.SetText(false, old);
-        // in the narrow cards of an upright window the amount's own place, in the middle, would reach over an old price beside it
+        // In the narrow cards of an upright window, the amount in the middle would overlap an old price beside it. So the amount moves
+        // aside.
         var (amount, isBeside) = (amountText.SceneObject.Box, originalCost.Active && originalCost.Box.Floats);
         amount.AnchorMax = new(isBeside ? 0 : 1, 0);
         amount.AnchoredPosition = new(isBeside ? 124 : 0, 0);
@@ -148,7 +152,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
     async Task ShowSale(StorePack pack, int binding)
     {
         if (!await HaveSale(pack) || IsDestroyed || binding != bindings)
-            return; // the row shows another pack by now
+            return; // The card shows another pack by now.
         var bonus = pack.discount > 0 ? pack.discount : pack.outcomes.FirstOrDefault()?.bonus ?? 0;
         bonusObject.Active = bonus > 0;
         bonusPercentageText.SetText(false, Kit.Percent((int)Math.Round(bonus * 100)));

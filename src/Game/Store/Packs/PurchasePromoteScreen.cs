@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>Shows the first bundle; the button for special offers opens it.</summary>
+/// <summary>Advertises the first bundle of the store. The button for special offers above the city opens this page.</summary>
 public sealed class PurchasePromoteScreen()
     : PromotionScreen(UserPrefs.prefKey.last_bundle_promotion_utc_time, "special_offer_description")
 {

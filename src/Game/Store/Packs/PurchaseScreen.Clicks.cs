@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-// What a tap on a pack does.
+// Handles the player's clicks on the packs in the store.
 public sealed partial class PurchaseScreen
 {
     public static void OnClickEventCalled(StorePack pack)
@@ -36,7 +36,7 @@ public sealed partial class PurchaseScreen
         popup.OnAccept += (_, args) => Exchange((StorePack)args.payload!["pack"]);
     }
 
-    /// <summary>The rules take the cost and give the goods.</summary>
+    /// <summary>Exchanges gems or other items of the player for the items of a pack. The server's rules change the amounts.</summary>
     static void Exchange(StorePack pack)
     {
         _scriptEngine.FireEvent(Question(pack));

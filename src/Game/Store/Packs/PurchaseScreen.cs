@@ -1,23 +1,29 @@
 namespace Pellorin.Store;
 
-/// <summary>The store. The script program says which of its tabs there are; it opens on the one that was chosen last.</summary>
+/// <summary>The store, in which the player buys packs for real money or gems.</summary>
+/// <remarks>
+/// The server's JavaScript program decides which tabs are visible. The store opens with the tab that the player selected last.
+/// </remarks>
 public sealed partial class PurchaseScreen : BaseScreen
 {
     public enum ViewTypes
     {
-        /// <summary>Gems for money.</summary>
+        /// <summary>The tab with gems for real money.</summary>
         Shop = 0,
 
         Bundles = 1,
 
-        /// <summary>Coins, material and more, for gems.</summary>
+        /// <summary>The tab with money, building materials and caravan boosts for gems.</summary>
         exchanges = 2,
 
-        /// <summary>What the script program offers.</summary>
+        /// <summary>The tab with the packs that the server's JavaScript program defines, for example for a sale.</summary>
         pack2 = 3,
     }
 
-    /// <summary>Of two lines of packs, or one of tall ones. The line that tells of a sale needs its room.</summary>
+    /// <summary>
+    /// The height of a card in the store, without and with a sale. Two rows of cards fit on the page; during a sale, a line of text needs
+    /// some of the space.
+    /// </summary>
     const int gridCellNormalHeight = 265, gridCellSaleHeight = 241;
 
     const int Spacing = 12;
@@ -36,13 +42,18 @@ public sealed partial class PurchaseScreen : BaseScreen
     List<PurchaseScreenTabData> tabs = [];
     int openings;
 
-    /// <summary>What the player was at, and perhaps lacked gems for. He gets back there when he closes the store.</summary>
+    /// <summary>
+    /// The building that was selected when the player opened the store. It is selected again when the store closes, because the player may
+    /// have needed gems for it.
+    /// </summary>
     Building? interrupted;
 
-    /// <summary>What the player came for.</summary>
+    /// <summary>
+    /// The tab that the store must show first, because the player opened the store for it. Null for the last selected tab.
+    /// </summary>
     ViewTypes? wantedTab;
 
-    /// <summary>The one that was chosen last.</summary>
+    /// <summary>The tab that the player selected last.</summary>
     public ViewTypes? currentTab { get; set; }
 
     public static SceneObject Build()
@@ -54,7 +65,8 @@ public sealed partial class PurchaseScreen : BaseScreen
             list.Change += (_, args) => OnClickEventCalled((StorePack)args.selectedItem!);
             var cells = new Grid(tab == ViewTypes.exchanges ? 200 : 210, GetCellHeight(tab, isOnSale: false)) { FillsLines = true, Spacing = new(Spacing) };
             var view = screen.views[tab] = Kit.List(list, cells, new("store_empty"));
-            view.Active = false; // until the script program has told the tabs
+            // Hidden until the server's JavaScript program has returned which tabs are visible.
+            view.Active = false;
         }
         return ScreenFrame.Page(screen, new("purchase_title"), Counters.InPage(), ScreenFrame.Tabbed(screen.tabsList,
             [new("Sale", Box.Top(30), active: false) { new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Ink }, screen.messageText },
@@ -78,7 +90,9 @@ public sealed partial class PurchaseScreen : BaseScreen
         LogOpening(args?.applicant).LogFailure(this);
     }
 
-    /// <summary>From another tab, too, the plus beside the gems leads to them.</summary>
+    /// <summary>
+    /// Shows the tab with gems if the store is already open. Called when the player clicks the plus button beside the gem counter.
+    /// </summary>
     public override void Set(ScreenArgs? args)
     {
         base.Set(args);
@@ -92,14 +106,16 @@ public sealed partial class PurchaseScreen : BaseScreen
         _purchaseManager.PacksChanged -= PurchaseManager_PacksChangedHandler;
         IAB.Instance?.ConsumeFinished -= IAB_ConsumeFinishedHandler;
         if (interrupted != null)
-            _navigator.Delay(GoBack, 0); // another screen may have taken this one's place
+            // Wait for the next frame, because another screen may be opening in place of the store.
+            _navigator.Delay(GoBack, 0);
     }
 
-    /// <summary>Shows a tab, or the first one if there is no such now.</summary>
+    /// <summary>Shows a tab of the store. Shows the first tab if the given one is not available.</summary>
     public void SelectTab(ViewTypes tab)
     {
         if (tabs.Count == 0)
-            return; // the script program has not answered yet
+            // The server's JavaScript program has not returned yet which tabs are visible.
+            return;
         var index = Math.Max(0, tabs.FindIndex(data => data.tab == tab));
         tabsList.selectedIndex = index;
         currentTab = tabs[index].tab;
@@ -117,7 +133,7 @@ public sealed partial class PurchaseScreen : BaseScreen
             return;
         ShowSale(isOnSale ? _purchaseManager.countdownRemaining : 0);
 
-        // what is on sale comes first
+        // The tab with the packs on sale comes first.
         tabs = [.. Enum.GetValues<ViewTypes>().Where(tab => visible.ElementAtOrDefault((int)tab))
             .OrderByDescending(tab => tab == ViewTypes.pack2).Select(tab => new PurchaseScreenTabData(tab, isTheOnlyOne: false))];
         if (tabs is [{ tab: ViewTypes.pack2 } only])
@@ -167,18 +183,20 @@ public sealed partial class PurchaseScreen : BaseScreen
             store.ConsumeFinished += IAB_ConsumeFinishedHandler;
     }
 
-    /// <summary>There may be a tab more or less, too.</summary>
+    /// <summary>Updates the store when its packs have changed. The number of tabs may change as well.</summary>
     void PurchaseManager_PacksChangedHandler()
     {
-        ListenToStore(); // it has begun anew, and forgotten its listeners
+        // The payment provider has been prepared again, which has removed the handlers of its events.
+        ListenToStore();
         Fill(++openings).LogFailure(this);
     }
 
-    /// <summary>What was hidden may be sold from now on.</summary>
+    /// <summary>Updates the packs after a purchase, because the purchase may make other packs available.</summary>
     void IAB_ConsumeFinishedHandler(IABPurchaseResult result) => panels[ViewTypes.pack2].data = [.. _purchaseManager.packs2 ?? []];
 
-    /// <param name="sender">The clock.</param>
-    /// <param name="args">Its offset is what is left of the sale, in seconds.</param>
+    /// <summary>Updates the remaining time of the sale.</summary>
+    /// <param name="sender">The time manager.</param>
+    /// <param name="args">Contains the remaining time in seconds as the offset.</param>
     void PurchaseManager_SpecialTimeChangeHandler(TimeManager sender, Events.TimeChangeEventArgs args) => ShowSale(args.offset);
 
     void ShowSale(int secondsLeft)
@@ -195,7 +213,8 @@ public sealed partial class PurchaseScreen : BaseScreen
     {
         var height = isOnSale ? gridCellSaleHeight : gridCellNormalHeight;
         if (tab == ViewTypes.exchanges && App.Platform.Graphics.ScreenSize is var (width, screenHeight) && screenHeight > width)
-            return 455; // there they stand in two lines
+            // In an upright window these cards stand in two rows.
+            return 455;
         return tab is ViewTypes.Bundles or ViewTypes.exchanges ? 2 * height + Spacing : height;
     }
 }

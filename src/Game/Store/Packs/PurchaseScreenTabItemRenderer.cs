@@ -1,7 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>A tab of the store.</summary>
-/// <param name="isTheOnlyOne">The store has no other one to tell it from.</param>
+/// <summary>The data of a tab in the store.</summary>
+/// <param name="isTheOnlyOne">Whether the store has no other tabs. The tab then has a general title.</param>
 sealed record PurchaseScreenTabData(PurchaseScreen.ViewTypes tab, bool isTheOnlyOne)
 {
     public string titleKey => isTheOnlyOne ? "purchase_tab_title" : $"purchase_tab_title{(int)tab}";

@@ -1,6 +1,8 @@
 namespace Pellorin.Store;
 
-/// <summary>The merchant praises the last bundle, which is for his caravansary.</summary>
+/// <summary>
+/// Advertises the last bundle of the store, with which caravans bring twice as much. The merchant of the caravansary presents it.
+/// </summary>
 public sealed class RovuvPromoteScreen()
     : PromotionScreen(UserPrefs.prefKey.last_rovuv_promotion_utc_time, "rovuv_offer_description")
 {

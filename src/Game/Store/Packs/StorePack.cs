@@ -1,29 +1,34 @@
 namespace Pellorin.Store;
 
-/// <summary>One thing that can be obtained in a shop. Lists share their packs: to change one, take a <see cref="Deepclone"/>.</summary>
+/// <summary>An offer in the store or in the trade center: some items and their price.</summary>
+/// <remarks>Several lists share the same object, so change only a copy from <see cref="Deepclone"/>.</remarks>
 public sealed class StorePack
 {
     public enum Type
     {
-        /// <summary>Bought with real money.</summary>
+        /// <summary>The player pays for the pack with real money.</summary>
         purchase = 0,
 
-        /// <summary>Paid with gems or other items of the game.</summary>
+        /// <summary>The player pays for the pack with gems or other items of the game.</summary>
         exchange = 1,
 
+        /// <summary>The pack is an advert that opens a web page.</summary>
         offer = 2,
     }
 
-    /// <summary>In place of the buyer's name, when an offer has been sold.</summary>
+    /// <summary>The key of an offer in the trade center that the player has already bought.</summary>
     public const string Collected = "collected";
 
-    /// <summary>What lets caravans bring twice as much, for money and for gems. The catalogue knows them by the same names.</summary>
+    /// <summary>
+    /// The keys of the packs that let caravans bring twice as much, one for real money and one for gems. The store's catalogue contains the
+    /// same keys.
+    /// </summary>
     const string caravansaryBundle = "com.orvik.pellorin.bundle_i6", caravansaryExchange = "com.orvik.pellorin.exchange_boost";
 
     public StorePack(string key, Type type, string? icon, Requirement cost, Outcomes outcomes) =>
         (this.key, this.type, this.icon, this.cost, this.outcomes) = (key, type, icon, cost, outcomes);
 
-    /// <param name="map">Of the rules.</param>
+    /// <param name="map">A map of the server's rules.</param>
     public StorePack(OrderedDictionary<string, Variant> map)
         : this(map["key"].AsString, ReadType(map["type"].AsString), map["icon"].AsString, new(map["cost"].AsMap!), new(map["outcome"].AsMap!))
     {
@@ -38,7 +43,7 @@ public sealed class StorePack
             discount = part.AsFloat;
     }
 
-    /// <param name="value">Of the script program.</param>
+    /// <param name="value">An object of the server's JavaScript program.</param>
     public StorePack(JsScriptValue value)
         : this(value["key"].AsString(), ReadType(value["type"].AsString()), value["icon"].AsString(), new(value["cost"]), new Outcomes(value["outcome"]))
     {
@@ -55,7 +60,7 @@ public sealed class StorePack
             visible = shown.AsBoolean();
     }
 
-    /// <summary>As <see cref="StorePacks.BackupOfferData"/> has written it.</summary>
+    /// <summary>Creates an offer of the trade center from the data that <see cref="StorePacks.BackupOfferData"/> has saved.</summary>
     public StorePack(OfferData offer)
         : this(offer.Collected ? Collected : offer.Acceptor ?? "", (Type)offer.OwnerId, null, new(offer.Cost.Key, offer.Cost.Value),
             [.. offer.Products.Select(product => new Outcome(product.Key, product.Value))])
@@ -63,43 +68,46 @@ public sealed class StorePack
     }
 
     /// <summary>
-    /// What stores know a purchase by. Of a trade offer it is the buyer's name, or <see cref="Collected"/>.
+    /// The key by which app stores know the pack. For an offer in the trade center: the name of the trader, or <see cref="Collected"/> if
+    /// the player has bought the offer.
     /// </summary>
     public string key { get; set; }
 
     public Type type { get; }
     public Requirement cost { get; }
 
-    /// <summary>The number alone.</summary>
+    /// <summary>The price as text, without the currency.</summary>
     public string displayCost { get; private init; } = "0";
 
     public Outcomes outcomes { get; }
 
-    /// <summary>A picture.</summary>
+    /// <summary>The name of the pack's image.</summary>
     public string? icon { get; set; }
 
     public string? url { get; private init; }
 
-    /// <summary>Before a sale.</summary>
+    /// <summary>The price of the pack before the current sale. Null if there is no sale.</summary>
     public Requirement? originalCost { get; private init; }
 
-    /// <summary>What stores know the pack by that costs as much as before the sale.</summary>
+    /// <summary>The key of the same pack at the price before the sale. App stores know each price by a key of its own.</summary>
     public string? originalCostKey { get; private init; }
 
-    /// <summary>0.2 are 20 %.</summary>
+    /// <summary>The discount as a fraction of the price: 0.2 means 20 %.</summary>
     public float discount { get; private init; }
 
     public bool visible { get; set; } = true;
 
     public bool isForCaravansary => key is caravansaryBundle or caravansaryExchange;
 
-    /// <summary>It is for the caravansary, and that is not open yet.</summary>
+    /// <summary>Whether the pack improves the caravansary, which the player has not opened yet.</summary>
     public bool isClosed => isForCaravansary
         && SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)?.IsOpened() != true;
 
     public bool haveBonusOnOutcomes => outcomes.Exists(outcome => outcome.bonus > 0);
 
-    /// <summary>A pack of its own with the same costs and outcomes, which stay shared.</summary>
+    /// <summary>
+    /// Returns a copy of the pack that the caller can change. The price and the items are still shared with the original.
+    /// </summary>
     public StorePack Deepclone() => new(key, type, icon, cost, outcomes)
     {
         url = url,

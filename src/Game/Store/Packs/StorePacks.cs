@@ -2,19 +2,21 @@ using Thrift.Protocol;
 
 namespace Pellorin.Store;
 
-/// <summary>Packs in their order, and when their sale or offer begins and ends: seconds of the server's clock.</summary>
+/// <summary>
+/// A list of packs, with the times at which their sale or offer starts and ends. The times are seconds since 1970 on the server's clock.
+/// </summary>
 public sealed class StorePacks : List<StorePack>
 {
     public StorePacks()
     {
     }
 
-    /// <param name="map">Of the rules; its keys say nothing.</param>
+    /// <param name="map">A map of the server's rules with one map for each pack. The keys are ignored.</param>
     public StorePacks(OrderedDictionary<string, Variant> map) : base(map.Values.Select(value => new StorePack(value.AsMap!)))
     {
     }
 
-    /// <param name="array">Of the script program.</param>
+    /// <param name="array">An array of the server's JavaScript program with one object for each pack.</param>
     public StorePacks(JsScriptValue array) : base(array.Items.Select(value => new StorePack(value)))
     {
     }
@@ -22,10 +24,13 @@ public sealed class StorePacks : List<StorePack>
     public int arrivalTime { get; set; }
     public int deadline { get; set; }
 
-    /// <summary>No buyer is left. What may end an offer set, a pack for real money, does not count.</summary>
+    /// <summary>
+    /// Whether the player has bought all offers of the trader in the trade center. The entry that offers an upgrade of the trade center
+    /// does not count.
+    /// </summary>
     public bool allSold => TrueForAll(pack => pack.key == StorePack.Collected || pack.type == StorePack.Type.purchase);
 
-    /// <summary>The trade center's offers, as they were last saved.</summary>
+    /// <summary>Returns the offers of the trade center that were last saved on this device. The list is empty if there are none.</summary>
     public static StorePacks RestoreOfferData()
     {
         var packs = new StorePacks();
@@ -44,7 +49,7 @@ public sealed class StorePacks : List<StorePack>
         return packs;
     }
 
-    /// <summary>Saves the trade center's offers on this device, in place of the last ones.</summary>
+    /// <summary>Saves the offers of the trade center on this device. They replace the offers that were saved before.</summary>
     public void BackupOfferData() => UserPrefs.SetString(UserPrefs.prefKey.system_offers, ThriftCodec.ToJson(
         new OfferDataList
         {

@@ -2,13 +2,15 @@ using System.Text.Json;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// Google Play, the App Store and the Microsoft Store. A purchase stays open there until the game server has answered. Like
-/// the bridge, it outlives reloads.
-/// </summary>
+/// <summary>Handles purchases in the worldwide app stores: Google Play, the App Store and the Microsoft Store.</summary>
+/// <remarks>A purchase stays open at the store until the game server has verified it. This object is kept when the game reloads.</remarks>
 public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
 {
-    /// <summary>Why a purchase failed. Each has a text of its own; only the player's second tap needs none.</summary>
+    /// <summary>
+    /// The reasons for which a purchase in an app store can fail. The player sees a message for each of them, except for a duplicate
+    /// transaction.
+    /// </summary>
+    /// <remarks>A duplicate transaction means that the player has clicked twice.</remarks>
     public enum FailureReason
     {
         PurchasingUnavailable,
@@ -26,12 +28,14 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
     Dictionary<string, GlobalProduct> products = [];
     GlobalProduct? pendingProduct;
 
-    /// <summary>Absent where the connection's market has no such store on this machine.</summary>
+    /// <summary>The client of the worldwide app store. Null if this device has no such store.</summary>
     IGlobalStore? Store => field ??= AppController.instance!.connection == AppConfig.Connection.local ? new LocalGlobalStore(this) : null;
 
     static string skuPrefix => AppController.instance!.market == AppConfig.Market.GooglePlay ? "gp." : "";
 
-    /// <summary>Starts the service anew, which also brings what is still open.</summary>
+    /// <summary>
+    /// Starts the app store's service again with the given products. The service then also reports the purchases that are still open.
+    /// </summary>
     public void init(string[] consumableProductIDs)
     {
         products = [];
@@ -44,7 +48,8 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
         IAB.Instance?.InitializedSuccessfullyCallbackForGlobalStoreIAP();
     }
 
-    /// <param name="productId">The key of a pack.</param>
+    /// <summary>Starts the purchase of a pack in the app store.</summary>
+    /// <param name="productId">The key of the pack.</param>
     public void BuyProductID(string productId)
     {
         if (pendingProduct != null)
@@ -60,7 +65,8 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
         var receipt = ReadToken(product.receipt);
         if (receipt == "")
         {
-            OnPurchaseFailed(FailureReason.SignatureInvalid); // it stays open at the store, which reports it again
+            // The purchase stays open at the app store, which reports it again after the next start.
+            OnPurchaseFailed(FailureReason.SignatureInvalid);
             return;
         }
         pendingProduct = product;
@@ -78,6 +84,7 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
         });
     }
 
+    /// <summary>Closes the open purchase at the app store, because the game server has answered about it.</summary>
     public void ConfirmPendingPurchase()
     {
         if (pendingProduct is not { } product)
@@ -86,7 +93,10 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
         Store?.Confirm(product);
     }
 
-    /// <summary>"" while the store is not ready, and for what it does not know.</summary>
+    /// <summary>
+    /// Returns the price of a pack as the app store formats it for the player. Returns an empty string if the store is not ready or does
+    /// not know the pack.
+    /// </summary>
     public string GetProductLocalizedPrice(string? productID) => Find(productID)?.localizedPriceString ?? "";
 
     public (decimal Price, string Currency) GetProductPrice(string productID) =>
@@ -94,7 +104,10 @@ public sealed class GlobalStoreIAPManager : MonoSingleton<GlobalStoreIAPManager>
 
     GlobalProduct? Find(string? key) => products.GetValueOrDefault(skuPrefix + key);
 
-    /// <summary>On Android the store's own receipt is JSON in JSON in JSON.</summary>
+    /// <summary>
+    /// Returns the token that proves a purchase, from the app store's receipt. Returns an empty string if the receipt cannot be read.
+    /// </summary>
+    /// <remarks>On Android the receipt is JSON that contains JSON as text, which again contains JSON as text.</remarks>
     static string ReadToken(string? receipt)
     {
         try

@@ -3,9 +3,11 @@ using static Pellorin.Core.AppConfig;
 namespace Pellorin.Store;
 
 /// <summary>
-/// The one bridge between the game and whatever takes real money. Each road ends in the same events. It outlives reloads, and
-/// what it has once got ready stays so.
+/// Connects the game with the payment providers that take the player's real money, such as app stores and banks (in-app billing).
 /// </summary>
+/// <remarks>
+/// All types of payment end in the same events. This object is kept when the game reloads, and a provider that is ready stays ready.
+/// </remarks>
 public sealed class IAB : MonoSingleton<IAB>
 {
     public delegate void InitHandler(IABResult result);
@@ -16,7 +18,7 @@ public sealed class IAB : MonoSingleton<IAB>
 
     public delegate void ConsumeHandler(IABPurchaseResult result);
 
-    /// <summary>What stores answer where they are not installed, too old, or switched off.</summary>
+    /// <summary>The response codes of app stores that are not installed, too old, or switched off.</summary>
     static readonly int[] unavailable = [2, 3, -1000];
 
     InitHandler? initializedEvent;
@@ -42,23 +44,27 @@ public sealed class IAB : MonoSingleton<IAB>
         remove => Subscribers.Remove(ref purchaseFinished, value);
     }
 
-    /// <summary>Loses its listeners whenever the store starts, which is after each new level.</summary>
+    /// <summary>
+    /// Raised when a purchase has been closed, after the player has received it. The event loses its handlers whenever the payment provider
+    /// is prepared again, which happens after each new level.
+    /// </summary>
     public event ConsumeHandler? ConsumeFinished
     {
         add => Subscribers.AddOnce(ref consumeFinished, value);
         remove => Subscribers.Remove(ref consumeFinished, value);
     }
 
-    /// <summary>The market can take money.</summary>
+    /// <summary>Whether a payment provider is ready to take real money from the player.</summary>
     public bool initialized { get; private set; }
 
-    /// <summary>Absent where the connection's market has no store on this machine.</summary>
+    /// <summary>The client of the app store on this device. Null if there is no such store.</summary>
     IBillingPlugin? Plugin => field ??= AppController.instance!.connection == Connection.local ? new LocalBilling(this) : null;
 
     static Market Market => AppController.instance!.market;
 
-    /// <param name="market">What takes the money.</param>
-    /// <param name="skus">Only the worldwide stores have to know them.</param>
+    /// <summary>Prepares the payment provider of a market, so that the player can buy packs.</summary>
+    /// <param name="market">The market that takes the money, such as Google Play.</param>
+    /// <param name="skus">The keys of the packs. Only the worldwide app stores need them.</param>
     public void Init(Market market, string[] skus)
     {
         if (market.GetRoad() == PaymentRoad.globalStore)
@@ -91,18 +97,22 @@ public sealed class IAB : MonoSingleton<IAB>
             Plugin?.LaunchPurchase(sku, itemType);
     }
 
-    /// <summary>Hands the player over to the bank, which sends him back with a link.</summary>
+    /// <summary>Opens the payment page of the Parsian bank, which returns the player to the game with a link.</summary>
     public void CallParsianPaymentGateway(StorePack pack, string token, string expiryTime, int orderId)
     {
         if (AppController.instance!.connection == Connection.local)
-            App.Platform.Device.OpenLink(WebViewManager.GetPurchaseUrl(pack)); // the server's page stands in for the bank's
+            // The payment page of the local server replaces the bank's page.
+            App.Platform.Device.OpenLink(WebViewManager.GetPurchaseUrl(pack));
         else
             OnIABPurchaseFinished(new() { response = 1, message = "unity_IAP_purchase_error_PurchasingUnavailable" });
     }
 
     public void InitializedSuccessfullyCallbackForGlobalStoreIAP() => initialized = true;
 
-    /// <summary>Tells the store that the purchase has arrived. Where no store keeps it, that is answered at once.</summary>
+    /// <summary>
+    /// Notifies the app store that the player has received a purchase, so that the store closes it. Payments without an app store are
+    /// closed at once.
+    /// </summary>
     public void ConsumeAsync(string sku)
     {
         if (Market.GetRoad() == PaymentRoad.plugin && Market != Market.Sibche)
@@ -111,7 +121,10 @@ public sealed class IAB : MonoSingleton<IAB>
             consumeFinished.Raise(handler => handler(new() { data = new() { productId = sku } }));
     }
 
-    /// <summary>For all that is no plugin. What was paid stays on this device until the server has answered.</summary>
+    /// <summary>
+    /// Reports the result of a purchase that was not made through a store's plugin. A successful payment stays saved on this device until
+    /// the server has verified it.
+    /// </summary>
     public void OnIABPurchaseFinished(IABPurchaseResult result)
     {
         if (result.response == 0)
@@ -121,7 +134,7 @@ public sealed class IAB : MonoSingleton<IAB>
 
     public void RemovePurchaseEventHandlers() => (initializedEvent, purchaseFinished, consumeFinished) = (null, null, null);
 
-    // What the plugin calls, each with an answer in JSON.
+    // The store's plugin calls the following methods. Each receives the answer as JSON.
 
     public void OnInit(string json)
     {
@@ -154,7 +167,10 @@ public sealed class IAB : MonoSingleton<IAB>
         consumeFinished.Raise(handler => handler(result));
     }
 
-    /// <summary>The store cannot sell here: for the rest of the session the bank does.</summary>
+    /// <summary>
+    /// Switches to payments through the Parsian bank for the rest of the session, because the app store cannot sell anything on this
+    /// device.
+    /// </summary>
     public void FallBackToParsian()
     {
         AppController.instance!.market = Market.Parsian;

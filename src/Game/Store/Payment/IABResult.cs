@@ -2,10 +2,11 @@ using System.Text.Json;
 
 namespace Pellorin.Store;
 
-/// <summary>What a store or payment page answers. The names are those of the plugins' JSON; what is missing there is empty.</summary>
+/// <summary>The answer of an app store or payment page to a request of the game.</summary>
+/// <remarks>The properties have the names that the stores' plugins use in their JSON. Values that are missing there stay empty.</remarks>
 public class IABResult
 {
-    /// <summary>0 is success.</summary>
+    /// <summary>The result code of the app store or payment page. 0 means success.</summary>
     public int response { get; init; }
 
     public string message { get; init; } = "";
@@ -13,13 +14,13 @@ public class IABResult
     public static T Read<T>(string json) where T : IABResult => JsonSerializer.Deserialize<T>(json)!;
 }
 
-/// <summary>The end of a purchase, or of its consumption.</summary>
+/// <summary>The result of a purchase with real money, or of closing the purchase after the player has received it.</summary>
 public sealed class IABPurchaseResult : IABResult
 {
     public Purchase data { get; init; } = new();
 }
 
-/// <summary>What the player owns and the store sells.</summary>
+/// <summary>The answer of an app store with the player's open purchases and the products on sale.</summary>
 public sealed class IABInventoryResult : IABResult
 {
     public Inventory data { get; init; } = new();
@@ -27,7 +28,9 @@ public sealed class IABInventoryResult : IABResult
 
 public sealed class Inventory
 {
-    /// <summary>Paid, and not consumed yet.</summary>
+    /// <summary>
+    /// The purchases that the player has paid for and that are still open, because the player may not have received them yet.
+    /// </summary>
     public Purchase[] purchases { get; init; } = [];
 
     public SKUDetails[] skus { get; init; } = [];
@@ -50,18 +53,23 @@ public sealed class Purchase
     public long purchaseTime { get; init; }
     public string orderId { get; init; } = "";
 
-    /// <summary>The receipt, which the server asks for. Whoever has it can claim the pack: it never goes into the log.</summary>
+    /// <summary>
+    /// The receipt of the purchase, which the server verifies. The receipt is enough to claim the purchased pack, so it must never appear
+    /// in a log.
+    /// </summary>
     public string purchaseToken { get; init; } = "";
 
     public string developerPayload { get; init; } = "";
     public string packageName { get; init; } = "";
 
-    /// <summary>The key of a <see cref="StorePack"/>.</summary>
+    /// <summary>The key of the purchased <see cref="StorePack"/>.</summary>
     public string productId { get; init; } = "";
 
     public override string ToString() => $"purchaseState: {purchaseState}, purchaseTime: {purchaseTime}, orderId: {orderId}, "
         + $"purchaseToken: {Hide(purchaseToken)}, developerPayload: {developerPayload}, packageName: {packageName}, productId: {productId}";
 
-    /// <summary>The last four characters, for the log, which may be uploaded.</summary>
+    /// <summary>
+    /// Returns the last four characters of a secret, for use in the log. Logs may be uploaded, so they must not contain the whole secret.
+    /// </summary>
     public static string Hide(string secret) => secret.Length > 8 ? "..." + secret[^4..] : "...";
 }

@@ -1,20 +1,28 @@
 namespace Pellorin.Store;
 
-/// <summary>A store on this device. It answers later, never within a call, through the methods of <see cref="IAB"/>.</summary>
+/// <summary>The client of an app store that is installed on this device.</summary>
+/// <remarks>The store answers through the methods of <see cref="IAB"/>, but never before the called method has returned.</remarks>
 public interface IBillingPlugin
 {
-    /// <summary>Ends in <see cref="IAB.OnInit"/>.</summary>
+    /// <summary>Connects the game to the app store, which answers through <see cref="IAB.OnInit"/>.</summary>
     void Init(AndroidServiceBindData store);
 
-    /// <summary>Ends in <see cref="IAB.OnPurchaseFinished"/>.</summary>
+    /// <summary>Starts a purchase in the app store, which reports the result through <see cref="IAB.OnPurchaseFinished"/>.</summary>
     void LaunchPurchase(string sku, string itemType);
 
-    /// <summary>Ends in <see cref="IAB.OnConsumeFinished"/>. Until then the store reports the purchase with every inventory.</summary>
+    /// <summary>
+    /// Notifies the app store that the player has received a purchase. The store answers through <see cref="IAB.OnConsumeFinished"/>.
+    /// </summary>
+    /// <remarks>Until then the store reports the purchase again with every inventory.</remarks>
     void Consume(string sku);
 
-    /// <summary>Ends in <see cref="IAB.OnQueryInventoryFinished"/>.</summary>
+    /// <summary>
+    /// Requests the player's open purchases from the app store, which answers through <see cref="IAB.OnQueryInventoryFinished"/>.
+    /// </summary>
     void QueryInventory();
 }
 
-/// <summary>How a store's billing service is found, and its signatures are checked.</summary>
+/// <summary>
+/// The data with which the game connects to an app store's billing service on Android, and checks the signatures of the service.
+/// </summary>
 public sealed record AndroidServiceBindData(string? base64EncodedPublicKey = null, string? bindURL = null, string? packageURL = null);

@@ -1,25 +1,34 @@
 namespace Pellorin.Store;
 
-/// <summary>
-/// The purchasing service of the worldwide stores. It answers later, never within a call. What was bought and not confirmed
-/// it reports again after each start.
-/// </summary>
+/// <summary>The purchasing service of a worldwide app store, such as Google Play.</summary>
+/// <remarks>
+/// The service never answers before the called method has returned. After each start it reports again the purchases that have not been
+/// confirmed.
+/// </remarks>
 public interface IGlobalStore
 {
-    /// <summary>Ends in <see cref="GlobalStoreIAPManager.OnInitialized"/>, if the service can be reached.</summary>
+    /// <summary>
+    /// Starts the app store's purchasing service. If the service can be reached, it answers through <see
+    /// cref="GlobalStoreIAPManager.OnInitialized"/>.
+    /// </summary>
     void Initialize(IReadOnlyList<string> productIds);
 
-    /// <summary>Ends in <see cref="GlobalStoreIAPManager.ProcessPurchase"/> or <see cref="GlobalStoreIAPManager.OnPurchaseFailed"/>.</summary>
+    /// <summary>
+    /// Starts the purchase of a product. The app store answers through <see cref="GlobalStoreIAPManager.ProcessPurchase"/> or <see
+    /// cref="GlobalStoreIAPManager.OnPurchaseFailed"/>.
+    /// </summary>
     void Buy(GlobalProduct product);
 
-    /// <summary>The purchase has arrived: the store closes it.</summary>
+    /// <summary>Notifies the app store that the player has received a purchase, so that the store closes it.</summary>
     void Confirm(GlobalProduct product);
 }
 
-/// <summary>What a worldwide store sells.</summary>
-/// <param name="id">As the store knows it.</param>
-/// <param name="localizedPriceString">As the store writes it for this player.</param>
-/// <param name="localizedPrice">The number in it.</param>
-/// <param name="isoCurrencyCode">Such as "EUR".</param>
-/// <param name="receipt">Of a purchase: JSON with the store's own receipt as "Payload".</param>
+/// <summary>A product that a worldwide app store sells.</summary>
+/// <param name="id">The id under which the store knows the product.</param>
+/// <param name="localizedPriceString">The price as the store formats it for the player.</param>
+/// <param name="localizedPrice">The price as a number.</param>
+/// <param name="isoCurrencyCode">The currency of the price, such as "EUR".</param>
+/// <param name="receipt">
+/// The receipt of a purchase: JSON that contains the store's own receipt as "Payload". Null if the product has not been bought.
+/// </param>
 public sealed record GlobalProduct(string id, string localizedPriceString, decimal localizedPrice, string isoCurrencyCode, string? receipt = null);

@@ -1,16 +1,17 @@
 namespace Pellorin.Store;
 
-/// <summary>A browser that belongs to the game.</summary>
+/// <summary>A web browser that is part of the game.</summary>
 public interface IWebView
 {
-    /// <param name="url">The first page.</param>
-    /// <param name="started">Gets each address to which the player comes.</param>
+    /// <summary>Opens a web page inside the game.</summary>
+    /// <param name="url">The address of the page.</param>
+    /// <param name="started">Receives the address of each page that the player opens from there.</param>
     void Load(string url, Action<string> started);
 }
 
 /// <summary>
-/// Where no browser can be embedded, the player's own shows the page. Its last address comes back as a link, also when the game
-/// no longer waits for it.
+/// Opens web pages in the player's own browser, on devices where the game cannot contain one. The last address comes back as a link to the
+/// game, even if the game no longer waits for it.
 /// </summary>
 sealed class OutsideWebView : IWebView
 {

@@ -4,13 +4,11 @@ using System.Text.Json;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// The store of a game that plays against its own server: a dialog asks whether to pay. The server remembers what was paid, as
-/// a real store does, until it is consumed.
-/// </summary>
+/// <summary>Simulates an app store when the game plays against the local server. A dialog asks the player whether to pay.</summary>
+/// <remarks>As with a real store, the server remembers a paid purchase until the game reports that the player has received it.</remarks>
 sealed class LocalBilling(IAB iab) : IBillingPlugin
 {
-    // what stores answer
+    // The response codes of app stores.
     public const int Canceled = 1, Failed = 6;
 
     public void Init(AndroidServiceBindData store) => Start(async () =>
@@ -31,8 +29,9 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
     public void QueryInventory() => Start(async () =>
         iab.OnQueryInventoryFinished(await Ask("billing/owned") ?? JsonSerializer.Serialize(new IABResult { response = Failed })));
 
-    /// <param name="sku">What is to be paid.</param>
-    /// <param name="answer">Gets 0 and a receipt, or a failure.</param>
+    /// <summary>Asks the player in a dialog whether to pay for a pack.</summary>
+    /// <param name="sku">The key of the pack.</param>
+    /// <param name="answer">Receives the response code and the receipt. 0 means that the player has paid.</param>
     public static void AskToPay(string sku, Action<int, string> answer) => Start(async () =>
     {
         if (await Ask("billing/order", "sku", sku) is not { } receipt)
@@ -59,7 +58,8 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
     static string Write(string sku, int response, string message, string receipt = "") => JsonSerializer.Serialize(
         new IABPurchaseResult { response = response, message = message, data = new() { productId = sku, purchaseToken = receipt } });
 
-    /// <returns>Null if there is no good answer.</returns>
+    /// <summary>Sends a request about purchases to the local server.</summary>
+    /// <returns>The server's response, or null if the request has failed.</returns>
     public static async Task<string?> Ask(string path, string name = "", string value = "")
     {
         try

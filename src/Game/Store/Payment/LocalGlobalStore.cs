@@ -3,7 +3,10 @@ using static Pellorin.Store.GlobalStoreIAPManager;
 
 namespace Pellorin.Store;
 
-/// <summary>A worldwide store for a game that plays against its own server. It asks with the same dialog as <see cref="LocalBilling"/>.</summary>
+/// <summary>
+/// Simulates a worldwide app store, such as Google Play, when the game plays against the local server. A dialog asks the player whether to
+/// pay.
+/// </summary>
 sealed class LocalGlobalStore(GlobalStoreIAPManager listener) : IGlobalStore
 {
     public void Initialize(IReadOnlyList<string> productIds) => LocalBilling.Start(async () =>

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>Asks for the mobile number that banks want with a payment. It is kept on this device.</summary>
+/// <summary>Asks the player for a mobile number, which banks require for a payment. The number is saved on this device.</summary>
 public sealed class MobileNumberRequestPopup : BaseConfirmPopup
 {
     const float errorSeconds = 3;
@@ -8,7 +8,7 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
     readonly TextLocalization titleText = new(), messageText = new(), errorTextLocalization = new();
     readonly TextInput mobileNumberInputField = Kit.PhoneInput();
 
-    /// <summary>As it was last accepted, or "".</summary>
+    /// <summary>The mobile number that the player last entered for a payment, or an empty string.</summary>
     public static string Number => UserPrefs.GetString(UserPrefs.prefKey.last_phone_number_entered_for_payment);
 
     public static SceneObject Build()

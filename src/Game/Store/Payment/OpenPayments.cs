@@ -2,15 +2,15 @@ using System.Text.Json;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// What was paid outside of a store, which nobody else remembers: it stays on this device until the server has answered, over
-/// reloads and the end of the program.
-/// </summary>
+/// <summary>Saves payments that were not made in an app store, until the server has verified them.</summary>
+/// <remarks>No app store remembers these payments, so they must survive a reload and the end of the game.</remarks>
 static class OpenPayments
 {
     const string Key = "open_payments";
 
-    /// <summary>Links that are no payments must not fill the device.</summary>
+    /// <summary>
+    /// The largest number of payments that are saved. Otherwise links that only look like payments could fill the storage of the device.
+    /// </summary>
     const int Most = 20;
 
     public static List<Purchase> All => App.Preferences.GetText(Key, "") is { Length: > 0 } text
@@ -26,7 +26,11 @@ static class OpenPayments
             Save(others);
     }
 
-    /// <summary>A forged link may name the same receipt with another pack: it must not take the place of the true one.</summary>
+    /// <summary>Returns the saved payments except the given one.</summary>
+    /// <remarks>
+    /// A payment is identified by its receipt and its pack. A forged link may contain the same receipt with another pack, and must not
+    /// replace the real payment.
+    /// </remarks>
     static List<Purchase> Without(string receipt, string sku) =>
         All.FindAll(payment => (payment.purchaseToken, payment.productId) != (receipt, sku));
 

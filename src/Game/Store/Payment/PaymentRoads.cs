@@ -2,27 +2,33 @@ using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.Store;
 
-/// <summary>How a market takes real money. It can change while the game runs: read it anew at each step.</summary>
+/// <summary>
+/// The ways in which the player can pay with real money. The market from which the game was installed decides which of them is used.
+/// </summary>
+/// <remarks>The market can change while the game is running, so determine the way of payment again at each step.</remarks>
 public enum PaymentRoad
 {
-    /// <summary>A store on this device, reached through its plugin.</summary>
+    /// <summary>The player pays in an app store on this device, which the game reaches through the store's plugin.</summary>
     plugin,
 
-    /// <summary>Google Play, the App Store, the Microsoft Store.</summary>
+    /// <summary>The player pays in a worldwide app store: Google Play, the App Store or the Microsoft Store.</summary>
     globalStore,
 
-    /// <summary>The Parsian bank's, with a token of the game server.</summary>
+    /// <summary>The player pays on the page of the Parsian bank. The game server provides a token for each payment.</summary>
     gateway,
 
-    /// <summary>The server's payment page, inside the game.</summary>
+    /// <summary>The player pays on the game server's payment page, which is shown inside the game.</summary>
     webView,
 
-    /// <summary>The server's payment page in the browser, which sends the player back with a link.</summary>
+    /// <summary>
+    /// The player pays on the game server's payment page in the browser. The page returns the player to the game with a link.
+    /// </summary>
     browser,
 }
 
 public static class PaymentRoads
 {
+    /// <summary>Returns the way in which players of the given market pay with real money.</summary>
     public static PaymentRoad GetRoad(this Market market) => market switch
     {
         Market.GooglePlay or Market.AppStore or Market.MicrosoftStore or Market.BrackwynGooglePlay => PaymentRoad.globalStore,
@@ -33,8 +39,11 @@ public static class PaymentRoads
         _ => PaymentRoad.plugin,
     };
 
-    /// <summary>The word beside a price of the catalogue. The global stores write their own.</summary>
-    /// <param name="ofGlobalStore">What stands in for it.</param>
+    /// <summary>
+    /// Returns the currency that is shown beside prices in real money. Worldwide app stores format their prices themselves.
+    /// </summary>
+    /// <param name="market">The market that takes the money.</param>
+    /// <param name="ofGlobalStore">The text to return for a worldwide app store.</param>
     public static string GetCurrency(this Market market, string ofGlobalStore) => market.GetRoad() switch
     {
         PaymentRoad.globalStore => ofGlobalStore,

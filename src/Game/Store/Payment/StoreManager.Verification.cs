@@ -4,25 +4,27 @@ using Thrift.Protocol;
 
 namespace Pellorin.Store;
 
-// From the receipt to the goods: the server is asked, the store told, and the pack granted.
+// After a payment the server verifies the receipt, the player receives the items, and the app store closes the purchase.
 public sealed partial class StoreManager
 {
-    /// <summary>A payment that the server has been asked about in this session.</summary>
+    /// <summary>The receipt of a payment that the game has sent to the server for verification in this session.</summary>
     sealed class Receipt(string token, string sku, Outcomes? goods, bool isLaunchedHere)
     {
         public string Token => token;
         public string Sku => sku;
 
-        /// <summary>What was bought; null if the catalogue no longer has it.</summary>
+        /// <summary>The items that the player has paid for. Null if the store no longer sells the pack.</summary>
         public Outcomes? Goods { get; private set; } = goods;
 
-        /// <summary>In this session. What comes back from an earlier one may have come with the log-in.</summary>
+        /// <summary>Whether the player started this purchase in the current session.</summary>
+        /// <remarks>The items of a purchase from an earlier session may already have been added at log-in.</remarks>
         public bool IsLaunchedHere => isLaunchedHere;
 
         public bool IsUnderWay { get; set; } = true;
         public bool IsGranted { get; set; }
 
-        /// <summary>A sale may have begun or ended while the player paid: the server knows which gems it has given.</summary>
+        /// <summary>Sets the number of gems in the purchased pack to the number that the server has added to the account.</summary>
+        /// <remarks>The numbers differ if a sale has started or ended during the payment.</remarks>
         public void TakeGems(int credited)
         {
             if (credited > 0)
@@ -32,11 +34,13 @@ public sealed partial class StoreManager
 
     const int MostProcessedRequests = 20;
 
-    /// <summary>By receipt and pack, since a link can bring any of them together.</summary>
+    /// <summary>The receipts of this session. A link can combine any receipt with any pack, so both of them identify an entry.</summary>
     readonly Dictionary<(string Token, string Sku), Receipt> receipts = [];
 
-    /// <summary>Asks the server whether a receipt is good.</summary>
-    /// <returns>False if it is being asked already: stores report what they know again and again, and a link can be opened twice.</returns>
+    /// <summary>Sends the receipt of a payment to the server for verification.</summary>
+    /// <returns>
+    /// False if the receipt is already being verified. App stores report receipts repeatedly, and a link can be opened twice.
+    /// </returns>
     public bool Verify(string receipt, string sku, string store)
     {
         if (receipts.TryGetValue((receipt, sku), out var known))
@@ -58,9 +62,11 @@ public sealed partial class StoreManager
     async Task AskServer(Receipt receipt, string store)
     {
         if (_appController.market.GetRoad() == PaymentRoad.browser)
-            await _networkManager.FlushBatchList(); // he may have played on, and the gems of both sides are compared
+            // The player may have continued to play during the payment. Send those events first, because the server's number of gems is
+            // later compared with the client's.
+            await _networkManager.FlushBatchList();
         if (IsDestroyed)
-            return; // the next session asks
+            return; // The next session asks the server again for this purchase.
         AnalyticController.Instance.LogEvent("OnSendForVerification");
         var form = new Dictionary<string, string>
         {
@@ -77,12 +83,12 @@ public sealed partial class StoreManager
     void Verify_ResultHandler(NetworkResult result, Receipt receipt, Dictionary<string, string> form)
     {
         if (IsDestroyed || result.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
-            return; // the next session asks again
+            return; // The next session asks the server again for this purchase.
         receipt.IsUnderWay = false;
         _popupManager.RemoveWithAnimation(PopupManager.PopupType.waiting);
         if (result.response == HttpStatusCode.Forbidden)
         {
-            // that says nothing of the receipt, only that the next session has to ask
+            // The server does not know this session, so it has not checked the receipt. The next session must ask again.
             if (!ReloadAndVerifyPurchaseAgain(receipt))
                 IsWaiting = false;
             return;
@@ -111,8 +117,8 @@ public sealed partial class StoreManager
             Qeltlogger.Log($"ZarinPal: {receipt.Sku} AlreadyConsumed = {isHereAlready}");
         }
 
-        // A first answer may be lost, and the repeated request be refused as known. So may a receipt that somebody else has used:
-        // the account alone tells.
+        // The first response may have been lost, so that the server refuses the repeated request as a duplicate. It also refuses a receipt
+        // that another player has used. Only the account itself shows which case this is, so reload it.
         var isNew = isAccepted && AddVerifyReceiptQueryToAlreadyProcessedList(form);
         if (result.response == HttpStatusCode.Conflict && isNew && !receipt.IsGranted && ReloadAndVerifyPurchaseAgain(receipt))
             return;
@@ -134,7 +140,7 @@ public sealed partial class StoreManager
         ConsumeFinished(receipt.Sku).LogFailure(this);
     }
 
-    /// <summary>Tells the script program and the store that the purchase has arrived.</summary>
+    /// <summary>Notifies the server's JavaScript program and the app store that the player has received a purchase.</summary>
     async Task ConsumeFinished(string sku)
     {
         try
@@ -145,7 +151,8 @@ public sealed partial class StoreManager
         }
         catch
         {
-            IsWaiting = false; // the store reports it again
+            // Allow other purchases again. The app store reports this purchase again later.
+            IsWaiting = false;
             throw;
         }
     }
@@ -156,7 +163,7 @@ public sealed partial class StoreManager
         IsWaiting = false;
     }
 
-    /// <summary>Gives the player what a pack holds.</summary>
+    /// <summary>Gives the player the items of a purchased pack, and shows them on the screen.</summary>
     public void ConsumeOutcomes(Outcomes outcomes, string packKey)
     {
         foreach (var outcome in outcomes)
@@ -197,7 +204,7 @@ public sealed partial class StoreManager
             AnalyticController.Instance.LogEvent("OnPackConsume", new() { ["key"] = packKey });
     }
 
-    /// <summary>From the middle of the screen to the counters.</summary>
+    /// <summary>Shows the items of a purchased pack as icons that fly from the middle of the screen to their counters.</summary>
     static void FlyOutcomes(Outcomes outcomes)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
@@ -213,10 +220,13 @@ public sealed partial class StoreManager
     }
 
     /// <summary>
-    /// The server knows more, or less, than this session, or does not know the session at all. The next one begins with all that it knows, and asks again for the
-    /// payment, which stays on this device.
+    /// Reloads the game, so that the next session starts with the account as the server knows it and verifies the payment again.
     /// </summary>
-    /// <returns>False if the payment comes from an earlier session: once is enough.</returns>
+    /// <returns>False if the payment comes from an earlier session, because one reload is enough.</returns>
+    /// <remarks>
+    /// Called when the server's data differ from this session's, or when the server does not know the session. The payment stays saved on
+    /// this device.
+    /// </remarks>
     bool ReloadAndVerifyPurchaseAgain(Receipt receipt)
     {
         if (!receipt.IsLaunchedHere)
@@ -226,8 +236,8 @@ public sealed partial class StoreManager
         return true;
     }
 
-    /// <summary>Remembers on this device what the server has accepted, as it was asked.</summary>
-    /// <returns>False if it has accepted the same before.</returns>
+    /// <summary>Saves on this device that the server has accepted a receipt, in the form in which it was sent.</summary>
+    /// <returns>False if the server has accepted the same receipt before.</returns>
     static bool AddVerifyReceiptQueryToAlreadyProcessedList(Dictionary<string, string> query)
     {
         const UserPrefs.prefKey key = UserPrefs.prefKey.deeplink_payment_verified_requests;

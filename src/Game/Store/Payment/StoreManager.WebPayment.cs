@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pellorin.Store;
 
-// Where no store takes the money, a page of the server does. It asks for a mobile number first.
+// Payments on a web page, for markets without an app store that takes the money. The player must enter a mobile number first.
 public sealed partial class StoreManager
 {
     void startNativePayment(StorePack pack)
@@ -30,9 +30,10 @@ public sealed partial class StoreManager
         }
     }
 
-    /// <summary>
-    /// The bank wants a token of the game server. Unlike the payment page, that takes the price with its separators: 12,000 as "12,0000".
-    /// </summary>
+    /// <summary>Opens the payment page of the Parsian bank, for which the game server provides a token.</summary>
+    /// <remarks>
+    /// Unlike the server's own payment page, this request contains the price with its separators: 12,000 is sent as "12,0000".
+    /// </remarks>
     async Task PayThroughGateway(StorePack pack)
     {
         var query = $"type=PEC&amount={Uri.EscapeDataString(pack.displayCost + "0")}&mobileNo={Uri.EscapeDataString(MobileNumberRequestPopup.Number)}";
@@ -47,7 +48,8 @@ public sealed partial class StoreManager
             IAB_PurchaseFinishedHandler(new() { response = 1, message = token.Error ?? "" });
     }
 
-    /// <summary>The player may be gone for long: all that he did goes to the server first.</summary>
+    /// <summary>Opens the server's payment page in the player's browser.</summary>
+    /// <remarks>All game events are sent to the server first, because the player may stay away for a long time.</remarks>
     async Task OpenPaymentPage(StorePack pack)
     {
         try
@@ -62,7 +64,8 @@ public sealed partial class StoreManager
             App.Platform.Device.OpenLink(WebViewManager.GetPurchaseUrl(pack));
     }
 
-    /// <summary>However it was closed: nobody knows whether he will pay, and he may choose another pack.</summary>
+    /// <summary>Allows other purchases again when the popup for the mobile number has closed.</summary>
+    /// <remarks>The game cannot know whether the player is going to pay, and the player may choose another pack.</remarks>
     static void MobileNumberPopup_ClosedHandler(BasePopup sender, PopupEvent.BasePopupArgs args)
     {
         sender.OnClosed -= MobileNumberPopup_ClosedHandler;

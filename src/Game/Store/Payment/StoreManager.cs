@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// Carries a purchase for real money from its launch until its pack is the player's. The server gives a paid pack to the
-/// account, once; what is granted here only shows that without a reload.
-/// </summary>
+/// <summary>Carries out purchases with real money, from the payment until the player has received the pack.</summary>
+/// <remarks>
+/// The server adds each paid pack to the account once. The game adds the items as well, only so that the player sees them without a reload.
+/// </remarks>
 public sealed partial class StoreManager : DravelObject
 {
     public const string purchaseDeepLinkUrlPrefix = "pellorin://action/purchase/verify?";
@@ -15,20 +15,23 @@ public sealed partial class StoreManager : DravelObject
 
     static bool deepLinkHandlerRegistered;
 
-    /// <summary>As they were when the player chose them: the catalogue is made anew meanwhile, and a sale may end.</summary>
+    /// <summary>The packs that the player has started to buy in this session, with the items and prices of that moment.</summary>
+    /// <remarks>The store may create its packs again during the payment, for example because a sale ends.</remarks>
     readonly Dictionary<string, StorePack> launched = [];
 
     bool hasAskedForOpenPurchases;
 
     static StoreManager() => App.Starting += () => deepLinkHandlerRegistered = false;
 
-    /// <summary>Of prices that the global store has not written itself.</summary>
+    /// <summary>The currency that is shown beside prices which the app store has not formatted itself.</summary>
     public static string currency => NoPrice;
 
-    /// <summary>The market can take money.</summary>
+    /// <summary>Whether a payment provider is ready to take real money from the player.</summary>
     public static bool HasProperStoreInitilized => IAB.Instance?.initialized == true;
 
-    /// <summary>A purchase is on its way: the gem counter pulses, and no other one can begin.</summary>
+    /// <summary>
+    /// Whether a purchase with real money is in progress. The gem counter then pulses, and the player cannot start another purchase.
+    /// </summary>
     public static bool IsWaiting
     {
         get => Counter?.waiting == true;
@@ -39,7 +42,10 @@ public sealed partial class StoreManager : DravelObject
 
     static IAB Bridge => IAB.Instance!;
 
-    /// <summary>Gets the market ready. The first start of a session also looks for what was paid and has not arrived.</summary>
+    /// <summary>
+    /// Prepares the payment provider for the given packs. In each session the first call also looks for purchases that were paid, but not
+    /// delivered to the player.
+    /// </summary>
     public void InitProperStore(string[] skus)
     {
         Bridge.RemovePurchaseEventHandlers();
@@ -58,7 +64,7 @@ public sealed partial class StoreManager : DravelObject
         DeepLinkManager.RegisterDeepLinkHandler(pattern, ParsePurchaseVerifyDeepLink, callRightNowIfMatch: true);
     }
 
-    /// <summary>Asks the player for the money, in the way of this market.</summary>
+    /// <summary>Asks the player to pay for a pack with real money, in the way that the current market requires.</summary>
     public void LaunchPurchaseFlow(string key, StorePack pack)
     {
         launched[key] = pack;
@@ -69,9 +75,10 @@ public sealed partial class StoreManager : DravelObject
     }
 
     /// <summary>
-    /// Takes the link with which a payment page sends the player back. It proves nothing: the server is asked. A link that is
-    /// not whole is an error.
+    /// Handles the link with which a payment page returns the player to the game. The link does not prove a payment, so the server is
+    /// asked.
     /// </summary>
+    /// <remarks>An incomplete link causes an exception.</remarks>
     public static void ParsePurchaseVerifyDeepLink(string value)
     {
         if (!value.StartsWith(purchaseDeepLinkUrlPrefix, StringComparison.Ordinal))
@@ -103,7 +110,10 @@ public sealed partial class StoreManager : DravelObject
             AskForOpenPurchases();
     }
 
-    /// <summary>Stores tell what was paid and not consumed; the rest stands on this device.</summary>
+    /// <summary>
+    /// Looks for purchases that were paid, but not delivered to the player. App stores report their own purchases; other payments are saved
+    /// on this device.
+    /// </summary>
     void AskForOpenPurchases()
     {
         if (hasAskedForOpenPurchases)

@@ -2,27 +2,28 @@ using System.Net;
 
 namespace Pellorin.Store;
 
-/// <summary>
-/// The server's payment page, where the game shows it itself. It outlives the screen and the session: whoever pays after all
-/// gets his pack.
-/// </summary>
+/// <summary>Handles payments on the server's payment page when the game itself shows the page.</summary>
+/// <remarks>
+/// This object is kept when the page closes and when the game reloads, so that a player who pays late still receives the pack.
+/// </remarks>
 public sealed class WebViewManager : MonoSingleton<WebViewManager>
 {
     const string Settled = "paymentsettled", Receipt = "receipt", Error = "error";
 
-    /// <summary>What is being paid; null once that is settled.</summary>
+    /// <summary>The pack that the player is currently paying for. Null when the payment has ended.</summary>
     StorePack? storePack;
 
     bool isClosedByUser;
 
-    /// <summary>The page for a pack.</summary>
+    /// <summary>Returns the address of the server's payment page for a pack.</summary>
     public static string GetPurchaseUrl(StorePack pack)
     {
         var controller = AppController.instance!;
         (string Name, string Value)[] parameters =
         [
             ("playerId", Player.instance!.id.ToString()),
-            ("amount", pack.cost.count + "0"), // the bank counts in a tenth of the catalogue's currency
+            // The bank's unit of money is a tenth of the unit in the store, so the price gets another zero.
+            ("amount", pack.cost.count + "0"),
             ("package", pack.key),
             ("mobileNo", MobileNumberRequestPopup.Number),
             ("market", controller.market.ToString()),
@@ -39,7 +40,9 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
         webView.Load(GetPurchaseUrl(pack), ChackForUpdate);
     }
 
-    /// <summary>The player has enough of it. What he pays nevertheless still counts.</summary>
+    /// <summary>
+    /// Ends the purchase because the player has closed the payment page. If the player pays nevertheless, the payment still counts.
+    /// </summary>
     public void WebViewClosedByUser()
     {
         if (storePack is not { } pack)
@@ -48,7 +51,8 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
         OnPurchaseFinished(pack, "", 1, "User canceled");
     }
 
-    /// <summary>Only the first address counts that settles the payment: an error page may repeat it.</summary>
+    /// <summary>Ends the purchase if the player has reached the last address of the payment page.</summary>
+    /// <remarks>Only the first such address counts, because an error page may repeat it.</remarks>
     void ChackForUpdate(string text)
     {
         if (storePack is not { } pack || !text.Contains(Settled))
@@ -62,7 +66,7 @@ public sealed class WebViewManager : MonoSingleton<WebViewManager>
             Navigator.instance.Pop(quick: false);
     }
 
-    /// <summary>What follows a key and the sign after it, up to the end.</summary>
+    /// <summary>Returns the rest of an address after the given key and the character that follows the key.</summary>
     static string RetrieveValueFromEndOfURL(string url, string key)
     {
         var text = WebUtility.UrlDecode(url);

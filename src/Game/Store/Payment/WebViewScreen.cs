@@ -1,6 +1,8 @@
 namespace Pellorin.Store;
 
-/// <summary>Holds the payment page until it is settled, or the player has enough of it.</summary>
+/// <summary>
+/// The screen that is open while the player pays on a web page. It closes when the payment has ended or the player cancels it.
+/// </summary>
 public sealed class WebViewScreen : BaseScreen
 {
     readonly IWebView webViewObject = new OutsideWebView();
@@ -24,6 +26,6 @@ public sealed class WebViewScreen : BaseScreen
         WebViewManager.Instance?.LaunchWebViewPayment((StorePack)payload!["storePack"], webViewObject);
     }
 
-    /// <summary>However the screen was closed, the purchase has an end.</summary>
+    /// <summary>Ends the purchase if the payment has not ended yet, no matter how the screen was closed.</summary>
     public override void Closed() => WebViewManager.Instance?.WebViewClosedByUser();
 }

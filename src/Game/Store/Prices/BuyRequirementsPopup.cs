@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>Offers what the player lacks for gems, or for a video.</summary>
+/// <summary>Offers the items that the player lacks for gems, or for watching an advert video.</summary>
 public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
 {
     readonly VideoOffer offer;
@@ -19,7 +19,10 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
             popup.offer.BuildOverlay());
     }
 
-    /// <summary>Opens it for what of these is missing. Whoever accepts has it then.</summary>
+    /// <summary>
+    /// Opens the popup for those of the given items that the player lacks. When the player accepts, the missing items are added to the
+    /// warehouse.
+    /// </summary>
     public static BaseConfirmPopup Offer(Requirements requirements) =>
         (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.buyRequirements, new Dictionary<string, object>
         {
@@ -35,7 +38,7 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
         base.Open(data);
         List<Requirement> needs = [.. requirements.Where(need => !need.enough)];
         requirements = [.. needs.Select(need => new Requirement(need.name, need.count - need.product.numAvailables))];
-        // beside what the player has stands what is needed; of money, only what is missing
+        // The list shows how many items the player has and how many are needed. For money it shows only the missing amount.
         list.data = [.. needs.Zip(requirements, (need, missing) => need.product.type == Resource.Type.money ? missing : need)];
         requiredGems = GetRequieredGems();
         offer.Offer(requiredGems);
@@ -47,7 +50,8 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
     protected override void AcceptButton_clicked()
     {
         if (!_purchaseManager.TryToConsumeGem(requiredGems, Player.ResourceUpdateEvent.BuyRequirements, ""))
-            return; // the player is in the store now
+            // The player has too few gems, so the call above has opened the store.
+            return;
         Give("");
         AcceptAndClose(requiredGems);
     }

@@ -1,6 +1,7 @@
 namespace Pellorin.Store;
 
-/// <summary>Asks whether to pay gems. Who accepts takes them; without enough of them the player finds himself in the store.</summary>
+/// <summary>Asks the player whether to pay gems. If the player has too few gems, the store opens instead.</summary>
+/// <remarks>The popup does not take the gems: the caller does so when the player accepts.</remarks>
 public sealed class ConfirmGemPopup : SimpleConfirmPopup
 {
     readonly TextLocalization buttonText = new();

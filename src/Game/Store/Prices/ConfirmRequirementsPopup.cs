@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>Asks whether to pay a list of items. What is missing can be bought first.</summary>
+/// <summary>Asks the player whether to pay a price that consists of items. The player can first buy the missing items for gems.</summary>
 public class ConfirmRequirementsPopup : BaseConfirmPopup
 {
     readonly TextLocalization timeText = new();
@@ -8,10 +8,10 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
     string? titleString = "", messageString = "";
     string[]? messageArgs;
 
-    /// <summary>Paid for what was missing.</summary>
+    /// <summary>The number of gems that the player has paid in this popup for missing items.</summary>
     int gemCount;
 
-    /// <summary>What was missing, if he has bought it here.</summary>
+    /// <summary>The missing items that the player has bought in this popup.</summary>
     public Requirements bought { get; private set; } = [];
 
     protected TextLocalization titleText { get; } = new();
@@ -20,7 +20,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
     protected ListUI list { get; } = new(RequirementItemRenderer.Build);
     protected string? buttonString { get; private set; } = "";
 
-    /// <summary>What the list shows.</summary>
+    /// <summary>The items that the popup shows as the price.</summary>
     protected Requirements requirements { get; set; } = [];
 
     public static SceneObject Build()

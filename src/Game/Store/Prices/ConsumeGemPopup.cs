@@ -1,6 +1,8 @@
 namespace Pellorin.Store;
 
-/// <summary>Offers something for gems, such as the end of a wait, or for a video.</summary>
+/// <summary>
+/// Offers something for gems, such as the end of a wait. The player may be able to watch an advert video instead of paying.
+/// </summary>
 public sealed class ConsumeGemPopup : SimpleConfirmPopup
 {
     readonly TextLocalization buttonText = new();
@@ -31,13 +33,15 @@ public sealed class ConsumeGemPopup : SimpleConfirmPopup
         reasonDetails = bundle.GetValueOrDefault("reasonDetails")?.ToString() ?? "";
         offer.Offer(gemCount);
         StopCountdown();
-        if (bundle.GetValueOrDefault("wait") is int seconds) // once it is over, nobody pays for its end
+        // When the wait is over, the popup closes, so that the player does not pay for its end.
+        if (bundle.GetValueOrDefault("wait") is int seconds)
             StartCountdown(seconds, (remaining, _, _) =>
             {
                 if (remaining <= 0)
                     Close();
             }, autoStop: true);
-        titleText.SetText(true, Read("message", ""), []); // what it is for; below stands the price
+        // The title says what the gems are for. The price is in the message below.
+        titleText.SetText(true, Read("message", ""), []);
         messageText.SetText(true, "consume_gem", Kit.Number(gemCount));
         buttonText.SetText(true, Read<string>("buttonText", "consume_gem_button"), Kit.Number(gemCount));
     }

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>An item of a reward or a pack: its picture, how many there are, and what a sale adds.</summary>
+/// <summary>Shows an item of a reward or of a pack in the store: its image, its amount, and the additional amount during a sale.</summary>
 public sealed class OutcomeItemRenderer : BaseItemRenderer
 {
     const int Infinite = -1;

@@ -1,18 +1,21 @@
 namespace Pellorin.Store;
 
-/// <summary>An item of a cost list: its picture and how many the player has of those that are needed.</summary>
+/// <summary>Shows an item of a price: its image, the amount that the player has, and the amount that is needed.</summary>
 public sealed class RequirementItemRenderer : BaseItemRenderer
 {
-    /// <summary>A cell in its grid.</summary>
+    /// <summary>The size of an item in the grid of a price, in design units.</summary>
     public const float Width = 124, Height = 136;
 
-    /// <summary>A count that is a multiple of it says how many there will be, not how many are needed: it shows alone.</summary>
+    /// <summary>
+    /// A marker for amounts that the player will receive, instead of amounts that are needed. A marked amount is multiplied by this number,
+    /// and shown without the amount that the player has.
+    /// </summary>
     public const int Promise = 272727;
 
     readonly Picture icon = new() { PreservesAspect = true };
     readonly Label currentText = Kit.Caption(26);
 
-    /// <summary>Of what the player has; white where none is given.</summary>
+    /// <summary>The colour of the text if the player has enough of the item. Null for white.</summary>
     public Color? availableColor { get; init; }
 
     public Requirement? requirement { get; private set; }
@@ -30,7 +33,7 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         };
     }
 
-    /// <summary>The rows of such a list, side by side and in the middle. Three just fit into a customer's wish.</summary>
+    /// <summary>Creates the layout for the items of a price, in centred rows. Three items just fit into the order of a customer.</summary>
     public static Grid CreateGrid() => new(Width, Height) { Spacing = new(12), Align = Anchor.Top };
 
     public override void SetData(object data)

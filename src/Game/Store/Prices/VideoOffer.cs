@@ -1,14 +1,17 @@
 namespace Pellorin.Store;
 
-/// <summary>The button in a popup with a price in gems that lets the player watch a video instead.</summary>
-/// <param name="messageText">Tells that there is a choice.</param>
+/// <summary>
+/// A button with which the player can watch an advert video instead of paying gems. Popups with a price in gems contain it.
+/// </summary>
+/// <param name="popup">The popup that contains the button.</param>
+/// <param name="messageText">The message of the popup. It mentions the video while the button is visible.</param>
 sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
 {
     readonly Button tapsellButton = new();
     SceneObject buttonObject = null!, waitingForServerOverlay = null!;
     int gemCount, offers;
 
-    /// <summary>The video was watched to its end, and has been counted.</summary>
+    /// <summary>The action after the player has watched the advert video to its end. The video has already been counted.</summary>
     public required Action Watched { get; init; }
 
     static AdsManager? Ads => AdsManager.Instance;
@@ -20,7 +23,7 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
         return buttonObject = Kit.Button("blue", new("watch_video_button"), tapsellButton);
     }
 
-    /// <summary>Covers the popup while the server is asked.</summary>
+    /// <summary>Builds the layer that covers the popup while the server checks whether the player may watch a video.</summary>
     public SceneObject BuildOverlay() => waitingForServerOverlay =
         new("Waiting", new Box(0, 0) { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One })
         {
@@ -28,7 +31,10 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
             Kit.Icon("waiting", 90),
         };
 
-    /// <summary>Shows the button if a video pays so many gems, and for as long as the popup is open.</summary>
+    /// <summary>
+    /// Shows the button if the player can watch an advert video instead of paying the given number of gems. Must be called each time the
+    /// popup opens.
+    /// </summary>
     public void Offer(int gems)
     {
         offers++;
@@ -52,7 +58,8 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
 
     async Task AdsButtonClickAsynchronousHandler()
     {
-        var offer = offers; // the back key may close the popup meanwhile, and another price be offered in it
+        // During the request the player may close the popup, and it may open again with another price. The number of the offer shows that.
+        var offer = offers;
         waitingForServerOverlay.Active = true;
         var mayWatch = await Ads!.CanWatchAnyMoreRewardVideosToday();
         if (popup.IsDestroyed || offer != offers)
@@ -73,7 +80,8 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
             return;
         Watched();
         if (popup.isClosing)
-            PopupManager.instance!.Remove(popup); // at once: what it still offers has just been had
+            // The popup must disappear at once, because the player has just received what it still offers.
+            PopupManager.instance!.Remove(popup);
         else
             ActiveTapsellButton(false);
     }

@@ -1,32 +1,37 @@
 namespace Pellorin.Trade;
 
-/// <summary>Where caravans are loaded. They come back with what no factory makes.</summary>
+/// <summary>
+/// The caravansary, a building from which the player sends caravans. They return with building materials, which no factory makes.
+/// </summary>
 public sealed class Caravansary : Building
 {
-    /// <summary>A line was opened, or got other wagons.</summary>
+    /// <summary>Raised when a caravan line was unlocked or has received new wagons.</summary>
     public event EventHandler? LinesUpdated;
 
-    /// <summary>The boost began, was prolonged or has ended.</summary>
+    /// <summary>Raised when the double loads for caravans have started, were extended or have ended.</summary>
     public event EventHandler? BoostUpdated;
 
-    /// <summary>The one in the city, if there is one.</summary>
+    /// <summary>The caravansary in the current city. Null if the city has none.</summary>
     public static Caravansary? instance =>
         SceneManager.instance?.mapElements.GetAll(Type.caravansary).OfType<Caravansary>().FirstOrDefault();
 
-    /// <summary>By position: all that the player's level opens, and one that is still locked.</summary>
+    /// <summary>
+    /// The lines of the caravansary by position, each with one caravan: all lines that the player's level unlocks, then the next locked
+    /// line.
+    /// </summary>
     public List<PortLine> lines { get; private set; } = [];
 
     public PortData? portData { get; private set; }
 
-    /// <summary>Whether a line has all that it waited for.</summary>
-    /// <param name="line">Its position, as events tell it.</param>
+    /// <summary>Whether all wagons of a caravan are loaded.</summary>
+    /// <param name="line">The position of the caravan's line as text, from 1, as it appears in events.</param>
     public static bool IsLoaded(string? line) =>
         int.TryParse(line, out var position) && instance?.lines.ElementAtOrDefault(position - 1) is { accomplished: true };
 
-    /// <summary>A caravansary that works.</summary>
+    /// <summary>Whether the caravansary is unlocked and not under construction.</summary>
     public bool IsOpened() => state == State.normal && level == 1;
 
-    /// <summary>Caravans bring more for some hours.</summary>
+    /// <summary>Whether caravans currently bring back double loads.</summary>
     public bool boostEnabled => GetVariable(nameof(boostEnabled)).AsInt == 1;
 
     IEnumerable<PortLine> OpenLines => AppController.MAP_VISIT ? [] : lines.Where(line => !line.locked && !line.waiting);
@@ -44,7 +49,10 @@ public sealed class Caravansary : Building
         ScheduleBoostEvent();
     }
 
-    /// <summary>Makes the lines anew. One whose record has the same wishes stays, with all that happened on it since.</summary>
+    /// <summary>
+    /// Recreates the caravan lines from the server's data. A line whose requested goods are the same is kept, with everything that has
+    /// happened to it since.
+    /// </summary>
     public void CreatePort()
     {
         var old = lines;
@@ -82,11 +90,12 @@ public sealed class Caravansary : Building
         }
     }
 
-    /// <summary>Pays the player for a wagon that he has loaded.</summary>
-    /// <param name="args">What he paid for missing goods, if anything.</param>
+    /// <summary>Takes the goods for a wagon from the player, pays money and experience for them, and reports this to the server.</summary>
+    /// <param name="args">How the player has paid for missing goods. Null if no goods were missing.</param>
     public void LoadCargo(PortOrder wagon, BaseConfirmPopup.BasePopupArgs? args)
     {
-        var pearl = _player.pearl; // without the gems of a new level that this may bring
+        // Read first, because the experience may bring a new level, and the gems for that level must not be reported here.
+        var pearl = _player.pearl;
         _player.RemoveResource(wagon.requirement, Player.ResourceUpdateEvent.OnLoadCargo, "");
         _player.AddMoney(wagon.money, Player.ResourceUpdateEvent.OnLoadCargo, "");
         _player.xp += wagon.xp;
@@ -105,7 +114,7 @@ public sealed class Caravansary : Building
         Tell("OnCargoRewardCollect", ("lineIndex", wagon.owner.position), ("wagonIndex", wagon.index));
     }
 
-    /// <summary>Tells when the boost ends.</summary>
+    /// <summary>Schedules the BoostUpdated event for the time at which the double loads for caravans end.</summary>
     public void ScheduleBoostEvent()
     {
         CancelDelay(FireBoostEvent);
@@ -114,7 +123,10 @@ public sealed class Caravansary : Building
             Delay(FireBoostEvent, remaining);
     }
 
-    /// <summary>Whoever sells a boost calls this.</summary>
+    /// <summary>
+    /// Raises the BoostUpdated event, and schedules it for the end of the double loads. Must be called after the player has bought double
+    /// loads.
+    /// </summary>
     public void FireBoostEvent()
     {
         BoostUpdated.Raise(handler => handler(this, EventArgs.Empty));
@@ -150,7 +162,7 @@ public sealed class Caravansary : Building
 
     void Harbor_CargoUpdatedHandler(object? sender, CargoData data) => PortsUpdated(data.Success ? data.Ports : []);
 
-    /// <summary>One for each line, in their order.</summary>
+    /// <summary>Returns the travel time in seconds and the unlock level of each caravan line, in the order of the lines.</summary>
     IEnumerable<(int ArrivalTime, int UnlockLevel)> ReadLineParams() => GetVariable("lineParams").AsMap?.Values
         .Select(line => (line.AsMap!["arrivalTime"].AsInt, line.AsMap!["unlockLevel"].AsInt)) ?? [];
 }

@@ -1,12 +1,15 @@
 namespace Pellorin.Trade;
 
-/// <summary>A line of the caravansary: its wagons, or how long they are still on their way, or the level that opens it.</summary>
+/// <summary>
+/// A caravan line on the caravansary's screen. It shows the caravan's wagons, or the remaining travel time, or the level that unlocks the
+/// line.
+/// </summary>
 public sealed class CaravansaryItemRenderer : BaseItemRenderer
 {
-    /// <summary>Three of them fill the page.</summary>
+    /// <summary>The height of a caravan line in design units. Three lines fill the screen.</summary>
     public const float Height = 172;
 
-    /// <summary>For lines that the rules do not know, in seconds.</summary>
+    /// <summary>The travel time of a caravan if the rules do not define one, in seconds.</summary>
     const int DefaultArrivalTime = 1800;
 
     readonly ListUI ordersListUI = new(PortOrderItemRenderer.Build);
@@ -127,7 +130,10 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
             portLine?.ForcedArrival(null, 0);
     }
 
-    /// <summary>The journey goes on while the player thinks about it.</summary>
+    /// <summary>
+    /// Lets the travelling caravan return at once, for gems if that is not free. The caravan travels on while the player is asked to
+    /// confirm the price.
+    /// </summary>
     void FinishButton_ClickHandler()
     {
         if (portLine is not { waiting: true } line)
@@ -152,7 +158,7 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
     {
         if (args.selectedItem is not PortOrder wagon)
             return;
-        sender.selectedIndex = -1; // the same wagon can be tapped again
+        sender.selectedIndex = -1; // Without this reset, the player could not select the same wagon again.
         if (wagon.state == PortOrder.State.loading)
             AskToLoad(wagon);
         else if (wagon.state == PortOrder.State.hasReward)
@@ -173,7 +179,8 @@ public sealed class CaravansaryItemRenderer : BaseItemRenderer
                 return;
             wagon.RequestChangeState(PortOrder.State.loaded, popupArgs);
             PortOrderItemRenderer.PlayOrderDoneSound();
-            if (portLine == null) // news have closed the page meanwhile: nothing flies to the counters
+            // News from the server has closed the screen in the meantime. No items fly to the counters, which would otherwise update them.
+            if (portLine == null)
             {
                 _player.UpdateMoneyGUI(true);
                 _player.UpdateXPGUI(true);

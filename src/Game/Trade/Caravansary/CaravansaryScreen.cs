@@ -1,9 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>The caravans with their wagons, and the merchant who is pleased about each load.</summary>
+/// <summary>The screen of the caravansary, with all caravan lines and a merchant who celebrates each loaded wagon.</summary>
 public sealed class CaravansaryScreen : BaseScreen
 {
-    /// <summary>In the list of the store's tabs: what can be had for gems.</summary>
+    /// <summary>The index of the store's tab that sells items for gems.</summary>
     const int ExchangesTab = 2;
 
     static Events.NetworkAgileFlushingRequirementEndHandler? onCaravansaryScreenClosed;
@@ -78,12 +78,13 @@ public sealed class CaravansaryScreen : BaseScreen
         owner?.DeSelect();
     }
 
-    /// <summary>The list has a copy: this one is the caravansary's own.</summary>
+    /// <summary>Shows the current caravan lines. If their number is the same, only the rows of replaced lines are updated.</summary>
     public void UpdateLines()
     {
         var lines = caravan?.lines ?? [];
         if (linesListUI.data is not { } shown || shown.Count != lines.Count)
         {
+            // The list gets a copy, because replacing a row changes the list's data.
             linesListUI.data = [.. lines];
             return;
         }

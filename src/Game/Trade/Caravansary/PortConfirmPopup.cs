@@ -1,6 +1,6 @@
 namespace Pellorin.Trade;
 
-/// <summary>Asks whether to load a wagon. What is missing can be bought first.</summary>
+/// <summary>A popup that asks the player whether to load a wagon of a caravan. If goods are missing, they are offered for gems.</summary>
 public sealed class PortConfirmPopup : BaseConfirmPopup
 {
     readonly ListUI list = new(RequirementItemRenderer.Build);

@@ -1,15 +1,17 @@
 namespace Pellorin.Trade;
 
 /// <summary>
-/// One line of the caravansary: a caravan of wagons that waits until all of them are loaded, travels, and comes back with new
-/// wishes. Its server record decides what it is; only a record with other wishes changes it.
+/// A line of the caravansary, with one caravan. The caravan leaves when all its wagons are loaded, and returns with rewards and new
+/// requests for goods.
 /// </summary>
+/// <remarks>New data from the server replaces the wagons only if the requested goods are different.</remarks>
 public sealed class PortLine : IDisposable
 {
     public delegate void RequestUpdateHandler(PortLine sender);
 
-    /// <param name="baseData">Null until the server has sent a line that was just opened.</param>
-    /// <param name="totalArrivalTime">How long the caravan travels, in seconds.</param>
+    /// <summary>Creates a caravan line from the server's data.</summary>
+    /// <param name="baseData">Null until the server has sent the data of a newly unlocked line.</param>
+    /// <param name="totalArrivalTime">The caravan's travel time in seconds.</param>
     public PortLine(PortLineData? baseData, Caravansary owner, int totalArrivalTime, int unlockLevel)
     {
         (this.owner, this.totalArrivalTime, this.unlockLevel) = (owner, totalArrivalTime, unlockLevel);
@@ -19,34 +21,36 @@ public sealed class PortLine : IDisposable
             training.OnLevelupEnds += WaitingForUpdate;
     }
 
-    /// <summary>Its wagons or its journey changed.</summary>
+    /// <summary>Raised when the caravan's wagons or its travel time have changed.</summary>
     public event RequestUpdateHandler? OnUpdate;
 
     public Caravansary owner { get; }
 
-    /// <summary>From 1; 0 without a server record.</summary>
+    /// <summary>The position of the line in the caravansary, from 1. 0 while there is no data from the server.</summary>
     public int position { get; private set; }
 
-    /// <summary>When the caravan is back, in seconds since 1970; 0 while it is here.</summary>
+    /// <summary>The time at which the caravan returns, in seconds since 1970. 0 while the caravan is in the caravansary.</summary>
     public int arrivalTime { get; private set; }
 
     public int totalArrivalTime { get; }
     public int unlockLevel { get; }
 
-    /// <summary>Null until the server has sent them.</summary>
+    /// <summary>The wagons of the caravan. Null until the server has sent them.</summary>
     public List<PortOrder>? orders { get; private set; }
 
     public PortLineData? baseData { get; private set; }
 
-    /// <summary>The journey can be cut short: not before the server has sent the next wagons.</summary>
+    /// <summary>
+    /// Whether the player can end the caravan's journey early. Not possible until the server has sent the wagons for the caravan's return.
+    /// </summary>
     public bool gemConsumeAllowed { get; private set; } = true;
 
     public bool locked => Player.instance!.level < unlockLevel;
 
-    /// <summary>The caravan is on its way.</summary>
+    /// <summary>Whether the caravan is travelling.</summary>
     public bool waiting => TimeManagerCore.UtcNowTimestamp < arrivalTime;
 
-    /// <summary>Every wagon is loaded.</summary>
+    /// <summary>Whether all wagons of the caravan are loaded.</summary>
     public bool accomplished => orders?.TrueForAll(wagon => wagon.accomplished) == true;
 
     public bool loaded => accomplished;
@@ -64,10 +68,10 @@ public sealed class PortLine : IDisposable
         orders = [.. data.Orders.Select(order => new PortOrder(order, this))];
     }
 
-    /// <summary>The same caravan with the same wishes.</summary>
+    /// <summary>Whether the given data describes the same caravan with the same requested goods.</summary>
     public bool HasTheSameBaseData(PortLineData? data) => data != null && baseData?.GetIdString() == data.GetIdString();
 
-    /// <summary>After the last wagon the caravan leaves.</summary>
+    /// <summary>Sends the caravan on its journey if all its wagons are loaded.</summary>
     internal void LeaveIfLoaded()
     {
         if (!accomplished)
@@ -77,7 +81,10 @@ public sealed class PortLine : IDisposable
         RaiseUpdate();
     }
 
-    /// <summary>Ends the journey now. It ends by itself without gems, which the server need not hear.</summary>
+    /// <summary>
+    /// Ends the caravan's journey now. Reports it to the server only if the player paid for it, because the server knows when a journey
+    /// ends by itself.
+    /// </summary>
     public void ForcedArrival(int? videoGemsGained, int consumedGem)
     {
         if (consumedGem > 0 || videoGemsGained > 0)
@@ -87,7 +94,7 @@ public sealed class PortLine : IDisposable
         RaiseUpdate();
     }
 
-    /// <summary>Takes its own record from the answer to the next batch.</summary>
+    /// <summary>Waits for the new data of this line, which the server sends with its reply to the next batch of events.</summary>
     public void WaitingForUpdate()
     {
         if (!owner.lines.Contains(this))

@@ -1,6 +1,6 @@
 namespace Pellorin.Trade;
 
-/// <summary>One wagon of a caravan.</summary>
+/// <summary>A wagon of a caravan. It requests one type of goods, and returns from the caravan's journey with a reward.</summary>
 public sealed class PortOrder
 {
     public enum State { loading, loaded, hasReward }
@@ -9,7 +9,7 @@ public sealed class PortOrder
 
     public sealed record PortOrderStateChangeArgs(State newState, State oldState, BaseConfirmPopup.BasePopupArgs? popup)
     {
-        /// <summary>The gems that were paid.</summary>
+        /// <summary>The gems that the player paid for missing goods.</summary>
         public object? data => popup?.data;
 
         public Dictionary<string, object>? payLoad => popup?.payload;
@@ -25,20 +25,22 @@ public sealed class PortOrder
 
     public PortLine owner { get; }
 
-    /// <summary>Its number in the line.</summary>
+    /// <summary>The number of the wagon in its caravan, from 1.</summary>
     public int index { get; private set; }
 
     public Requirement requirement { get; private set; } = null!;
     public int money { get; private set; }
     public int xp { get; private set; }
 
-    /// <summary>What it brought from its last journey, the boost included.</summary>
+    /// <summary>
+    /// The items that the wagon has brought back from its last journey, already multiplied if the caravan had double loads.
+    /// </summary>
     public Requirements rewards { get; private set; } = [];
 
     public State state { get; private set; }
     public bool accomplished => state == State.loaded;
 
-    /// <summary>The player has what it asks for.</summary>
+    /// <summary>Whether the player can load the wagon now: it is still empty, and the player has the requested goods.</summary>
     public bool feasible => requirement.enough && !accomplished;
 
     public void Update(OrderData data)
@@ -49,7 +51,8 @@ public sealed class PortOrder
         state = data.Accomplished ? State.loaded : rewards.Count > 0 ? State.hasReward : State.loading;
     }
 
-    /// <param name="args">What the popup that confirmed it says, if one did.</param>
+    /// <summary>Changes the state of the wagon. If it gets loaded, also takes the goods from the player and pays for them.</summary>
+    /// <param name="args">The result of the popup in which the player confirmed this. Null if there was none.</param>
     public void RequestChangeState(State newState, BaseConfirmPopup.BasePopupArgs? args)
     {
         var oldState = state;
@@ -58,6 +61,7 @@ public sealed class PortOrder
             owner.owner.LoadCargo(this, args);
         StateChange.Raise(handler => handler(this, new(newState, oldState, args)));
         if (accomplished)
-            owner.LeaveIfLoaded(); // after the wagon's row has shown what the load pays: the row goes with the caravan
+            // Must come after StateChange: the wagon's row starts the payment animation there, and it is removed when the caravan leaves.
+            owner.LeaveIfLoaded();
     }
 }

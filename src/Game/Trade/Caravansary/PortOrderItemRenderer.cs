@@ -1,11 +1,10 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// A wagon: what it brought, what it asks for, or that it is loaded. The row credits what it brought, so each wagon has one row.
-/// </summary>
+/// <summary>A wagon on the caravansary's screen, with the goods that it requests or the reward that it has brought.</summary>
+/// <remarks>The row itself gives the reward to the player, so there must be only one row for each wagon.</remarks>
 public sealed class PortOrderItemRenderer : BaseItemRenderer
 {
-    /// <summary>A cell in its grid. Four have room in an upright window, too.</summary>
+    /// <summary>The width and height of a wagon's cell in design units. Four wagons fit side by side even in an upright window.</summary>
     public const float Width = 146, Height = 150;
 
     static readonly string[] keys =
@@ -17,7 +16,10 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     readonly Label requestedCountText = Kit.Caption(24), rewardCountText = Kit.Caption(24), boostLocalization = Kit.Caption(20);
     readonly SceneObject requested, reward, doneImage, boostImage;
 
-    /// <summary>Says the same as the number's colour.</summary>
+    /// <summary>
+    /// A mark that shows whether the player has enough of the requested goods. The color of the amount says the same, but not every player
+    /// can tell the colors apart.
+    /// </summary>
     readonly Picture enoughMark = new();
 
     readonly PortOrderItemRendererTrainingListener training = new();
@@ -27,12 +29,12 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
     PortOrderItemRenderer()
     {
         requested = Load("Requested", requestedProductImage, requestedCountText);
-        requestedCountText.Outline = new(3, Kit.Paper); // green and red are hard to read within a dark one
+        requestedCountText.Outline = new(3, Kit.Paper); // A dark outline would make the green and red digits hard to read.
         requestedCountText.SceneObject.Add(new SceneObject("Enough", Box.At(12, 0, 26, 26, Anchor.Right)) { enoughMark });
         reward = Load("Reward", rewardProductImage, rewardCountText);
         var shine = new SceneObject("Shine", Box.Fill(-6)) { new Picture(Kit.Sprite("glow")) { Alpha = 0.8f, PreservesAspect = true } };
         reward.Add(shine);
-        shine.SiblingIndex = 0; // before what was brought, it would make that pale
+        shine.SiblingIndex = 0; // The glow has to be drawn behind the reward. In front of the reward, it would make the image pale.
         doneImage = new("Done", Box.At(-14, -8, 48, 48, Anchor.TopRight)) { Kit.Picture("Button_66") };
         boostImage = new("Boost", Box.At(10, -6, 46, 46, Anchor.TopLeft))
         {
@@ -40,7 +42,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         };
     }
 
-    /// <summary>How many times over the boost brings everything.</summary>
+    /// <summary>The factor by which the caravan's loads are multiplied. 1 if there are no double loads.</summary>
     int boostMultiplier => Math.Max(1, orderData?.owner.baseData?.Multiplier ?? 1);
 
     bool boostEnabled => boostMultiplier > 1;
@@ -102,7 +104,7 @@ public sealed class PortOrderItemRenderer : BaseItemRenderer
         TrainingListenerAddKey();
     }
 
-    /// <summary>The row may have been another wagon's before.</summary>
+    /// <summary>Sets the tutorial's key for this wagon. The row may have shown another wagon before.</summary>
     void TrainingListenerAddKey()
     {
         training.key.Clear();

@@ -1,8 +1,8 @@
 namespace Pellorin.Trade;
 
 /// <summary>
-/// Thinks of what the next dealer brings: some of the dearest goods that the player can make, some of the middling and some of
-/// the simplest, and building material for gems.
+/// Creates the offers of the next trader in the trade center: products from high, medium and low levels for money, and building materials
+/// for gems.
 /// </summary>
 public sealed class OfferFactory(TradeCenter tradeCenter)
 {
@@ -42,7 +42,10 @@ public sealed class OfferFactory(TradeCenter tradeCenter)
         }
     }
 
-    /// <summary>Whoever was away for long finds a dealer there.</summary>
+    /// <summary>
+    /// Returns the time at which the next trader arrives, in seconds since 1970. After a long absence of the player, the trader is already
+    /// there.
+    /// </summary>
     int ArrivalTime(bool fastForward)
     {
         var (now, last, pause) = (TimeManagerCore.UtcNowTimestamp, tradeCenter.packs, tradeCenter.waitingCoolDown);
@@ -59,7 +62,7 @@ public sealed class OfferFactory(TradeCenter tradeCenter)
     int GemPrice(Outcome outcome) => (int)(Share("systemBuyRatio") * ScriptEngine.instance!.EvaluateFormula("pearl_missing_resource",
         ("n", new(outcome.name)), ("c", new(outcome.count)), ("p", new(0))).AsInt);
 
-    /// <summary>In full hundreds.</summary>
+    /// <summary>Returns the price of an offer in money, rounded down to full hundreds.</summary>
     int MoneyPrice(Outcome outcome) =>
         tradeCenter.GetVariable("tradePrice", ("product_price", new(outcome.product.price)), ("count", new(outcome.count))).AsInt / 100 * 100;
 

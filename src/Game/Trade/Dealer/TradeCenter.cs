@@ -1,9 +1,7 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// A dealer comes here for a while, sells each of his offers once, and leaves. The offers lie on this device: a restart finds
-/// the same dealer.
-/// </summary>
+/// <summary>The trade center, a building in which a trader sells each offer once and leaves after a while.</summary>
+/// <remarks>The offers are saved on this device, so that the same trader is there after a restart.</remarks>
 public sealed class TradeCenter : Building
 {
     public enum SellingState { none, waiting, selling }
@@ -16,13 +14,13 @@ public sealed class TradeCenter : Building
 
     public TradeCenter() => offerFactory = new(this);
 
-    /// <summary>A dealer has come, or another one is on his way.</summary>
+    /// <summary>Raised when a trader has arrived, or when the offers of the next trader have been created.</summary>
     public event SellingStateChangeHandler? SellingStateChange;
 
-    /// <summary>Another second until he comes or leaves.</summary>
+    /// <summary>Raised once a second while the time until the trader's arrival or departure is running.</summary>
     public event PackTimeChangeHandler? PackTimeChange;
 
-    /// <summary>The present dealer's offers, or the next one's.</summary>
+    /// <summary>The offers of the current trader. While no trader is there, the offers of the next one.</summary>
     public StorePacks packs { get; private set; } = [];
 
     public SellingState sellingState =>
@@ -46,7 +44,8 @@ public sealed class TradeCenter : Building
             RequestNewOffers(fastForward: false);
     }
 
-    /// <param name="fastForward">The next dealer is here at once.</param>
+    /// <summary>Replaces the current trader with another one, who has new offers.</summary>
+    /// <param name="fastForward">Whether the new trader arrives at once.</param>
     public void RequestNewOffers(bool fastForward)
     {
         packs = offerFactory.GetNewOffers(fastForward);

@@ -1,9 +1,11 @@
 namespace Pellorin.Trade;
 
-/// <summary>One of the dealer's offers, or the place that another level of the trade center brings.</summary>
+/// <summary>
+/// An offer of the trader in the trade center. The last card has no offer, but shows that an upgrade of the trade center adds one.
+/// </summary>
 public sealed class TradeCenterItemRenderer : BaseItemRenderer
 {
-    /// <summary>A cell in its grid.</summary>
+    /// <summary>The width and height of an offer's card in the trade center, in design units.</summary>
     public const float Width = 186, Height = 232;
 
     readonly Picture productIcon = new() { PreservesAspect = true }, costIcon = new() { PreservesAspect = true };

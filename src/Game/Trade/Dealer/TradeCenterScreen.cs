@@ -1,6 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>The dealer with his offers, or how long he still takes. For gems another one comes at once.</summary>
+/// <summary>
+/// The screen of the trade center, with the trader's offers or the time until the next trader arrives. For gems, another trader comes at
+/// once.
+/// </summary>
 public sealed class TradeCenterScreen : MapElementScreen
 {
     readonly ListUI offers = new(TradeCenterItemRenderer.Build);
@@ -9,7 +12,7 @@ public sealed class TradeCenterScreen : MapElementScreen
     readonly TextLocalization messageText = new(), gemCountText = new(), gemUsageMessageText = new();
     SceneObject content = null!, closeMessageText = null!;
 
-    /// <summary>Seconds until he comes or leaves.</summary>
+    /// <summary>The number of seconds until the trader arrives or leaves.</summary>
     int remaining;
 
     bool isPlayingThanksAnimation;
@@ -46,7 +49,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         ShowOffers();
         Center!.PackTimeChange += TradeCenter_PackTimeChangeHandler;
         TradeCenter_PackTimeChangeHandler(Center);
-        // his thanks of the last time were cut off
+        // The screen may have been closed during the trader's thanks, which then never ended.
         isPlayingThanksAnimation = false;
         PlayIdleAnimation();
     }
@@ -60,11 +63,13 @@ public sealed class TradeCenterScreen : MapElementScreen
     public override void Closed()
     {
         base.Closed();
-        if (_navigator.Peek() != this) // he may have been tapped again before it was gone
+        if (_navigator.Peek() != this) // The player may have opened the trade center again while the screen was still closing.
             owner?.DeSelect();
     }
 
-    /// <summary>Renewing a dealer who is here costs the same to the last minute.</summary>
+    /// <summary>
+    /// Returns the price in gems for another trader to come now. While a trader is there, the price stays the same until the trader leaves.
+    /// </summary>
     public int GemCalculator() => Center switch
     {
         { sellingState: TradeCenter.SellingState.selling } center =>
@@ -74,7 +79,9 @@ public sealed class TradeCenterScreen : MapElementScreen
         _ => 0,
     };
 
-    /// <summary>Takes an offer, if there is room and money for it.</summary>
+    /// <summary>
+    /// Buys an offer of the trader. If the player lacks money, offers gems instead. If the warehouse lacks space, tells the player so.
+    /// </summary>
     public void BuyOffer(StorePack pack, int gemUsed, int videoWatchedGemsGained)
     {
         if (pack.type != StorePack.Type.exchange || pack.key == StorePack.Collected)
@@ -221,7 +228,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         }
     }
 
-    /// <summary>He has two habits, in turn.</summary>
+    /// <summary>Plays one of the trader's two idle animations. They alternate.</summary>
     void PlayIdleAnimation() => Play($"idle{idleAnimationCounter++ % 2}");
 
     void Thank()

@@ -1,9 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// What one customer wants and pays. It keeps the time and tells the server what the player does; goods, money and experience
-/// are moved by whoever calls it.
-/// </summary>
+/// <summary>A customer's order: the requested goods, the payment, and when the customer can be served.</summary>
+/// <remarks>
+/// An order reports the player's actions to the server. The caller has to transfer the goods, the money and the experience.
+/// </remarks>
 public sealed class Order : IContext
 {
     public enum OrderDeliveryState { ready, fulfilled, deleted, waiting, dead }
@@ -18,10 +18,12 @@ public sealed class Order : IContext
         public object? data => popup?.data;
     }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time that a customer takes to arrive. All values are in seconds.</summary>
     public sealed record OrderTimeChangeArgs(int remaining, int elapsed, int totalTime);
 
-    /// <summary>The finish time of a customer who took the place of a deleted one, until the server tells how long he takes.</summary>
+    /// <summary>
+    /// The finish time of a new customer who replaces a deleted one, until the server has sent the customer's real time of arrival.
+    /// </summary>
     public const int WaitsForServer = int.MaxValue;
 
     OrderStateChangeHandler? stateChange;
@@ -39,37 +41,39 @@ public sealed class Order : IContext
         remove => Subscribers.Remove(ref stateChange, value);
     }
 
-    /// <summary>Every second of a wait.</summary>
+    /// <summary>Raised once a second while the customer is on the way.</summary>
     public event OrderTimeChangeHandler? TimeChange;
 
     public IContext context { get; }
 
-    /// <summary>The place on the board, from 0.</summary>
+    /// <summary>The position of the customer on the board, from 0.</summary>
     public int index { get; private set; }
 
     public long id { get; private set; }
     public int money { get; private set; }
     public int xp { get; private set; }
 
-    /// <summary>From then on the order can be served; in seconds since 1970.</summary>
+    /// <summary>The time from which the customer can be served, in seconds since 1970.</summary>
     public int finishTime { get; private set; }
 
-    /// <summary>Seconds since the customer came; 0 if the server has not told when that was.</summary>
+    /// <summary>
+    /// How long the customer has been waiting to be served, in seconds. 0 if the server has not sent the time of arrival.
+    /// </summary>
     public int waitingTime => orderDeliveryState == OrderDeliveryState.ready && finishTime > 0 ? Now - finishTime : 0;
 
-    /// <summary>What comes on top of money and experience.</summary>
+    /// <summary>The rewards for the order in addition to money and experience.</summary>
     public Requirements rewards { get; private set; } = [];
 
     public Requirements requirements { get; private set; } = [];
 
-    /// <summary>How long the wait takes, in seconds.</summary>
+    /// <summary>How long a new customer takes to arrive after the player has sent one away, in seconds.</summary>
     public int deleteTime { get; private set; }
 
     public int startTime { get; private set; }
     public bool deleted { get; private set; }
     public bool fulfilled { get; private set; }
 
-    /// <summary>Nobody was there to take this customer's place.</summary>
+    /// <summary>Whether the customer has left and nobody was in the queue to take the position on the board.</summary>
     public bool dead { get; private set; }
 
     public OrderDeliveryState orderDeliveryState =>
@@ -77,7 +81,7 @@ public sealed class Order : IContext
         : Now < finishTime ? deleted ? OrderDeliveryState.deleted : OrderDeliveryState.waiting
         : fulfilled ? OrderDeliveryState.fulfilled : OrderDeliveryState.ready;
 
-    /// <summary>The player has all that is asked for.</summary>
+    /// <summary>Whether the player has all goods that the customer requests.</summary>
     public bool feasible => requirements.Count > 0 && requirements.enough;
 
     static int Now => TimeManagerCore.UtcNowTimestamp;
@@ -86,8 +90,9 @@ public sealed class Order : IContext
 
     public void setVariable(string name, Variant value) => context.setVariable(name, value);
 
-    /// <param name="gemCount">What the player paid for missing goods.</param>
-    /// <param name="adsGemGain">What a video paid for them in his place.</param>
+    /// <summary>Marks the order as fulfilled and reports it to the server. The caller has to transfer the goods and the payment.</summary>
+    /// <param name="gemCount">The gems that the player paid for missing goods.</param>
+    /// <param name="adsGemGain">The gems for missing goods that the player earned by watching a video instead.</param>
     public void Fill(int gemCount, int adsGemGain)
     {
         NetworkManager.instance!.Tell("OnCompleteOrder", ("orderIndex", index), ("orderId", id), ("xp", xp), ("price", money),
@@ -97,7 +102,7 @@ public sealed class Order : IContext
         Raise(OrderDeliveryState.fulfilled, OrderDeliveryState.ready);
     }
 
-    /// <summary>Sends the customer away.</summary>
+    /// <summary>Sends the customer away. Another customer arrives at the same position after a delay.</summary>
     public void Delete()
     {
         deleted = true;
@@ -109,9 +114,12 @@ public sealed class Order : IContext
         Raise(OrderDeliveryState.deleted, OrderDeliveryState.ready);
     }
 
-    /// <summary>Ends the wait. It ends by itself for 0 gems, which can happen before there is a store.</summary>
+    /// <summary>
+    /// Ends the wait for the customer, who can be served from now on. A cost of 0 gems means that the wait was free or has ended by itself.
+    /// </summary>
     public void SkipGems(int skipGemCost)
     {
+        // A wait can end by itself before the PurchaseManager exists, so it must not be used for 0 gems.
         if (skipGemCost > 0
             && !PurchaseManager.instance!.TryToConsumeGem(skipGemCost, Player.ResourceUpdateEvent.OrderFulfilled, ""))
             return;
@@ -122,7 +130,9 @@ public sealed class Order : IContext
         Raise(OrderDeliveryState.ready, OrderDeliveryState.waiting);
     }
 
-    /// <summary>The server has told about the customer who took the place of a deleted one.</summary>
+    /// <summary>
+    /// Updates the order with the server's data about the new customer, who replaces a customer that the player has sent away.
+    /// </summary>
     public void UpdateAfterDelete(OrderData o)
     {
         if (!deleted)
@@ -137,14 +147,14 @@ public sealed class Order : IContext
 
     public void MarkAsDead() => dead = true;
 
-    /// <summary>The customer leaves the board.</summary>
+    /// <summary>Stops the order's timer and removes its event handlers, because the customer leaves the board.</summary>
     public void Destroy()
     {
         StopWaiting();
         stateChange = null;
     }
 
-    /// <summary>The same wish for the same pay, whoever has it.</summary>
+    /// <summary>Whether the given data describes the same requested goods and the same payment. The customer may be another one.</summary>
     public bool Equals(OrderData o) =>
         money == o.Money && xp == o.Xp && AreSame(requirements, o.Requirements) && AreSame(rewards, o.Reward ?? []);
 

@@ -1,15 +1,15 @@
 namespace Pellorin.Trade;
 
-/// <summary>A customer on the board.</summary>
+/// <summary>A customer on the board of the order station, with the customer's order.</summary>
 public sealed class OrderCharacter(BuildingsRules rules, Order order)
 {
     public MapElement.Type Type { get; } = rules.type;
 
     public Order Order { get; } = order;
 
-    /// <summary>How many things he has to say.</summary>
+    /// <summary>The number of different messages that the customer can say.</summary>
     public int MessagesCount { get; } = rules.menuType;
 
-    /// <summary>The drawing of his planet.</summary>
+    /// <summary>The name of the image that shows the customer's planet.</summary>
     public string planet { get; } = rules.notifType ?? "";
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Trade;
 
-/// <summary>Chooses who comes with an order. The same order always brings the same customer.</summary>
+/// <summary>Chooses the character that appears as the customer of an order. The same order always gets the same character.</summary>
 public static class OrderCharacterBuilder
 {
     public static OrderCharacter Create(Order order)

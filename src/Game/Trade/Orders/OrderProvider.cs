@@ -1,13 +1,14 @@
 namespace Pellorin.Trade;
 
-/// <summary>
-/// The board of customers, and those who wait behind it. The server sends both together. When the player has served or
-/// deleted somebody, the next one in the queue takes his place at once; the server chooses the same one.
-/// </summary>
+/// <summary>Manages the customers on the board of the order station, and the queue of customers behind it.</summary>
+/// <remarks>
+/// When a customer was served or sent away, the next one in the queue takes the position at once. The server chooses the same customer.
+/// </remarks>
 public sealed class OrderProvider : LoadingStateHandler
 {
-    /// <param name="Order">The new one.</param>
-    /// <param name="Index">Its place on the board.</param>
+    /// <summary>A new customer on the board of the order station.</summary>
+    /// <param name="Order">The order of the new customer.</param>
+    /// <param name="Index">The customer's position on the board, from 0.</param>
     public sealed record OrderProviderChangeEventArgs(Order Order, int Index);
 
     readonly List<OrderCharacter> currentOrderCharacters = [];
@@ -15,31 +16,34 @@ public sealed class OrderProvider : LoadingStateHandler
     readonly SemaphoreQueue nextOrdersQueueSemaphore = new(1, 1);
     readonly HashSet<long> alreadyReceivedOrderIds = [];
 
-    /// <summary>Their places could not be taken by anybody, since the queue was empty; in the order in which they left.</summary>
+    /// <summary>
+    /// The orders of customers who left while the queue was empty, in the order in which they left. Their positions on the board are still
+    /// free.
+    /// </summary>
     readonly List<Order> deadOrders = [];
 
-    /// <summary>A server that keeps no queue: it alone fills the places.</summary>
+    /// <summary>Whether the server keeps no queue of customers. Such a server fills the positions on the board itself.</summary>
     bool usesOldOrderServer;
 
     public static OrderProvider? Instance => Single<OrderProvider>.Instance;
 
-    /// <summary>A place was added to the board.</summary>
+    /// <summary>Raised when a customer has appeared at an additional position on the board.</summary>
     public event EventHandler<OrderProviderChangeEventArgs>? OrderCreated;
 
-    /// <summary>Somebody else stands at a place.</summary>
+    /// <summary>Raised when another customer has taken an existing position on the board.</summary>
     public event EventHandler<OrderProviderChangeEventArgs>? OrderRecreated;
 
     public IReadOnlyList<OrderCharacter> CurrentOrderCharacters => currentOrderCharacters;
 
-    /// <summary>On the board and in the queue.</summary>
+    /// <summary>The number of customers on the board and in the queue together.</summary>
     public int totalOrderCount => _appController.loadingState <= AppController.LoadingStates.loaded
         ? _player.loadedData.Orders?.Count ?? 0
         : _scriptEngine.GetVariable("@orderCount", new("player")).AsInt;
 
-    /// <summary>How long the place of a deleted order stays empty, in seconds.</summary>
+    /// <summary>Returns how long the position of a deleted order stays empty, in seconds.</summary>
     public int GetOrderDelayTime() => _scriptEngine.EvaluateFormula("order_delay", ("n", new(totalOrderCount))).AsInt;
 
-    /// <summary>Takes the server's whole set of orders.</summary>
+    /// <summary>Updates the board and the queue with the complete list of orders that the server has sent.</summary>
     public async Task UpdateOrders(IEnumerable<OrderData> orders)
     {
         var received = orders.ToList();
@@ -70,7 +74,11 @@ public sealed class OrderProvider : LoadingStateHandler
         await GrowBoard(received, visibleCount);
     }
 
-    /// <param name="lateArrival">The new customer only comes when the server has told how long that takes.</param>
+    /// <summary>
+    /// Moves the next customer from the queue to a position on the board. If the queue is empty, the position stays empty until the server
+    /// sends more customers.
+    /// </summary>
+    /// <param name="lateArrival">Whether the new customer arrives after a delay, which the server has yet to send.</param>
     public async Task AddNewOrderFromQueue(int orderIndex, bool lateArrival)
     {
         await nextOrdersQueueSemaphore.WaitAsync();
@@ -136,10 +144,11 @@ public sealed class OrderProvider : LoadingStateHandler
         deadOrders.Clear();
     }
 
-    /// <summary>
-    /// Those who took the place of a deleted customer learn when they can be served. While the board grows, the server may have
-    /// them at another place; it learns better with the next order that the player touches.
-    /// </summary>
+    /// <summary>Sets the arrival times of new customers who replace deleted ones.</summary>
+    /// <remarks>
+    /// While the board grows, the server may have such a customer at another position. This is corrected with the next order that the
+    /// player serves or deletes.
+    /// </remarks>
     void UpdateDeletedOrders(List<OrderData> received)
     {
         for (var i = 0; i < currentOrderCharacters.Count; i++)
@@ -168,10 +177,13 @@ public sealed class OrderProvider : LoadingStateHandler
         }
     }
 
-    /// <summary>Whom the queue or another place has already does not come twice.</summary>
+    /// <summary>Whether the given data describes a customer who is neither on the board nor in the queue yet.</summary>
     bool IsNew(OrderData data, Order dead) => usesOldOrderServer ? !dead.Equals(data) : !alreadyReceivedOrderIds.Contains(data.Id);
 
-    /// <summary>The answer to an older batch brings a queue, but does not know yet that these left: the server will go on like this.</summary>
+    /// <summary>
+    /// Moves customers from the queue to the empty positions on the board. The server does the same as soon as it knows which customers
+    /// have left.
+    /// </summary>
     void FillDeadPlaces()
     {
         while (deadOrders.Count > 0 && nextOrdersQueue.Count > 0)

@@ -1,6 +1,8 @@
 namespace Pellorin.Trade;
 
-/// <summary>A customer's head at the board. Green: he can be served now.</summary>
+/// <summary>
+/// The button with a customer's head, at the top of the order station's screen. It is green if the player can serve the customer now.
+/// </summary>
 public sealed class OrderRequestBubble : DravelObject
 {
     public enum OrderRequestBubbleState { Waiting, CanFulfill, CannotFulfill, NotAvailable }
@@ -59,7 +61,7 @@ public sealed class OrderRequestBubble : DravelObject
 
     public void SetCharacterImage(MapElement.Type type) => picture.Sprite = Kit.Sprite("Order-Bubble-Character-" + OrderStage.DrawingOf(type));
 
-    /// <summary>The place is empty for a moment, before the next customer takes it.</summary>
+    /// <summary>Leaves the customer's position empty for a moment, before the next customer appears there.</summary>
     public async Task SwitchToNewOrderAnimation()
     {
         switchingToNewOrderAnimation = true;

@@ -1,6 +1,6 @@
 namespace Pellorin.Trade;
 
-// The page: the customers above, below them the stage and what the chosen one wants.
+// The layout of the screen: the customers at the top, and below them the stage and the order of the selected customer.
 public partial class OrderScreen
 {
     const float ButtonsHeight = 106;
@@ -14,14 +14,17 @@ public partial class OrderScreen
     readonly MaskableGraphicButton fillButton = new(), refreshButton = new();
     readonly SceneObject moneyZone, xpZone, rewardZone, startState, orderDetails, waitingForNewOrder, waitingForServer, buttons;
 
-    /// <summary>The places at the board. Only those that are taken show.</summary>
+    /// <summary>
+    /// The objects that hold the customers' heads at the top of the order station's screen. Only those of occupied positions are visible.
+    /// </summary>
     readonly SceneObject[] anchors =
         [.. Enumerable.Range(1, maxNumberOfOrders).Select(number => new SceneObject("Customer" + number, new Box(82, 96), active: false))];
 
     OrderScreen()
     {
         startState = Panel("Start", ButtonsHeight, Kit.Icon("people", 130), Kit.Paragraph(new("choose_a_order"), 26));
-        // what costs gems stands above "Another customer", on which some press until nobody is left; a second line of text would push it down
+        // Some players press "Another customer" repeatedly until no customer is left. The button that costs gems must therefore be above
+        // it, and a second line of text would push it down.
         waitingForNewOrder = Panel("Waiting", ButtonsHeight / 2,
             Kit.Icon("waiting", 90), Kit.Line(explanations, 24, 36, 0.9f, Anchor.Center), orderWaitProgressbar.Build());
         waitingForServer = Panel("WaitingForServer", 0, Kit.Icon("waiting", 110), Kit.Paragraph(new("next_order_is_coming"), 24));

@@ -2,34 +2,47 @@ using static Pellorin.Trade.OrderRequestBubble;
 
 namespace Pellorin.Trade;
 
-/// <summary>
-/// Where customers are served. It moves goods, money and experience; the order itself only tells the server. The next customer
-/// can take a served one's place at any moment, so an order is held in a local variable before anything happens to it.
-/// </summary>
+/// <summary>The screen of the order station, where the player serves customers.</summary>
+/// <remarks>
+/// The screen transfers goods, money and experience. The order itself only reports to the server. Another customer can take the position of
+/// a served one at any moment, so methods keep the order in a local variable.
+/// </remarks>
 public sealed partial class OrderScreen : BaseScreen
 {
     public enum OrderDetailsState { Start, Waiting, WaitingForServer, ShowOrder }
 
     const int maxNumberOfOrders = 12;
 
-    /// <summary>Until a press is for whom the game has chosen. With the engine's, who serves one each second loses every other.</summary>
+    /// <summary>
+    /// How long the buttons are disabled after the game has selected a customer automatically, in seconds. With the engine's longer time, a
+    /// player who serves one customer per second would lose every second press.
+    /// </summary>
     const float SecondsToSee = 0.35f;
 
-    /// <summary>The same after somebody was sent away. Whoever presses on wants to be rid of him, and not of the next one.</summary>
+    /// <summary>
+    /// How long the buttons are disabled after the player has sent a customer away, in seconds. Repeated presses are still meant for that
+    /// customer, not for the next one.
+    /// </summary>
     const float SecondsToLeave = 1.1f;
 
     readonly List<OrderRequestBubble> customerBubbles = [];
 
     int selectedCustomerIndex = -1;
 
-    /// <summary>Whoever takes the last one's place is chosen first.</summary>
+    /// <summary>
+    /// The board position of the customer who was served last, or -1. The next customer at this position is preferred in the automatic
+    /// selection.
+    /// </summary>
     int lastSelectedOrderIndex = -1;
 
     OrderCharacter? currentOrderCharacter;
 
     bool justOpened, lastDelivered;
 
-    /// <summary>Beginners see their city after each customer.</summary>
+    /// <summary>
+    /// The player's level when the screen was opened. Up to level 2, the screen closes after each served customer, so that new players see
+    /// their city.
+    /// </summary>
     int playerLevelOnOpen;
 
     public OrderDetailsState State
@@ -117,7 +130,9 @@ public sealed partial class OrderScreen : BaseScreen
         _ => OrderRequestBubbleState.Waiting,
     };
 
-    /// <summary>A new player's only customer explains what to do.</summary>
+    /// <summary>
+    /// Returns the text key of what the customer says. If there is only one customer, as for new players, the customer explains what to do.
+    /// </summary>
     static string InfoOf(OrderCharacter character) => Board.Count == 1
         ? $"starting_order_message_{character.Type}"
         : $"character{(int)character.Type}_info_{character.Order.money % character.MessagesCount}";
@@ -125,7 +140,7 @@ public sealed partial class OrderScreen : BaseScreen
     static void PlayVoice(string? sound, ResourceManager.AudioType type) =>
         _soundManager.Play(sound, type, 0.8f, stopOtherSounds: true, normalize: true);
 
-    // The customers
+    // Showing and selecting customers.
 
     void CreateBubble(int index)
     {
@@ -157,7 +172,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     void SetDefaultState()
     {
-        // nobody can be chosen while all are on their way
+        // While all customers are still on their way, none of them can be selected.
         State = Board.Any(customer => customer.Order.orderDeliveryState == Order.OrderDeliveryState.ready)
             ? OrderDetailsState.Start
             : OrderDetailsState.WaitingForServer;
@@ -211,16 +226,20 @@ public sealed partial class OrderScreen : BaseScreen
             return;
         selectedCustomerIndex = -1;
         Select(index);
-        OpenButtonsIn(SecondsToSee); // one that sends him away may come under the finger; the other customers stay where they are
+        // The button that sends the new customer away may have appeared under the pointer, so the buttons must not react at once. The
+        // customers' heads have not moved and need no delay.
+        OpenButtonsIn(SecondsToSee);
     }
 
     void SelectFirst()
     {
-        if (selectedCustomerIndex < 0) // he may have been faster
+        if (selectedCustomerIndex < 0) // The player may have selected a customer already.
             SelectAutomatically(SecondsToSee);
     }
 
-    /// <summary>Chooses the next customer. Nobody has asked for just him, so his buttons are pale at first.</summary>
+    /// <summary>
+    /// Selects the next customer automatically. The buttons are disabled for a moment, because the player has not chosen this customer.
+    /// </summary>
     void SelectAutomatically(float secondsToSee)
     {
         SelectBest();
@@ -236,7 +255,9 @@ public sealed partial class OrderScreen : BaseScreen
 
     void OpenButtons() => SetButtons(State == OrderDetailsState.ShowOrder);
 
-    /// <summary>Prefers who can be served, then who lacks something, then who is still on his way.</summary>
+    /// <summary>
+    /// Selects the best customer: if possible one who can be served, else one whose goods are missing, else one who is still on the way.
+    /// </summary>
     void SelectBest()
     {
         if (_player.level == 1)
@@ -261,11 +282,13 @@ public sealed partial class OrderScreen : BaseScreen
         justOpened = false;
     }
 
-    /// <summary>They have just learnt how to keep rabbits.</summary>
+    /// <summary>
+    /// Returns how well an order suits players of level 2, who have just learned to keep rabbits. Orders of rabbit DNA suit them best.
+    /// </summary>
     static float FitsBeginners(Order order) =>
         order.requirements.Sum(wish => (wish.product.type == Resource.Type.rabbitDNA ? 1f : -1) / wish.count);
 
-    // What happens to them
+    // Serving customers and sending them away.
 
     void FillOrder(int gemCount, int adsGemGain)
     {
@@ -297,7 +320,8 @@ public sealed partial class OrderScreen : BaseScreen
             return;
         }
         if (customerBubbles.Count == 0)
-            return; // news have closed the page meanwhile
+            // News from the server has closed the screen in the meantime.
+            return;
         await customerBubbles[served].SwitchToNewOrderAnimation();
         if (opened && selectedCustomerIndex < 0)
             SelectAutomatically(SecondsToSee);
@@ -353,7 +377,7 @@ public sealed partial class OrderScreen : BaseScreen
 
     void OrderProvider_OrderCreated(object? sender, OrderProvider.OrderProviderChangeEventArgs args)
     {
-        // the provider has made the whole board anew
+        // The order provider has recreated the whole board.
         if (args.Index < customerBubbles.Count)
         {
             RemoveBubbles();

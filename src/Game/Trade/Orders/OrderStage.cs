@@ -1,6 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>The chosen customer comes from his planet and says what he has on his mind. The next one comes while he still leaves.</summary>
+/// <summary>
+/// The part of the order station's screen where the selected customer appears with a planet and says something. The next customer can
+/// appear while the previous one is still leaving.
+/// </summary>
 public sealed class OrderStage : DravelObject
 {
     const float Speed = 1.3f;
@@ -29,10 +32,12 @@ public sealed class OrderStage : DravelObject
         },
     };
 
-    /// <summary>The latest one.</summary>
+    /// <summary>The animated image of the current customer. A second image shows the previous customer, who may still be leaving.</summary>
     public SkeletonGraphic Character => characterSkeleton[characterSkeletonIndex];
 
-    /// <summary>Beyond the nearer edge of the stage.</summary>
+    /// <summary>
+    /// The position of the planet when it is hidden, beyond the left edge of the stage, or the right edge for right-to-left text.
+    /// </summary>
     Vector3 PlanetAway => new(((Box)Transform).IsRightToLeft ? 300 : -300, -300, 0);
 
     public SceneObject Build() => new("Stage", Box.Fill())
@@ -51,7 +56,7 @@ public sealed class OrderStage : DravelObject
         characterTextBubble,
     };
 
-    /// <summary>Empties the stage at once.</summary>
+    /// <summary>Removes the customer and the planet from the stage at once, without an animation.</summary>
     public void Clear()
     {
         CancelDelays();
@@ -64,17 +69,18 @@ public sealed class OrderStage : DravelObject
             skeleton.SceneObject.Active = false;
     }
 
-    /// <param name="character">Who comes.</param>
-    /// <param name="info">What he says: a key.</param>
-    /// <param name="delay">Seconds, in which the last one leaves.</param>
+    /// <summary>Shows a customer on the stage.</summary>
+    /// <param name="character">The customer who appears.</param>
+    /// <param name="info">The text key of what the customer says.</param>
+    /// <param name="delay">The delay in seconds during which the previous customer leaves.</param>
     public void Show(OrderCharacter character, string info, float delay)
     {
         appear = () => Appear(character, info);
         Delay(Come, delay);
     }
 
-    /// <summary>The customer goes, and with him his planet.</summary>
-    /// <param name="celebrates">He got what he wanted.</param>
+    /// <summary>Lets the current customer and the planet leave the stage.</summary>
+    /// <param name="celebrates">Whether the customer was served and therefore celebrates.</param>
     public void Leave(bool celebrates)
     {
         CancelDelays();
@@ -133,7 +139,10 @@ public sealed class OrderStage : DravelObject
         App.Tweens.Scale(characterTextBubble, Vector3.One, 0.3f, Ease.OutBack);
     }
 
-    /// <summary>One of them has another look where the rules say so.</summary>
+    /// <summary>
+    /// Returns the name of a customer's image. The customer Crystallin has a second variant for Persian players, which the game's rules can
+    /// switch on.
+    /// </summary>
     internal static string DrawingOf(MapElement.Type type) =>
         type == MapElement.Type.crystallin && _localization.locale == Localization.Locales.fa_IR
             && _scriptEngine.GetConstant("CRYSTALLIN_SENSOR_ACTIVATOR") == "1"

@@ -1,6 +1,8 @@
 namespace Pellorin.Trade;
 
-/// <summary>How long the next customer takes, and a button that fetches him for gems. It asks once more before it takes them.</summary>
+/// <summary>
+/// Shows how long the next customer takes to arrive, with a button that ends the wait for gems. The player has to confirm the price.
+/// </summary>
 public sealed class OrderWaitProgressbar : DravelObject
 {
     public delegate void AskForNextOrderHandler();
@@ -10,12 +12,12 @@ public sealed class OrderWaitProgressbar : DravelObject
     readonly TextLocalization gemText = new();
     readonly SceneObject face, gemImage, freeLabel, price, confirmation;
 
-    /// <summary>Armed, the next tap pays.</summary>
+    /// <summary>Asks the player to confirm the price in gems. After the first press on the button, the next press pays.</summary>
     readonly StateButton state;
 
     OrderCharacter? orderCharacter;
 
-    /// <summary>Null until the rules have named a price for this customer.</summary>
+    /// <summary>The price in gems to end the wait for the customer. Null until the price has been calculated.</summary>
     int? skipGemCost;
 
     AskForNextOrderHandler? askForNextOrder;
@@ -34,7 +36,7 @@ public sealed class OrderWaitProgressbar : DravelObject
         gemButton.Clicked += Finish;
     }
 
-    /// <summary>The wait was ended.</summary>
+    /// <summary>Raised when the player has ended the wait for the next customer.</summary>
     public event AskForNextOrderHandler? AskForNextOrder
     {
         add => askForNextOrder ??= value;
@@ -45,7 +47,8 @@ public sealed class OrderWaitProgressbar : DravelObject
     {
         this, new Column { Spacing = 16, Align = Anchor.Top }, Kit.Bar(slider, 320),
         new SceneObject("Skip", new Box(200, 76)) { state, Kit.Picture("button-green"), gemButton, face },
-        new SceneObject("Question", Box.Top(32)) { confirmation }, // has its room before it is asked, or the button would move away
+        // The space for the question is always reserved. Otherwise the button would move when the question appears.
+        new SceneObject("Question", Box.Top(32)) { confirmation },
     };
 
     public void Init(OrderCharacter character)
@@ -62,7 +65,9 @@ public sealed class OrderWaitProgressbar : DravelObject
         order.TimeChange += Order_TimeChangeHandler;
     }
 
-    /// <summary>The first tap asks, the second one pays. What is free needs no question.</summary>
+    /// <summary>
+    /// Ends the wait for the next customer. If this costs gems, the first call only asks for confirmation and the second one pays.
+    /// </summary>
     public void Finish()
     {
         if (orderCharacter is not { Order: var order } || skipGemCost is not { } cost)
@@ -95,7 +100,8 @@ public sealed class OrderWaitProgressbar : DravelObject
             return;
         }
         slider.value = args.elapsed;
-        slider.OnValueChanged(slider.value); // it writes only what has changed, and the whole time may have
+        // The slider updates its label only when its value changes, but the total time may have changed instead.
+        slider.OnValueChanged(slider.value);
         var cost = _timeManager.CalculateTimeToGem(args.totalTime, args.remaining, isConstruction: false);
         skipGemCost = Math.Max(0, cost);
         gemText.SetText(false, Kit.Number(cost));

@@ -1,6 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>The ship that a tribe loads together. The answers to the player's own events do not tell of it.</summary>
+/// <summary>
+/// The tribe ship, which the members of a tribe load together. The server sends its data in separate messages, not with the replies to the
+/// player's events.
+/// </summary>
 public sealed class CoopShip : Ship
 {
     public override HarborShipData? shipData

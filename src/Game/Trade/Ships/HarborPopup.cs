@@ -3,7 +3,7 @@ using State = Pellorin.Trade.Ship.State;
 
 namespace Pellorin.Trade;
 
-/// <summary>Tells what the league's ship does while it cannot be loaded.</summary>
+/// <summary>A popup about the trade ship while the ship cannot be loaded: it is not there yet, has left, or was canceled.</summary>
 public sealed class HarborPopup : BaseConfirmPopup
 {
     readonly TextLocalization reachTimeText = new(), reachGemText = new();
@@ -52,7 +52,7 @@ public sealed class HarborPopup : BaseConfirmPopup
         cancelConfirmBtn.Clicked += cancelConfirmButton_Clicked;
     }
 
-    /// <summary>No server enrols anybody now.</summary>
+    /// <summary>Disables the buttons. The player is not enrolled for the trade ship, because no server currently offers it.</summary>
     protected override void AcceptButton_clicked() => EnableButtons(false);
 
     protected override void CancelButton_clicked()

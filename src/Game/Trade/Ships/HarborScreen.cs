@@ -1,6 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>The league's ship: what it wants, who loads it, their chat, and in the end what the player's rank has earned.</summary>
+/// <summary>
+/// The screen of the trade ship. It shows the requested goods, the ranking of the players who load the ship, their chat, and at the end the
+/// player's rewards.
+/// </summary>
 public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build)
 {
     static Events.NetworkAgileFlushingRequirementEndHandler? onHarborShipScreenClosed;

@@ -1,6 +1,8 @@
 namespace Pellorin.Trade;
 
-/// <summary>The league's ship. No server enrols anybody for it now, so nothing calls its <see cref="Init"/>.</summary>
+/// <summary>
+/// The trade ship, which players of the same league load together. No server currently offers it, so nothing calls <see cref="Init"/>.
+/// </summary>
 public sealed class HarborShip : Ship
 {
     public override HarborShipData? shipData
@@ -43,7 +45,7 @@ public sealed class HarborShip : Ship
             dataReader!.PortsUpdate(port);
     }
 
-    /// <summary>Whoever looks at the harbor sees what the ship does now.</summary>
+    /// <summary>Opens the screen or popup that fits the new state of the trade ship, for a player who has selected the harbor.</summary>
     void ShowState(Harbor pier, State before)
     {
         if (state is State.enrolledShipComing or State.haveShipLoading)

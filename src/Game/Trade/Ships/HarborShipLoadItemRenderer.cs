@@ -1,6 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>A line of the league's ship. It cannot be loaded while the league rests.</summary>
+/// <summary>
+/// A requested product on the trade ship's screen, with the number of loaded slots. The player cannot load it, because no server currently
+/// offers the trade ship.
+/// </summary>
 public sealed class HarborShipLoadItemRenderer : BaseItemRenderer
 {
     readonly ItemAmount item = new();

@@ -2,7 +2,7 @@ using AnimationState = Pellorin.Map.ShipElement.AnimationState;
 
 namespace Pellorin.Trade;
 
-/// <summary>Brings the league's ship. No scene has one while the league rests.</summary>
+/// <summary>Manages the trade ship on the map. No scene contains this manager, because no server currently offers the trade ship.</summary>
 public sealed class HarborShipMovementManager() : ShipMovementManager("HarborShipPrefab")
 {
     static HarborShip? Ship => ShipScreen.harbor?.harborShip;
@@ -19,7 +19,7 @@ public sealed class HarborShipMovementManager() : ShipMovementManager("HarborShi
         Ship?.TimeChange -= HarborShip_TimeChangeHandler;
     }
 
-    /// <summary>The ship was there before the game.</summary>
+    /// <summary>Opens the trade ship for the player if it had already arrived when the game started.</summary>
     void ShipDecorator_OwnerListenerAddedHandler(ShipDecorator sender)
     {
         if (sender.shipElement != CurrentShip)

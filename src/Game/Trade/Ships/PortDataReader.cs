@@ -1,12 +1,12 @@
 namespace Pellorin.Trade;
 
 /// <summary>
-/// The harbor's port data for one ship. Slots that the player has loaded count at once: newer data of the same ship that does
-/// not know of them yet gives none back.
+/// Holds the server's data about one ship in the harbor. Slots that the player has loaded stay loaded, even if newer data from the server
+/// does not include them yet.
 /// </summary>
-/// <param name="data">The port data to begin with.</param>
-/// <param name="shipOf">Finds the ship's record in it.</param>
-/// <param name="accepts">What is not for this harbor is passed over.</param>
+/// <param name="data">The initial data of the harbor.</param>
+/// <param name="shipOf">Returns the ship's data within the harbor's data.</param>
+/// <param name="accepts">Whether data from the server is meant for this harbor. Other data is ignored.</param>
 public sealed class PortDataReader(PortData? data, Func<PortData, HarborShipData?> shipOf, Func<PortData, bool> accepts)
 {
     public delegate void UpdateHandler(PortDataReader sender);
@@ -28,7 +28,7 @@ public sealed class PortDataReader(PortData? data, Func<PortData, HarborShipData
         DispatchUpdateEvent();
     }
 
-    /// <summary>The player has filled a slot.</summary>
+    /// <summary>Counts a slot of the ship as loaded, because the player has just loaded it.</summary>
     public void ShipLineLoad(ShipOrderLine? sender)
     {
         if (sender == null)

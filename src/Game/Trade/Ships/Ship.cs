@@ -1,6 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>A ship that comes to the harbor, is loaded by several players, and leaves. Its state follows from its record and the time.</summary>
+/// <summary>
+/// A ship that arrives at the harbor, is loaded by several players and leaves. Its state is calculated from the server's data and the
+/// current time.
+/// </summary>
 public abstract class Ship : DravelObject
 {
     public enum State
@@ -11,13 +14,13 @@ public abstract class Ship : DravelObject
         shipIsCanceled,
         haveShipLoading,
 
-        /// <summary>Or every line is full.</summary>
+        /// <summary>The ship can no longer be loaded: its deadline has passed, or all its slots are full.</summary>
         shipDeadlinePassed,
 
         noShipWaiting,
     }
 
-    /// <summary>The ship counts as there for so many seconds after its deadline.</summary>
+    /// <summary>How long the ship still counts as present after its deadline, in seconds.</summary>
     const int extraDeadlineSafeTime = 5;
 
     public event ShipEvents.UpdateHandler? DataUpdate;
@@ -26,12 +29,12 @@ public abstract class Ship : DravelObject
 
     public State state { get; protected set; }
 
-    /// <summary>Before the last change that was told.</summary>
+    /// <summary>The state of the ship before the last state change that was reported.</summary>
     public State oldState { get; private set; }
 
     public PortDataReader? dataReader { get; protected set; }
 
-    /// <summary>Null while there is no ship.</summary>
+    /// <summary>The server's data about the ship. Null while there is no ship.</summary>
     public abstract HarborShipData? shipData { get; set; }
 
     public bool hasData => data != null;
@@ -40,7 +43,7 @@ public abstract class Ship : DravelObject
 
     public Harbor? harbor => Get<Harbor>();
 
-    /// <summary>No line has an open slot.</summary>
+    /// <summary>Whether all slots of the ship are loaded.</summary>
     public bool isFullyDelivered => shipData is { } ship && !ship.ShipOrderLines.Exists(line => line.AvailableSlots > 0);
 
     public int remainingTimeToArrival => (shipData?.ArrivalTime ?? 0) - Now;
@@ -71,7 +74,7 @@ public abstract class Ship : DravelObject
         return state;
     }
 
-    /// <summary>Looks anew how things stand, and waits for the moment that changes them.</summary>
+    /// <summary>Recalculates the ship's state, schedules the next change, and raises ShipStateChange if the state is new.</summary>
     public virtual void RefreshData()
     {
         var before = state;
@@ -89,6 +92,7 @@ public abstract class Ship : DravelObject
         ShipStateChange.Raise(handler => handler(this, new(state, oldState)));
     }
 
+    /// <summary>Replaces the server's data about the ship and updates the ship's state.</summary>
     /// <param name="newShipData">Null when the ship is gone.</param>
     public virtual void UpdateShipData(HarborShipData? newShipData)
     {
@@ -99,7 +103,10 @@ public abstract class Ship : DravelObject
 
     public virtual void DispatchShipUpdateEvent() => DataUpdate.Raise(handler => handler(this));
 
-    /// <summary>A ship with nobody else on it is not loaded: the server will say what becomes of it.</summary>
+    /// <summary>
+    /// Whether the ship has arrived but cannot be loaded, because no other player takes part. If so, requests the server's decision about
+    /// the ship.
+    /// </summary>
     public bool CheckForCancelation()
     {
         if (shipData is not { Members: <= 1 } || IsShipComming())
@@ -108,7 +115,7 @@ public abstract class Ship : DravelObject
         return true;
     }
 
-    /// <summary>Asks the server for fresh data.</summary>
+    /// <summary>Requests the current data of the ship from the server. The callback is called when the server has replied.</summary>
     public void SendRefereshRequestEvent(Action? receiveCallback) =>
         _networkManager.Tell("OnHarborPullData", [("buildingId", harbor?.id ?? 0)], instant: true, receiveCallback);
 
@@ -120,7 +127,7 @@ public abstract class Ship : DravelObject
         Harbor.CargoUpdated -= Harbor_CargoUpdatedHandler;
     }
 
-    /// <summary>Takes what is for this ship.</summary>
+    /// <summary>Updates the ship from the server's data about the city's ports. Data that is not about this ship is ignored.</summary>
     protected abstract void PortsUpdated(List<PortData> ports);
 
     protected virtual void DataReader_UpdateHandler(PortDataReader sender)
@@ -129,7 +136,10 @@ public abstract class Ship : DravelObject
         DispatchShipUpdateEvent();
     }
 
-    /// <summary>The countdown's times are moments: it has "elapsed" until now.</summary>
+    /// <summary>
+    /// Starts a countdown to a point in time, in seconds since 1970. The countdown uses absolute times, so its elapsed time is the current
+    /// time.
+    /// </summary>
     protected void WaitFor(int moment) => StartCountdown(moment, HarborShip_CountdownCallback, autoStop: true, offset: Now);
 
     void UpdateState()

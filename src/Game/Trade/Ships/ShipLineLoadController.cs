@@ -1,24 +1,27 @@
 namespace Pellorin.Trade;
 
-/// <summary>Reports each slot that the player loads into a ship. The goods are taken by whoever calls it.</summary>
+/// <summary>Reports to the server each slot that the player loads into a ship. The caller has to take the goods from the player.</summary>
 public static class ShipLineLoadController
 {
     public delegate void ShipLineLoadHandler(ShipOrderLine line);
 
     static ShipLineLoadHandler? onShipLineLoad;
 
-    /// <summary>It belongs to no session: whoever listens stops when he goes.</summary>
+    /// <summary>
+    /// Raised when the player has loaded a slot of a ship. The event is static, so subscribers have to unsubscribe when they are destroyed.
+    /// </summary>
     public static event ShipLineLoadHandler? OnShipLineLoad
     {
         add => Subscribers.AddOnce(ref onShipLineLoad, value);
         remove => Subscribers.Remove(ref onShipLineLoad, value);
     }
 
-    /// <param name="shipLine">What was loaded.</param>
-    /// <param name="buildingId">The harbor's.</param>
-    /// <param name="gemCount">What the player paid for missing goods.</param>
-    /// <param name="videoWatchedGemsGained">What a video paid in his place.</param>
-    /// <param name="callBack">Called when the server has it.</param>
+    /// <summary>Reports a slot that the player has loaded into a ship.</summary>
+    /// <param name="shipLine">The ship's line of slots for the loaded product.</param>
+    /// <param name="buildingId">The id of the harbor.</param>
+    /// <param name="gemCount">The gems that the player paid for missing goods.</param>
+    /// <param name="videoWatchedGemsGained">The gems for missing goods that the player earned by watching a video instead.</param>
+    /// <param name="callBack">Called when the server has received the report.</param>
     public static void LoadLine(ShipOrderLine shipLine, int buildingId, int gemCount, int videoWatchedGemsGained, Action? callBack)
     {
         NetworkManager.instance!.Tell("OnHarborLoadSlot",

@@ -1,6 +1,6 @@
 namespace Pellorin.Trade;
 
-/// <summary>Something that a ship wants.</summary>
+/// <summary>An item on the trade ship's screen: a requested product or a reward.</summary>
 public sealed class ShipListResourceItemRenderer : BaseItemRenderer
 {
     readonly ItemAmount item = new();
@@ -12,7 +12,7 @@ public sealed class ShipListResourceItemRenderer : BaseItemRenderer
         return new("Wish", Box.Fill()) { row, row.explanation, Kit.Item(row.item, 72) };
     }
 
-    /// <summary>As the player sees amounts of it everywhere.</summary>
+    /// <summary>Shows an item with its amount. The amount is multiplied by the same factor as everywhere in the game.</summary>
     public override void SetData(object data)
     {
         if (data is not Requirement requirement)

@@ -1,7 +1,9 @@
 namespace Pellorin.Trade;
 
-/// <summary>Keeps the ships of one kind on the map: the one that leaves, and the next, which waits unseen until it may come.</summary>
-/// <param name="template">Makes one.</param>
+/// <summary>
+/// Manages the ships of one type on the map: the ship that is leaving, and the next one, which is invisible until it arrives.
+/// </summary>
+/// <param name="template">The name of the template that creates a ship.</param>
 public abstract class ShipMovementManager(string template) : LoadingStateHandler
 {
     readonly List<ShipElement> shipList = [];

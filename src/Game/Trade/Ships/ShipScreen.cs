@@ -1,11 +1,18 @@
 namespace Pellorin.Trade;
 
-/// <summary>What the screens of both ships share: the lines to load, and how many answers of the server are awaited.</summary>
+/// <summary>
+/// The base class for the screens of the tribe ship and the trade ship. It holds the list of products to load and counts the requests that
+/// the server has not answered yet.
+/// </summary>
 public abstract class ShipScreen : MapElementScreen
 {
     bool listenersSet;
 
-    /// <param name="loadItem">Builds the row of a line. Its custom event says true when it asks the server, and false when that has answered.</param>
+    /// <summary>Creates the list of the products to load.</summary>
+    /// <param name="loadItem">
+    /// Creates a row of the list. The row's custom event passes true when the row sends a request to the server, and false when the server
+    /// has replied.
+    /// </param>
     protected ShipScreen(Func<Engine.SceneObject> loadItem)
     {
         linesListUI = new(loadItem);
@@ -14,7 +21,7 @@ public abstract class ShipScreen : MapElementScreen
 
     protected ListUI linesListUI { get; }
 
-    /// <summary>Seconds between two questions to the server.</summary>
+    /// <summary>The time between two requests for the ship's current data, in seconds.</summary>
     protected int refereshTimer { get; set; }
 
     public virtual int inProgressData
@@ -30,7 +37,7 @@ public abstract class ShipScreen : MapElementScreen
 
     public static Harbor? harbor => SceneManager.instance?.mapElements.Get<Harbor>(MapElement.Type.harbor);
 
-    /// <summary>The one that the screen is about.</summary>
+    /// <summary>The ship that the screen shows. Null if there is no harbor.</summary>
     protected abstract Ship? ship { get; }
 
     public override void Open(ScreenArgs? args)
@@ -72,7 +79,9 @@ public abstract class ShipScreen : MapElementScreen
     {
     }
 
-    /// <summary>The time is also over when the ship arrives: then the loading only begins.</summary>
+    /// <summary>
+    /// Ends the loading when the ship's time is over. The countdown also ends when the ship arrives, but then the loading only starts.
+    /// </summary>
     protected virtual void Ship_TimeChangeHandler(Ship sender, ShipEvents.ShipTimeChangeArgs args)
     {
         if (args.countdownRemaining <= 0 && args.state != Ship.State.haveShipLoading)

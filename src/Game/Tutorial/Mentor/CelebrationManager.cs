@@ -2,25 +2,30 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Tutorial;
 
-/// <summary>Somebody has a word to say when the player reaches something for the first time.</summary>
+/// <summary>
+/// Shows a message of the mentor or another character when the player achieves something for the first time, such as opening the harbor.
+/// </summary>
 public sealed class CelebrationManager : LoadingStateHandler
 {
     public enum AnimalFactoryUpgradeCelebrationState { None, FirstLevelHappened, SecondLevelHappened }
 
-    // Seconds from the event to the message.
+    // Seconds between an event and the message about it.
     const float delayTime = 1, animalLevelupDelay = 5, storageDelay = 1.5f;
 
-    /// <summary>Seconds after which a customer wants too much.</summary>
+    /// <summary>
+    /// The waiting time of a customer, in seconds, after which the game explains how to replace a customer whose order the player cannot
+    /// fulfill.
+    /// </summary>
     const int impatience = 24 * 60 * 60;
 
-    /// <summary>Whoever has served so many customers knows how to get another one.</summary>
+    /// <summary>The number of fulfilled orders from which a player no longer needs the explanation of how to replace a customer.</summary>
     const int ordersOfBeginner = 50;
 
     AnimalFactoryUpgradeCelebrationState animalFactoryUpgradeCelebrationState;
 
     public static CelebrationManager? instance => Engine.Single<CelebrationManager>.Instance;
 
-    /// <summary>The screen of the tribes' race is open; it says so itself.</summary>
+    /// <summary>Whether the screen of the tribe race is open. The screen sets this property itself.</summary>
     public bool coopScreenOpened
     {
         get;
@@ -32,7 +37,9 @@ public sealed class CelebrationManager : LoadingStateHandler
         }
     }
 
-    /// <summary>Whoever opens the order station may learn how to get another customer.</summary>
+    /// <summary>
+    /// Explains once how to replace a customer, if a new player opens the order station and cannot fulfill an order for a long time.
+    /// </summary>
     public void ShowCustomerTrainingIfNecessary()
     {
         if (_profileKeyValueManager is not { impatientCustomerTrainingDone: 0, totalDeliveredOrders: < ordersOfBeginner }
@@ -66,7 +73,10 @@ public sealed class CelebrationManager : LoadingStateHandler
 
     static bool IsAnimalFactory(MapElement element) => element.assetRules is { isAnimal: true };
 
-    /// <summary>One after another: there is one popup for all of them, and a new level closes it.</summary>
+    /// <summary>
+    /// Shows a message after a delay. Waits longer while another message is open or a new level is celebrated, because all messages share
+    /// one popup, and a new level closes it.
+    /// </summary>
     void OpenCelebrationPopup(Dictionary<string, object> bundle, float delay) => Delay(() =>
     {
         if (InputManager.disableForTutorial || _popupManager.openPopups.Exists(popup => popup.type == PopupManager.PopupType.simpleMentor))
@@ -75,7 +85,9 @@ public sealed class CelebrationManager : LoadingStateHandler
             _popupManager.Add(PopupManager.PopupType.simpleMentor, bundle);
     }, delay);
 
-    /// <param name="key">All but the number at its end.</param>
+    /// <param name="key">The keys of the messages without the number at the end.</param>
+    /// <param name="first">The number of the first message.</param>
+    /// <param name="last">The number of the last message.</param>
     static Dictionary<string, object> Messages(string key, int first, int last) => Enumerable.Range(first, last - first + 1)
         .ToDictionary(number => $"message_{number - first + 1}", number => (object)$"{key}{number}");
 
@@ -116,7 +128,10 @@ public sealed class CelebrationManager : LoadingStateHandler
         _profileKeyValueManager.storageFullTrainingDone = 1;
     }
 
-    /// <summary>The buildings' levels tell which messages have been seen.</summary>
+    /// <summary>
+    /// Watches the levels of the animals' homes, unless the player has already seen both messages about them. The current levels show which
+    /// messages were seen.
+    /// </summary>
     void RegisterFirstUpgradeCelebration()
     {
         UpdateAnimalFactoryUpgradeCelebrationState();

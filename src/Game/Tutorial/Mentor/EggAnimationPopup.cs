@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Shows how a factory works: what goes in, what it does, who hatches.</summary>
+/// <summary>A popup with an animation that shows how a factory works, from the ingredients to the animal that hatches.</summary>
 public sealed class EggAnimationPopup : TrainingAnimationPopup
 {
     static readonly FactoryProduct.State[] produce = [FactoryProduct.State.free, FactoryProduct.State.busy];

@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Somebody asks a question with two answers. What the buttons say can come with it, as "accept" and "cancel".</summary>
+/// <summary>
+/// A popup in which the mentor or another character asks a question with two answers. Its data can contain the texts of the buttons, as
+/// "accept" and "cancel".
+/// </summary>
 public sealed class MentorConfirmationPopup : SimpleConfirmPopup
 {
     readonly SkeletonGraphic skeleton = new() { CatchesTouches = false };

@@ -1,21 +1,24 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>The mentor talks to the player, one message after another. A tap goes on.</summary>
+/// <summary>The popup in which the mentor talks to the player, one message after another. A tap shows the next message.</summary>
 public sealed class MentorPopup : BasePopup
 {
     const float FadeInTime = 0.4f;
 
-    /// <summary>Seconds in which the last look of a mentor who comes again is hidden.</summary>
+    /// <summary>
+    /// The seconds for which the mentor stays invisible after the popup has opened again. This hides the last frame of her previous
+    /// animation.
+    /// </summary>
     const float MaskTime = 0.1f;
 
     readonly TextLocalization text = new();
     readonly Button button = new() { PressedScale = 1, DisabledColor = Color.White, IsForQuickSteps = true, IsHarmless = true };
     readonly PopupBlure background = new();
 
-    /// <summary>What she says; null while she is silent.</summary>
+    /// <summary>The tutorial step whose message the mentor currently shows, or null.</summary>
     TrainingStep? _trainingStep;
 
-    /// <summary>She stays for the next message.</summary>
+    /// <summary>Whether the popup stays open because another message follows.</summary>
     bool nextStepIsDialog;
 
     bool isOpen, isTrainingManager2;
@@ -29,9 +32,9 @@ public sealed class MentorPopup : BasePopup
     {
         var popup = new MentorPopup();
         var next = ScreenFrame.Pointer(pointsToStart: false);
-        next.Get<Picture>()!.CatchesTouches = false; // all of the screen goes on
+        next.Get<Picture>()!.CatchesTouches = false; // A tap anywhere on the screen shows the next message, so the arrow must not catch it.
         var mentor = Box.At(0, 0, 440, 560, Anchor.BottomLeft);
-        var bubble = Box.At(0, 140, 700, 190, Anchor.Bottom); // a toast has room below
+        var bubble = Box.At(0, 140, 700, 190, Anchor.Bottom); // The space below the speech bubble is for short notifications.
         return new(nameof(MentorPopup), Box.Fill())
         {
             popup,
@@ -47,7 +50,10 @@ public sealed class MentorPopup : BasePopup
         };
     }
 
-    /// <summary>Who leads this player. It is one for the whole game.</summary>
+    /// <summary>
+    /// Returns the name of the character who guides the player. It depends on the player's A/B test group, and is the same in the whole
+    /// game.
+    /// </summary>
     public static string GetMentorCharacterName()
     {
         try
@@ -64,7 +70,7 @@ public sealed class MentorPopup : BasePopup
     public static SkeletonData? GetMentorCharacterSkeleton() =>
         ResourceManager.GetSkeleton(GetMentorCharacterName(), ResourceManager.SkeletonType.overlay);
 
-    /// <summary>For the scripted tutorial. The task ends when the player goes on.</summary>
+    /// <summary>Shows a message of the scripted tutorial. The returned task ends when the player continues.</summary>
     public Task ShowMessage(string key)
     {
         stepFinishedTcs = new();
@@ -74,7 +80,7 @@ public sealed class MentorPopup : BasePopup
         return stepFinishedTcs.Task;
     }
 
-    /// <summary>Without a message she does not show.</summary>
+    /// <summary>Shows the mentor with her current message. If she has none, the popup closes at once.</summary>
     public override void Open(object? data)
     {
         base.Open(data);
@@ -92,7 +98,10 @@ public sealed class MentorPopup : BasePopup
         text.SetText(true, character == "mentor" ? step.key : $"{step.key}_{character}", []);
     }
 
-    /// <summary>Whatever closes her, the message counts as read: the tutorial must not wait for it.</summary>
+    /// <summary>
+    /// Marks the mentor's message as read, even if something other than the player's tap has closed the popup. Otherwise the tutorial would
+    /// wait forever.
+    /// </summary>
     public override void Closed()
     {
         base.Closed();
@@ -177,19 +186,22 @@ public sealed class MentorPopup : BasePopup
         ShowReward(step.key);
     }
 
-    /// <summary>Only shows it: levels and rules give.</summary>
+    /// <summary>
+    /// Shows gems that fly to their counter after some tutorial steps. This is only an animation: level-ups and the game rules give the
+    /// player the actual gems.
+    /// </summary>
     static void ShowReward(string key)
     {
         if (_scriptEngine.EvaluateFormula("get_training_reward", ("s", new(key))).AsInt is > 0 and var gems)
             GUIAnimator.AchieveOneByOne(Resource.Type.gem, gems, Vector3.Zero, 1.5f);
     }
 
-    /// <summary>She stands beside what she says, and behind it where the window is too narrow for both.</summary>
+    /// <summary>Positions the mentor beside her speech bubble, or behind it in a window that is too narrow for both.</summary>
     sealed class Places(Box mentor, Box bubble) : Widget, ILateFrameHook
     {
         public void OnLateFrame()
         {
-            var isNarrow = Box.Width < DesignSize.Width; // only where the window is higher than wide
+            var isNarrow = Box.Width < DesignSize.Width; // The width is below the design width only in a window that is taller than wide.
             mentor.AnchoredPosition = isNarrow ? new(Box.Width / 2 - 340, 210) : new(40, -30);
             bubble.AnchoredPosition = new(isNarrow ? 0 : 100, bubble.AnchoredPosition.Y);
         }

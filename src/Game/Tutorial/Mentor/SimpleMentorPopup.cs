@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Somebody says a few messages, one after another.</summary>
+/// <summary>A popup in which the mentor or another character shows a few messages, one after another.</summary>
 public sealed class SimpleMentorPopup : BasePopup
 {
     readonly SkeletonGraphic skeleton = new() { CatchesTouches = false };
@@ -20,7 +20,7 @@ public sealed class SimpleMentorPopup : BasePopup
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.okButton)));
     }
 
-    /// <summary>Says all of the data whose key begins with "message", by their keys.</summary>
+    /// <summary>Shows the first message. The messages are all entries of the data whose keys start with "message", sorted by key.</summary>
     public override void Open(object? data)
     {
         base.Open(data);

@@ -1,12 +1,16 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// The mentor in the corner says what to do next, and sees when it is done. Soon only her head stays, which says it again; who
-/// places buildings has the city for himself.
+/// Shows the tutorial's current task in the mentor's speech bubble at the edge of the window, and finishes the task when the player has
+/// done it. After some seconds only the mentor's head remains, which shows the text again. Everything is hidden while the player places
+/// buildings.
 /// </summary>
 public sealed class TaskOverlay : LoadingStateHandler
 {
-    /// <summary>What the player tells the server when he does the task, with the detail that must fit, and how often.</summary>
+    /// <summary>
+    /// For each task, the event that the player's action sends to the server, the detail of the event that must match, and the number of
+    /// times that the event is needed.
+    /// </summary>
     static readonly Dictionary<string, (string Event, string Detail, string Value, int Count)> tasks = new()
     {
         ["task_collect_carrot"] = ("OnCollect", "product", "carrot", 3),
@@ -16,7 +20,7 @@ public sealed class TaskOverlay : LoadingStateHandler
 
     const string FillLine = "task_fill_first_caravansary_line";
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The duration of the speech bubble's animation, and the time after which the bubble is hidden, in seconds.</summary>
     const float GrowTime = 0.3f, ReadingTime = 10;
 
     readonly Picture bubble = new();
@@ -25,10 +29,16 @@ public sealed class TaskOverlay : LoadingStateHandler
     readonly Dictionary<string, int> taskDoneCount = [];
     SceneObject taskObject = null!, bubbleObject = null!, mentorObject = null!, headObject = null!;
 
-    /// <summary>Counts the texts of the script: a new one or a hidden bubble ends the wait of the last.</summary>
+    /// <summary>
+    /// Increases with each new text of the scripted tutorial, and when the speech bubble is hidden. An earlier text that still waits to be
+    /// shown is then dropped.
+    /// </summary>
     int miniDialogs;
 
-    /// <summary>With the scripted tutorial only the bubble shows. It does not shrink: nothing would be left to click.</summary>
+    /// <summary>
+    /// Whether the mentor is visible beside her speech bubble. With the scripted tutorial only the bubble is visible. It is not hidden
+    /// after some seconds, because nothing would be left to click.
+    /// </summary>
     bool hasMentor = true;
 
     public static TaskOverlay? instance => Single<TaskOverlay>.Instance;
@@ -39,7 +49,8 @@ public sealed class TaskOverlay : LoadingStateHandler
     {
         var overlay = new TaskOverlay();
         var back = new SceneObject("Back", Box.Fill()) { overlay.bubble };
-        back.Transform.LocalScale = new(_localization.isRTL ? -1 : 1, 1, 1); // it points at her
+        // The bubble is mirrored for right-to-left languages, so that it always points at the mentor.
+        back.Transform.LocalScale = new(_localization.isRTL ? -1 : 1, 1, 1);
         return new("TasksOverlay_Group", GUIUtils.FullScreen())
         {
             new Canvas { Order = CanvasOrder.Mentor },
@@ -67,7 +78,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         };
     }
 
-    /// <summary>A text of the scripted tutorial, once no screen is open.</summary>
+    /// <summary>Shows a text of the scripted tutorial as soon as no screen is open.</summary>
     public async Task ShowNewTask(string text)
     {
         var number = ++miniDialogs;
@@ -84,7 +95,7 @@ public sealed class TaskOverlay : LoadingStateHandler
 
     public void HideCurrentTask() => Hide(false);
 
-    /// <param name="gotoNext">The task is done.</param>
+    /// <param name="gotoNext">Whether the player has done the task, so that the tutorial continues with the next step.</param>
     public void Hide(bool gotoNext)
     {
         if (gotoNext)
@@ -112,13 +123,15 @@ public sealed class TaskOverlay : LoadingStateHandler
             return;
         characterSkeleton.Data = MentorPopup.GetMentorCharacterSkeleton();
         _player.LevelUp += Player_LevelupHandler;
-        // at once, not when the task shows: the tap that began it may also do it
+        // Subscribe now and not when the task appears, because the tap that starts the task may also complete it.
         _networkManager.EventAdded += NetworkManager_EventAddedHandler;
         _trainingManager.StepChanged += TrainingManager_StepChangedHandler;
-        _navigator.OnPush += (_, _) => Delay(UncoverBuildings, 0); // a sheet brings its building to the middle
+        // A sheet moves the camera to its building, which the speech bubble could then cover.
+        _navigator.OnPush += (_, _) => Delay(UncoverBuildings, 0);
         Building.OnPreviewModeChange += Building_OnPreviewModeChange;
         Building.OnEditModeChange += Building_OnEditModeChange;
-        OrderProvider.Instance?.OrderRecreated += (_, _) => LookSoon(); // whom the task is about may have been sent away
+        // The player may have sent away the customer that the task is about.
+        OrderProvider.Instance?.OrderRecreated += (_, _) => LookSoon();
         if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task } step)
             Delay(Show, step.delay);
         hasMentor = TrainingManager2.instance is not { } script || !await script.isTutorial2Enabled();
@@ -132,7 +145,10 @@ public sealed class TaskOverlay : LoadingStateHandler
         Building.OnEditModeChange -= Building_OnEditModeChange;
     }
 
-    /// <summary>How things are in the city: whoever did the task in his own way, or in two sessions, has done it, too.</summary>
+    /// <summary>
+    /// Whether the city is already in the state that a task asks for. This includes tasks that the player has done in another way, or
+    /// during two sessions.
+    /// </summary>
     static bool IsDone(TrainingStep step)
     {
         var (task, words) = (step.key, step.key.Split('_'));
@@ -141,7 +157,8 @@ public sealed class TaskOverlay : LoadingStateHandler
                 building.state != Building.State.preview && (words[1] == "build" || building is { level: > 0, state: Building.State.normal }));
         if (words is ["task", "pass" or "sell", .., var product])
             return OrderProvider.Instance is { CurrentOrderCharacters.Count: > 0 } board
-                && !board.CurrentOrderCharacters.Any(customer => Wants(customer, product) || customer.Order.deleted); // who comes is not known yet
+                // The next customer may want the product, too. That is unknown until the customer arrives.
+                && !board.CurrentOrderCharacters.Any(customer => Wants(customer, product) || customer.Order.deleted);
         if (task == "task_produce_carrot")
             return _sceneManager.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer).TrueForAll(field => field.workingState != FactoryProduct.State.wait);
         if (task == "task_produce_rabbitDNA")
@@ -176,7 +193,9 @@ public sealed class TaskOverlay : LoadingStateHandler
         LookAgain();
     }
 
-    /// <summary>Events are told before what they change.</summary>
+    /// <summary>
+    /// Checks in the next frame whether the player has done the task, because events are raised before the changes that they announce.
+    /// </summary>
     void LookSoon()
     {
         CancelDelay(LookAgain);
@@ -205,7 +224,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         App.Tweens.Scale(bubbleObject, Vector3.One, GrowTime, Ease.OutBack);
     }
 
-    /// <summary>She says it all.</summary>
+    /// <summary>Opens the speech bubble with the mentor's text, and hides it again after some seconds.</summary>
     void Open()
     {
         SetOpen(true);
@@ -214,7 +233,10 @@ public sealed class TaskOverlay : LoadingStateHandler
         Delay(ShrinkInTime, ReadingTime);
     }
 
-    /// <summary>Who asks her also sees where it is, unless he is busy elsewhere.</summary>
+    /// <summary>
+    /// Shows the current task again when the player presses the mentor's head. Also moves the camera to a building for the task, unless one
+    /// is already visible or a screen is open.
+    /// </summary>
     void SayAgain()
     {
         var view = _mainCamera.View;
@@ -227,8 +249,8 @@ public sealed class TaskOverlay : LoadingStateHandler
     }
 
     /// <summary>
-    /// What she talks about does not lie below her words: the view moves so far that it shows beside or over them. Once the player
-    /// has opened something else, that counts instead: he may want to drag things to it.
+    /// Moves the camera so that the speech bubble does not cover the buildings for the task. If the player has opened another building,
+    /// uncovers that one instead, because the player may want to drag products to it.
     /// </summary>
     void UncoverBuildings()
     {
@@ -237,13 +259,16 @@ public sealed class TaskOverlay : LoadingStateHandler
             return;
         if (_cameraPan.isZooming || _cameraPan.isHeld)
         {
-            Delay(UncoverBuildings, 0.1f); // they may still grow below her words, or a finger be on its way over the city
+            // Wait until the camera stops: the buildings may still grow below the speech bubble, and the player may be dragging over the
+            // city.
+            Delay(UncoverBuildings, 0.1f);
             return;
         }
         var buildings = _trainingManager.taskBuildings.ToList();
         if (_navigator.Peek() is MapElementScreen { building: { } opened } && !buildings.Contains(opened))
             buildings = [opened];
-        var view = _mainCamera.View with { Center = _mainCamera.View.Center + _cameraPan.target - _cameraPan.pan }; // where it glides to
+        // The camera may still be moving, so calculate with the view at its destination.
+        var view = _mainCamera.View with { Center = _mainCamera.View.Center + _cameraPan.target - _cameraPan.pan };
         var corners = buildings.SelectMany(Corners).Select(view.ToScreen).ToList();
         if (corners.Count == 0)
             return;
@@ -266,7 +291,8 @@ public sealed class TaskOverlay : LoadingStateHandler
     void ShrinkInTime()
     {
         if (_navigator.IsAnyScreenOpen() || _popupManager.openPopups.Count > 0)
-            Delay(ShrinkInTime, ReadingTime); // it may lie below them, unread
+            // An open screen or popup may cover the speech bubble, so the player may not have read the text yet.
+            Delay(ShrinkInTime, ReadingTime);
         else
             Shrink();
     }
@@ -282,11 +308,11 @@ public sealed class TaskOverlay : LoadingStateHandler
     void SetOpen(bool isOpen)
     {
         App.Tweens.Stop(bubbleObject);
-        bubbleObject.Transform.LocalScale = Vector3.One; // it may still grow
+        bubbleObject.Transform.LocalScale = Vector3.One; // The stopped animation may have left the speech bubble too small.
         (bubbleObject.Active, mentorObject.Active, headObject.Active) = (isOpen, isOpen && hasMentor, !isOpen);
     }
 
-    /// <summary>Who moves buildings about needs the room.</summary>
+    /// <summary>Hides the task while the player places or moves buildings, because these need the space.</summary>
     void StepAside() => taskObject.Active = isActive && !Building.EDIT_MODE && !Building.PREVIEW_MODE;
 
     void Building_OnPreviewModeChange(BuildingEvent.PreviewModeEventArgs args) => StepAside();

@@ -1,21 +1,26 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Shows how something is done. The button that goes on comes when that has been seen.</summary>
+/// <summary>
+/// A popup with an animation that shows how to do something. Its button appears only after the player has had time to watch.
+/// </summary>
 public class TrainingAnimationPopup : BasePopup
 {
     public enum animationState { produce, collect }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time before the popup's button appears, and the duration of the button's animation, in seconds.</summary>
     const float WatchTime = 2.5f, scaleTime = 0.3f;
 
     readonly Button confirmButton = new();
     readonly TutorialAnimController words = new() { textLocalization = new() };
     readonly string picture;
 
-    /// <summary>The scripted tutorial opened it: no step of this one is over.</summary>
+    /// <summary>
+    /// Whether the tutorial of the server's JavaScript program has opened the popup. Closing the popup then finishes no step of the
+    /// built-in tutorial.
+    /// </summary>
     bool isTrainingManager2;
 
-    /// <summary>The button is there, and nobody has gone on yet.</summary>
+    /// <summary>Whether the popup's button is visible and the player has not pressed it yet.</summary>
     bool canGoOn;
 
     protected TrainingAnimationPopup(string picture) => this.picture = picture;
@@ -46,7 +51,9 @@ public class TrainingAnimationPopup : BasePopup
         Delay(ConfirmButtonAppear, WatchTime);
     }
 
-    /// <summary>Also when something else closes it: the tutorial must not wait for a popup that is gone.</summary>
+    /// <summary>
+    /// Continues the tutorial, even if something other than the button has closed the popup. Otherwise the tutorial would wait forever.
+    /// </summary>
     public override void Closed()
     {
         CancelDelays();
@@ -76,7 +83,9 @@ public class TrainingAnimationPopup : BasePopup
         Close();
     }
 
-    /// <summary>What explains the first laboratory belongs to no step.</summary>
+    /// <summary>
+    /// Finishes the tutorial step that opened this popup. The popup about the first laboratory does not belong to a step.
+    /// </summary>
     void GoOn()
     {
         if (!isTrainingManager2 && type is not (PopupManager.PopupType.factoryTraining or PopupManager.PopupType.factoryTraining2)

@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>The words below a moving picture.</summary>
+/// <summary>Shows the text below an animation that explains something.</summary>
 public sealed class TutorialAnimController : Component
 {
     public string messageKey { get; set; } = "";

@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Points at a thing. It belongs to the thing's object, and goes with it. Its drawing bounces by itself.</summary>
+/// <summary>
+/// An arrow with which the tutorial points at a button or map element. The arrow is a child of that object, and is destroyed together with
+/// it.
+/// </summary>
 public abstract class BaseArrow : DravelObject
 {
     protected TrainingFocusListener arrowListener { get; private set; } = null!;
@@ -12,6 +15,6 @@ public abstract class BaseArrow : DravelObject
         Transform.LocalScale = Vector3.One;
     }
 
-    /// <param name="moveDistance">Beside its place.</param>
+    /// <param name="moveDistance">An additional distance from the arrow's normal position.</param>
     public abstract void SetPosition(Vector3 moveDistance);
 }

@@ -1,8 +1,8 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial find the thing that a step is about.</summary>
+/// <summary>Connects a button or map element with the tutorial steps that are about it.</summary>
 public abstract class BaseTrainingListener : LoadingStateHandler
 {
-    /// <summary>The steps that this one answers to.</summary>
+    /// <summary>The keys of the tutorial steps to which this object reacts.</summary>
     public List<string> key { get; } = [];
 }

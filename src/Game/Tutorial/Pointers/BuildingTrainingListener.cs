@@ -1,13 +1,13 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at a building, open it, and let it glow while a task can be done there.</summary>
+/// <summary>Lets the tutorial point at a building, open it, or make it glow while the player can do a task there.</summary>
 public sealed class BuildingTrainingListener : ContainedKeyListener
 {
     SelectGlowDecorator? taskGlow;
 
     public Building? building { get; set; }
 
-    /// <summary>The present task can be done here.</summary>
+    /// <summary>Shows or hides the glow around the building. It means that the player can do the tutorial's current task here.</summary>
     public void ShowTaskGlow(bool shows)
     {
         if (!shows)

@@ -1,19 +1,19 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Locks buttons while the tutorial points at one thing, and unlocks just those again.</summary>
+/// <summary>Disables buttons while the tutorial points at something else, and later enables exactly these buttons again.</summary>
 public sealed class ButtonInteractionSetter
 {
-    /// <summary>On buttons that stay usable at the very beginning, when nothing else is.</summary>
+    /// <summary>The tag of buttons that stay usable during the first tutorial steps, when all other buttons are disabled.</summary>
     internal const string NotUnlockable = "TrainingNotUnlockable";
 
     const string Unlockable = "TrainingUnlockable";
 
-    /// <summary>Of what stays usable while the settings are open.</summary>
+    /// <summary>The tag of objects whose buttons stay usable while the settings are open.</summary>
     const string OverlayTag = "Overlay";
 
     readonly List<Button> disabledButtonsList = [];
 
-    /// <summary>Locks all buttons but these and those that are always usable.</summary>
+    /// <summary>Disables all buttons, except for the given ones and those that must always stay usable.</summary>
     public void DisableButtonsExcept(params IReadOnlyCollection<SceneObject> spared)
     {
         Qeltlogger.Log(spared.Count > 0 ? $"Disabling all buttons except {spared.Count}..." : "Disabling all buttons...");
@@ -45,7 +45,9 @@ public sealed class ButtonInteractionSetter
         disabledButtonsList.Clear();
     }
 
-    /// <summary>Whether the tagged buttons stay usable while the others are locked.</summary>
+    /// <summary>
+    /// Sets whether specially tagged buttons, such as the one for the settings, stay usable while the tutorial disables all others.
+    /// </summary>
     public void SetTaggedButtonsUnlockable(bool unlockable)
     {
         var (from, to) = unlockable ? (NotUnlockable, Unlockable) : (Unlockable, NotUnlockable);

@@ -1,14 +1,18 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at a button. All others are locked then; one that disappears counts as pressed.</summary>
+/// <summary>
+/// Lets the tutorial point at a button, and disables all other buttons during this step. If the button disappears, the step is finished as
+/// if the player had pressed it.
+/// </summary>
 public class ButtonTrainingListener : TrainingFocusListener
 {
-    /// <summary>The step came while the button was hidden.</summary>
+    /// <summary>Whether the tutorial step started while the button was hidden. The arrow then appears together with the button.</summary>
     bool waitsToShow;
 
     protected override void OnStarted()
     {
-        Get<Button>()?.Clicked += Button_ClickedHandler; // a row is pressed as a whole
+        // The row of a list has no button component, because the whole row reacts to a press.
+        Get<Button>()?.Clicked += Button_ClickedHandler;
         base.OnStarted();
     }
 

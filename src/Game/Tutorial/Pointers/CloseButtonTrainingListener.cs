@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at a screen's cross. A tap beside the screen does as well.</summary>
+/// <summary>
+/// Lets the tutorial point at the close button of a screen. The step is also finished if the player closes the screen in another way, such
+/// as a tap beside it.
+/// </summary>
 public sealed class CloseButtonTrainingListener : TrainingFocusListener
 {
     protected override void OnStarted()

@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Answers to steps whose key contains one of its own. An "arrowless" one only brings the camera.</summary>
+/// <summary>
+/// Reacts to each tutorial step whose key contains one of this object's keys. If the step's key contains "arrowless", only the camera moves
+/// here and no arrow appears.
+/// </summary>
 public abstract class ContainedKeyListener : TrainingFocusListener
 {
     public override void ShowArrowIfKeyMatch()
@@ -9,7 +12,9 @@ public abstract class ContainedKeyListener : TrainingFocusListener
             OnFocusEventHandler(new() { key = current });
     }
 
-    /// <summary>It never hides its arrow for another step.</summary>
+    /// <summary>
+    /// Shows the arrow for a matching tutorial step. Unlike the base class, does not hide the arrow when another step starts.
+    /// </summary>
     protected override void OnFocusEventHandler(TrainingStep step)
     {
         if (arrowExists || !key.Exists(step.key.Contains))

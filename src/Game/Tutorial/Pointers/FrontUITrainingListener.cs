@@ -1,9 +1,11 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Keeps what stands around the city away from players who have done nothing yet, until their ship has landed.</summary>
+/// <summary>
+/// Hides the buttons and counters around the city from a new player until the opening story has ended with the landing of the spaceship.
+/// </summary>
 public sealed class FrontUITrainingListener : LoadingStateHandler
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>The minimum time for which the buttons and counters around the city stay hidden from a new player, in seconds.</summary>
     const float ShortestTime = 8;
 
     protected override async Task OnLoaderKilled()

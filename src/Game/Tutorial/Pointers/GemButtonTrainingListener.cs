@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at a button that costs gems. What is free takes one click, a price asks for a second.</summary>
+/// <summary>
+/// Lets the tutorial point at a button for an action that may cost gems. A paid action needs a second click as confirmation, so its first
+/// click does not finish the tutorial step.
+/// </summary>
 public sealed class GemButtonTrainingListener : ButtonTrainingListener
 {
     protected override void Button_ClickedHandler()

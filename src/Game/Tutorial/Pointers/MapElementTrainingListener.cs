@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at what is no building, such as a ship. Nothing in the game uses it.</summary>
+/// <summary>Lets the tutorial point at a map element that is not a building, such as a ship. Nothing in the game uses it.</summary>
 public sealed class MapElementTrainingListener : ContainedKeyListener
 {
     public required MapElement mapElement { get; init; }

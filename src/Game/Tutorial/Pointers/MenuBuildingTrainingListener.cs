@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at a card of the build menu. The card is used again for other buildings.</summary>
+/// <summary>
+/// Lets the tutorial point at a building card in the construction menu. The menu reuses its cards for other buildings, so the key is set
+/// again each time the card appears.
+/// </summary>
 public sealed class MenuBuildingTrainingListener : TrainingFocusListener
 {
     MenuBuildingItemRenderer? card;

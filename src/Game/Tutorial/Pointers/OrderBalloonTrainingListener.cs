@@ -1,4 +1,7 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets a tutorial point at a customer of the board. Whoever points there also sees when he is served.</summary>
+/// <summary>
+/// Lets the scripted tutorial point at a customer on the order board. This class does not notice when the player serves the customer, so
+/// the script has to check that itself.
+/// </summary>
 public sealed class OrderBalloonTrainingListener : TrainingFocusListener;

@@ -1,11 +1,11 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets the tutorial point at a wagon whose goods wait to be taken.</summary>
+/// <summary>Lets the tutorial point at a caravan's wagon whose goods are ready to be collected.</summary>
 public sealed class PortOrderItemRendererTrainingListener : TrainingFocusListener
 {
     PortOrder? order;
 
-    /// <summary>The row shows a wagon. It may have been another one's before.</summary>
+    /// <summary>Sets the caravan's wagon that the list row displays. The row may have displayed another wagon before.</summary>
     public void SetOrder(PortOrder order)
     {
         if (this.order == order)
@@ -27,7 +27,9 @@ public sealed class PortOrderItemRendererTrainingListener : TrainingFocusListene
         order?.StateChange -= PortOrder_StateChangeHandler;
     }
 
-    /// <summary>It never hides its arrow for another step.</summary>
+    /// <summary>
+    /// Shows the arrow for a matching tutorial step. Unlike the base class, does not hide the arrow when another step starts.
+    /// </summary>
     protected override void OnFocusEventHandler(TrainingStep step)
     {
         if (key.Contains(step.key))

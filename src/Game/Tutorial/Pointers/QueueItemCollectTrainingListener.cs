@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Lets a tutorial point at what lies on a laboratory's shelf. It has no button: the row tells when it was taken.</summary>
+/// <summary>
+/// Lets the scripted tutorial point at a finished product on a laboratory's shelf. The product has no button, so its list row reports when
+/// the player has collected it.
+/// </summary>
 public sealed class QueueItemCollectTrainingListener : ButtonTrainingListener
 {
     public void Collected() => OnStepFinished();

@@ -1,29 +1,33 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Shows an arrow at its object while a step is about it, and reports when the player has done what the arrow asks.</summary>
+/// <summary>
+/// Shows an arrow at its object while a tutorial step is about this object. Reports to the tutorial when the player has followed the arrow.
+/// </summary>
 public class TrainingFocusListener : BaseTrainingListener
 {
     public enum ArrowType { UI, World, Delivery }
 
     public ArrowType arrowType { get; set; }
 
-    /// <summary>From the object to the arrow's tip.</summary>
+    /// <summary>The distance from the middle of a button to the tip of its arrow, in design units. Arrows in the city ignore it.</summary>
     public Vector3 arrowLoacalPosition { get; set; }
 
-    /// <summary>The arrow is shown.</summary>
+    /// <summary>Whether the tutorial's arrow at this object is visible.</summary>
     public bool arrowExists { get; protected set; }
 
-    /// <summary>The arrow belongs to the scripted tutorial.</summary>
+    /// <summary>Whether the arrow belongs to the tutorial of the server's JavaScript program, and not to the built-in tutorial.</summary>
     public bool isTrainingManager2 { get; private set; }
 
-    /// <summary>The step whose arrow is shown.</summary>
+    /// <summary>The key of the tutorial step for which this object last showed its arrow.</summary>
     public string stepKey { get; protected set; } = "";
 
     public BaseArrow? arrow { get; private set; }
 
     protected static ButtonInteractionSetter buttons => GUIUtils.buttonInteractionSetter;
 
-    /// <summary>Looks anew whether the current step is about this thing: it may have come after the step began.</summary>
+    /// <summary>
+    /// Shows the arrow if the current tutorial step is about this object. Needed for objects that appear after the step has started.
+    /// </summary>
     public virtual void ShowArrowIfKeyMatch()
     {
         if (TrainingManager.instance is { } training && key.Contains(training.currentStepKey))
@@ -86,7 +90,7 @@ public class TrainingFocusListener : BaseTrainingListener
 
     protected void MoveCameraHere() => _cameraPan.Moveto(Transform.Position, Vector2.Zero);
 
-    /// <summary>The player has done what the arrow asked for.</summary>
+    /// <summary>Hides the arrow and reports to the tutorial that the player has followed it. Does nothing if no arrow is visible.</summary>
     protected void OnStepFinished()
     {
         if (!arrowExists && TrainingManager.instance?.currentStepKey.Contains("arrowless") != true)

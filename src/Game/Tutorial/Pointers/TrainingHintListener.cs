@@ -1,12 +1,14 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Marks what the current task of the tutorial needs.</summary>
+/// <summary>Marks a button or card that the player needs for the tutorial's current task.</summary>
 public sealed class TrainingHintListener : BaseTrainingListener
 {
-    /// <summary>What shows only while the task is the current step.</summary>
+    /// <summary>The objects that are visible only while the player needs this button or card for the tutorial's current task.</summary>
     public SceneObject[] hintObjects { get; set; } = [];
 
-    /// <summary>The mentor's head: this is what she talks about.</summary>
+    /// <summary>
+    /// Returns a small image of the mentor's head. It appears while the tutorial's current task needs the marked button or card.
+    /// </summary>
     public SceneObject BuildMark(Box box)
     {
         var mark = new SceneObject("TaskMark", box, active: false) { Kit.Picture("slot"), new SceneObject("Picture", Box.Fill(6)) { Kit.Picture("mentor-head") } };
@@ -14,7 +16,10 @@ public sealed class TrainingHintListener : BaseTrainingListener
         return mark;
     }
 
-    /// <summary>Answers to the tasks that want one of these to be built. Who is to open one has to build it first.</summary>
+    /// <summary>
+    /// Sets the building types for which the mark appears: while the tutorial asks the player to build one of them, or to open one that
+    /// must be built first.
+    /// </summary>
     public void ListenFor(params IEnumerable<MenuBuildingData> kinds)
     {
         key.Clear();
@@ -72,14 +77,17 @@ public sealed class TrainingHintListener : BaseTrainingListener
             SetHintsActive(true);
     }
 
-    /// <summary>The other tutorial's task may want the same.</summary>
+    /// <summary>Hides the mark of the scripted tutorial, unless the current task of the built-in tutorial needs it as well.</summary>
     void TrainingManager2_OnHintHideEvent(string key)
     {
         if (this.key.Contains(key))
             UpdateStateWithCurrentTutorialStep();
     }
 
-    /// <summary>What the script has marked may have come into view only now.</summary>
+    /// <summary>
+    /// Shows or hides the mark for a tutorial step. The mark also appears for the scripted tutorial, which may have requested it before
+    /// this object became visible.
+    /// </summary>
     void UpdateHintState(string key) =>
         SetHintsActive(this.key.Contains(key) || TrainingManager2.instance is { } script && this.key.Contains(script.lastHintKey));
 

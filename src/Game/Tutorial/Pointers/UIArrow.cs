@@ -1,9 +1,12 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Points down at something of the user interface. A press on it, or below its tip, is meant for that.</summary>
+/// <summary>
+/// An arrow with which the tutorial points down at a button or another part of the user interface. A press on the arrow counts as a press
+/// on that part.
+/// </summary>
 public sealed class UIArrow : BaseArrow
 {
-    /// <summary>Design units between the middle of the thing and the tip.</summary>
+    /// <summary>The distance between the middle of the button and the arrow's tip, in design units.</summary>
     const float Gap = 4;
 
     public static SceneObject Build() => new("UI_Pointer", new Box(110, 130) { Floats = true, Pivot = new(0.5f, 0) })

@@ -1,15 +1,18 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// Points down at a thing in the city, or larger at one that is delivered there. When the thing is scrolled away, it stays at the
-/// window's edge and points there.
+/// An arrow with which the tutorial points down at a map element in the city. It is larger for a delivery. If the map element is out of
+/// view, the arrow stays at the window's edge and points towards it.
 /// </summary>
 public sealed class WorldArrow : BaseArrow, ILateFrameHook
 {
-    /// <summary>Of the window's height: the counters along the edges want room.</summary>
+    /// <summary>
+    /// The distance between the arrow and the window's edge, as a fraction of the window's height. The counters along the edges need this
+    /// space.
+    /// </summary>
     const float Margin = 0.16f;
 
-    /// <summary>Over the middle of the thing.</summary>
+    /// <summary>The distance from the middle of the map element to the arrow's tip.</summary>
     Vector3 positionDelta = new(0, 0.4f, 0);
 
     float scale = 1.5f;
@@ -49,13 +52,20 @@ public sealed class WorldArrow : BaseArrow, ILateFrameHook
             return;
         var edge = Vector2.Clamp(tip, new(Margin * view.Height), size - new Vector2(Margin * view.Height));
         Transform.Position = view.ToWorld(edge);
-        Transform.LocalRotation = MathF.Atan2(tip.Y - edge.Y, tip.X - edge.X) * 180 / MathF.PI + 90; // it is drawn pointing down
+        // The arrow's image points down, so its angle needs another 90 degrees.
+        Transform.LocalRotation = MathF.Atan2(tip.Y - edge.Y, tip.X - edge.X) * 180 / MathF.PI + 90;
     }
 
-    /// <summary>A press between its tip and the thing is meant for the thing, whatever stands on the tile that one sees there.</summary>
+    /// <summary>
+    /// The animated image of an arrow in the city. A press between its tip and the map element counts for that map element, even if the
+    /// tile there belongs to something else.
+    /// </summary>
     sealed class Drawing : SkeletonAnimation
     {
-        /// <summary>Around the tip, in drawing units: to the middle of the thing.</summary>
+        /// <summary>
+        /// The radius around the arrow's tip in which a press counts for the map element, in drawing units. It reaches to the middle of the
+        /// element.
+        /// </summary>
         const float TouchRadius = 64;
 
         protected override bool Covers(Vector2 point) => point.Length() < TouchRadius || base.Covers(point);

@@ -2,14 +2,19 @@ using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.Tutorial;
 
-// What the script program can ask for, by these names. All of it runs on the game thread.
+// The server's JavaScript program calls these methods by their names. All of them run on the game thread.
 public sealed partial class TrainingManager2
 {
-    /// <summary>Of the popup that shows how something is done.</summary>
+    /// <summary>
+    /// The token of the open popup that explains something with an animation. It is reported to the JavaScript program when the popup
+    /// closes.
+    /// </summary>
     string animationDialogFinishedNotificationToken = "";
 
-    /// <summary>Whoever has the key points at his thing.</summary>
-    /// <returns>The key: it is the token, which is reported when the player has followed.</returns>
+    /// <summary>Shows an arrow at the button or map element with the given key, and locks the rest of the game.</summary>
+    /// <returns>
+    /// The given key, which is also the token. It is reported to the JavaScript program when the player has followed the arrow.
+    /// </returns>
     public string showPointer(string pointerKey)
     {
         Act(nameof(showPointer), () =>
@@ -29,8 +34,8 @@ public sealed partial class TrainingManager2
         OnPointerHideEvent.Raise(handler => handler(pointerKey));
     });
 
-    /// <summary>The mentor says some texts, one after another.</summary>
-    /// <param name="dialogs">Their keys.</param>
+    /// <summary>Shows several messages of the mentor, one after another.</summary>
+    /// <param name="dialogs">The keys of the messages.</param>
     public string showDialog(string[] dialogs) => ActWithToken(nameof(showDialog), async () =>
     {
         LockByActions();
@@ -47,7 +52,7 @@ public sealed partial class TrainingManager2
         }
     });
 
-    /// <summary>Shows how something is done.</summary>
+    /// <summary>Opens a popup with an animation that shows how to produce or collect something.</summary>
     public string showAnimationDialog(string key)
     {
         var token = NewToken();
@@ -66,13 +71,14 @@ public sealed partial class TrainingManager2
             });
             isAnimationDialogPresent = true;
             animationDialogFinishedNotificationToken = token;
-            _popupManager.Removed -= AnimationDialogPopupManagerRemoved; // a second one takes the place of the first
+            // A second popup replaces the first one, so the handler must not be subscribed twice.
+            _popupManager.Removed -= AnimationDialogPopupManagerRemoved;
             _popupManager.Removed += AnimationDialogPopupManagerRemoved;
         });
         return token;
     }
 
-    /// <summary>The mentor in the corner says something, once no screen is open.</summary>
+    /// <summary>Shows a short text in the mentor's speech bubble at the edge of the window, as soon as no screen is open.</summary>
     public void showMiniDialog(string dialog) => Act(nameof(showMiniDialog), () => TaskOverlay.instance!.ShowNewTask(dialog));
 
     public void hideMiniDialog() => ActAtOnce(nameof(hideMiniDialog), () => TaskOverlay.instance!.HideCurrentTask());
@@ -101,7 +107,7 @@ public sealed partial class TrainingManager2
         Qeltlogger.LogInfoFormat("TrainingManager2.waitSeconds finished: {0}, {1}", seconds, lockAllTouch);
     });
 
-    /// <summary>Tells the server how far the player is.</summary>
+    /// <summary>Reports the player's progress in the scripted tutorial to the server, and sends all waiting events.</summary>
     public void flush(string key) => Act(nameof(flush), () =>
     {
         Qeltlogger.LogInfo($"TrainingManager2.flush: {key}");
@@ -121,7 +127,7 @@ public sealed partial class TrainingManager2
     public void showOnScreenAlert(string text, bool isCritical) => LogManager.Alert(text, LogManager.Type.info,
         GUIUtils.GetColor(isCritical ? GUIUtils.Colors.unavailbledOrange : GUIUtils.Colors.availabledWhite), LogManager.AlertPosition.middle);
 
-    /// <summary>Whoever has the key glows for a while.</summary>
+    /// <summary>Highlights the buttons and buildings that have the given key for a limited time.</summary>
     public void showHint(string hintKey, float timeoutSeconds) => Act(nameof(showHint), async () =>
     {
         lastHintKey = hintKey;
@@ -158,7 +164,7 @@ public sealed partial class TrainingManager2
 
     public void unlockMapClick() => Delay(unlockByScript, unlockDelay);
 
-    /// <summary>The program needs to hear of touches and seconds no longer.</summary>
+    /// <summary>Stops reporting touches and seconds to the JavaScript program, because its tutorial has ended.</summary>
     public void finished() => StopForwarding();
 
     void EndHint(string hintKey)
@@ -183,7 +189,8 @@ public sealed partial class TrainingManager2
         }
     }
 
-    /// <returns>The token, which is reported when the action has ended well.</returns>
+    /// <summary>Runs an action of the scripted tutorial in the background.</summary>
+    /// <returns>A token that is reported to the JavaScript program when the action has finished without an exception.</returns>
     string ActWithToken(string name, Func<Task> action)
     {
         var token = NewToken();
@@ -198,7 +205,7 @@ public sealed partial class TrainingManager2
 
     void Act(string name, Func<Task> action) => Run(name, action).LogFailure(this);
 
-    /// <summary>No action begins before the game does.</summary>
+    /// <summary>Runs an action of the scripted tutorial as soon as the loading page has closed. Exceptions are logged.</summary>
     async Task Run(string name, Func<Task> action)
     {
         try

@@ -1,51 +1,57 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// The tutorial that the script program leads. The program holds all its steps; it hears of touches and seconds, and acts through
-/// this object, which it knows as "_tutorial". An action returns a token at once, and reports it when it is over.
+/// A tutorial that the server's JavaScript program controls. The program receives touches and a signal every second, and acts through this
+/// object, which it knows as "_tutorial". An action returns a token at once. The token is reported to the program when the action has
+/// finished.
 /// </summary>
 public sealed partial class TrainingManager2 : LoadingStateHandler
 {
     public delegate void BlockAllTouchHandler(TrainingManager2 sender, bool blocks);
 
-    /// <param name="key">Whoever has it in his list is meant.</param>
+    /// <param name="key">The key of the buttons and map elements that should react.</param>
     public delegate void FocusEventHandler(string key);
 
-    /// <summary>Seconds from the end of an action to the release of its lock: the next one may follow at once.</summary>
+    /// <summary>
+    /// The seconds between the end of an action and the release of its lock. Without this delay, the player could tap something between two
+    /// actions.
+    /// </summary>
     const float unlockDelay = 0.5f;
 
     bool lockedByActions, lockedByScript;
 
     public static TrainingManager2? instance => Single<TrainingManager2>.Instance;
 
-    /// <summary>An arrow comes or goes.</summary>
+    /// <summary>Raised when the scripted tutorial shows or hides an arrow.</summary>
     public event FocusEventHandler? OnPointerShowEvent, OnPointerHideEvent;
 
-    /// <summary>Something begins to glow, or ends.</summary>
+    /// <summary>Raised when the scripted tutorial starts or stops highlighting buttons and buildings.</summary>
     public event FocusEventHandler? OnHintShowEvent, OnHintHideEvent;
 
-    /// <summary>A step takes all touches, or gives them back.</summary>
+    /// <summary>Raised when the scripted tutorial starts or stops blocking all touches.</summary>
     public event BlockAllTouchHandler? OnBlockAllTouchChanged;
 
-    /// <summary>Something of the script waits or points: the player may do only what it asks for.</summary>
+    /// <summary>Whether the player may do only what the scripted tutorial asks for.</summary>
     public bool locked => lockedByActions || lockedByScript;
 
-    /// <summary>The script holds the player's events back: they are neither sent nor stored.</summary>
+    /// <summary>
+    /// Whether the scripted tutorial holds back the player's events. They are then neither sent to the server nor saved on this device.
+    /// </summary>
     public bool networkEventsLocked { get; private set; }
 
-    /// <summary>Of the pointer that shows; empty while there is none.</summary>
+    /// <summary>The key of the scripted tutorial's visible arrow, or an empty string.</summary>
     public string lastPointerKey { get; private set; } = "";
 
-    /// <summary>Of what glows; empty while nothing does.</summary>
+    /// <summary>The key of the buttons and buildings that the scripted tutorial currently highlights, or an empty string.</summary>
     public string lastHintKey { get; private set; } = "";
 
-    /// <summary>A popup of the script shows how something is done.</summary>
+    /// <summary>Whether a popup of the scripted tutorial is open that explains something with an animation.</summary>
     public bool isAnimationDialogPresent { get; private set; }
 
-    /// <summary>The script program leads this player. It is asked anew each time.</summary>
+    /// <summary>Whether the server's JavaScript program controls this player's tutorial. Each call asks the program again.</summary>
     public async Task<bool> isTutorial2Enabled() => (await JsScript.TutorialController.isEnabledAsync()).ToBoolean();
 
-    /// <summary>The player has done what the pointer asked for.</summary>
+    /// <summary>Reports to the JavaScript program that the player has followed an arrow, and unlocks the game.</summary>
     public void pointerCompleted(string stepKey)
     {
         Delay(unlockByActions, unlockDelay);
@@ -81,7 +87,9 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
 
     static Task Report(string token) => JsScript.TutorialController.stepActionFinishedForTokenAsync(token);
 
-    /// <summary>The managers may be gone already.</summary>
+    /// <summary>
+    /// Stops reporting touches and seconds to the JavaScript program. The managers that raise these events may already be destroyed.
+    /// </summary>
     void StopForwarding()
     {
         if (InputManager.instance is { } input)
@@ -105,7 +113,7 @@ public sealed partial class TrainingManager2 : LoadingStateHandler
 
     void unlockAllTouch() => OnBlockAllTouchChanged.Raise(handler => handler(this, false));
 
-    // The program need not listen to any of these.
+    // The results of these calls are ignored, because the program does not have to handle them.
 
     void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args) => _ = JsScript.TutorialController.touchDownAsync();
 

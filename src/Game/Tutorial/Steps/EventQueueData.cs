@@ -1,4 +1,4 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>An event of the session's start that waits for its turn.</summary>
+/// <summary>A popup that waits to be shown at the start of a session, such as the daily present.</summary>
 public sealed record EventQueueData(string key);

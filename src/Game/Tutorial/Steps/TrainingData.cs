@@ -1,27 +1,32 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>The tutorial as the rules describe it.</summary>
+/// <summary>The tutorial's steps, start-up popups and settings. The steps and popups come from the game rules.</summary>
 public sealed class TrainingData
 {
-    /// <summary>Up to this level nobody is asked to rate the game.</summary>
+    /// <summary>The highest player level at which the game does not ask for a rating yet.</summary>
     public int minLevelRequestRate = 5;
 
-    /// <summary>After so many requests nobody is asked any more.</summary>
+    /// <summary>The maximum number of times that the game asks the player for a rating.</summary>
     public int maxRequestCountRate = 8;
 
-    /// <summary>In their order.</summary>
+    /// <summary>
+    /// The tutorial steps, in the order in which the player goes through them. Setting them also fills the dictionary of steps, so two
+    /// steps with the same key are an error.
+    /// </summary>
     public TrainingStep[] traningSteps
     {
         get;
         set => steps = (field = value).ToDictionary(step => step.key);
     } = [];
 
-    /// <summary>By key; the tutorial adds some as it goes.</summary>
+    /// <summary>The tutorial steps by key. While the tutorial runs, it adds temporary steps, such as an arrow at a ripe field.</summary>
     public Dictionary<string, TrainingStep> steps { get; private set; } = [];
 
     public TrainingEvent[] events = [];
 
-    /// <summary>Reads the steps for this version of the game. Two steps with one key are an error.</summary>
+    /// <summary>
+    /// Loads the tutorial for this version of the game from the game rules. Throws an exception if two steps have the same key.
+    /// </summary>
     public static TrainingData Load()
     {
         var version = Version.Parse(AppController.instance!.bundleVersion);

@@ -1,21 +1,25 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Something to show at the start of a session or with a new level.</summary>
+/// <summary>A popup that the game shows at the start of a session or at a new player level, such as the daily present.</summary>
 public sealed class TrainingEvent
 {
     public string type = "";
     public string key = "";
 
-    /// <summary>Of "on_levelup": the levels.</summary>
+    /// <summary>The player levels at which the popup appears. Used only if the type is "on_levelup".</summary>
     public List<int> onLevelUp = [];
 
-    /// <summary>Of "num_runs": which sessions.</summary>
+    /// <summary>
+    /// The numbers of the sessions in which the popup appears, counted on this device. Used only if the type is "num_runs".
+    /// </summary>
     public List<int> numRunsList = [];
 
-    /// <summary>Of "each_runs": 1 comes first.</summary>
+    /// <summary>
+    /// The position among the popups that appear in every session: 1 is shown first. Used only if the type is "each_runs".
+    /// </summary>
     public int priorityValue;
 
-    /// <summary>A missing value and a number that is none are errors.</summary>
+    /// <summary>Reads a popup's entry from the game rules. Throws an exception if a value is missing or a number is invalid.</summary>
     internal static TrainingEvent Read(OrderedDictionary<string, Variant> map)
     {
         var (type, runs, levels, priority) =

@@ -2,12 +2,14 @@ using Type = Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Tutorial;
 
-// Buildings that glow until the player has done the task there, and what he is shown with his first laboratory.
+// Makes buildings glow where the player can do the current task, and explains the first laboratory.
 public sealed partial class TrainingManager
 {
     const string ProductionTraining = "flag.passedFactoryProductionTraining", CollectTraining = "flag.passedFactoryCollectTraining";
 
-    /// <summary>For each task, the buildings where it can be done now.</summary>
+    /// <summary>
+    /// For each task, the type of the buildings where the player can do it, and the condition that such a building must meet.
+    /// </summary>
     static readonly Dictionary<string, (Type Type, Func<Building, bool> Waits)> taskHints = new()
     {
         ["task_produce_carrot"] = (Type.plantProducer, building => building is Factory2 { workingState: FactoryProduct.State.wait }),
@@ -20,14 +22,16 @@ public sealed partial class TrainingManager
         ["task_fill_first_caravansary_line"] = (Type.caravansary, _ => true),
     };
 
-    /// <summary>Where the present task can be done now.</summary>
+    /// <summary>The buildings where the player can currently do the tutorial's task.</summary>
     public IEnumerable<Building> taskBuildings =>
         FindHint() is var (type, waits) ? _sceneManager.mapElements.GetAll(type).OfType<Building>().Where(waits) : [];
 
-    /// <summary>Those that the present task has made glow.</summary>
+    /// <summary>
+    /// All buildings of the type that the current task is about. Each of them glows while the player can do the task there.
+    /// </summary>
     readonly List<Building> hinted = [];
 
-    /// <summary>Lets the buildings of the present task glow, and no others.</summary>
+    /// <summary>Makes the buildings glow where the player can do the tutorial's current task, and stops the glow of all others.</summary>
     public void CheckForTaskHint()
     {
         foreach (var building in hinted)
@@ -45,7 +49,7 @@ public sealed partial class TrainingManager
         hinted.AddRange(_sceneManager.mapElements.GetAll(type).OfType<Building>());
         if (hinted.Count == 0)
             Qeltlogger.LogInfo($"There is no {type} found while task hint!");
-        // who has selected the right one knows what to do
+        // The player who has selected a suitable building knows what to do, so no building has to glow.
         var isUnderstood = hinted.Exists(building => building.selected) && hinted.TrueForAll(building => !building.selected || waits(building));
         foreach (var building in hinted)
         {
@@ -57,7 +61,14 @@ public sealed partial class TrainingManager
         }
     }
 
-    /// <summary>What is to be opened is ready, or sleeps and can be woken. Levels come from customers.</summary>
+    /// <summary>
+    /// Returns the type of the buildings where the player can do the current task, and the condition that a building must meet. Null if the
+    /// task needs no building.
+    /// </summary>
+    /// <remarks>
+    /// A task to reach a level leads to the order station, because customers give experience. A task to open a building leads to a finished
+    /// construction site, or to a locked building that the player can unlock.
+    /// </remarks>
     (Type Type, Func<Building, bool> Waits)? FindHint() =>
         taskHints.TryGetValue(currentStepKey, out var hint) ? hint
         : currentStepKey.StartsWith("task_levelup_") || currentStepKey.StartsWith("task_reach_level_") ? (Type.order, _ => true)
@@ -73,7 +84,7 @@ public sealed partial class TrainingManager
 
     void Factory_HintStateHandler(Factory2 sender, FactoryEvent.FactoryStateArgs args) => CheckHintsSoon();
 
-    /// <summary>Not while the others are still told.</summary>
+    /// <summary>Updates the glow of the task's buildings in the next frame, when all handlers of the current event have run.</summary>
     void CheckHintsSoon()
     {
         CancelDelay(CheckForTaskHint);
@@ -87,7 +98,10 @@ public sealed partial class TrainingManager
             TrainAtFactory(factory).LogFailure(this);
     }
 
-    /// <summary>Once for each player: how a laboratory produces, and later how one collects there.</summary>
+    /// <summary>
+    /// Opens a popup that explains how a laboratory produces, and at a later visit another one about collecting its products. Each player
+    /// sees each popup once.
+    /// </summary>
     async Task TrainAtFactory(Factory2 factory)
     {
         if (TrainingManager2.instance is { } script && await script.isTutorial2Enabled() || IsDestroyed)

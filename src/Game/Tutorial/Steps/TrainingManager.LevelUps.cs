@@ -1,21 +1,23 @@
 namespace Pellorin.Tutorial;
 
-// New levels. Each waits until the current step lets go, then the player sees what it brings.
+// Level-ups. Each waits in the tutorial's queue until the current step allows it. Then a popup shows what the new level brings.
 public sealed partial class TrainingManager
 {
-    /// <summary>Seconds in which he sees what brought the experience.</summary>
+    /// <summary>The seconds between a level-up and its popup. In this time the player can see what brought the experience.</summary>
     const float levelupDelay = 1.25f;
 
-    /// <summary>A level waits in the queue, or is celebrated.</summary>
+    /// <summary>Whether a level-up still has to be celebrated completely, and whether its celebration has already started.</summary>
     bool isLevelupComing, isLevelingUp;
 
-    /// <summary>The celebration of a new level begins.</summary>
+    /// <summary>Raised when the celebration of a new player level starts.</summary>
     public event LevelupEndsHandler? OnLevelupStarts;
 
-    /// <summary>A new level has been celebrated.</summary>
+    /// <summary>Raised when the celebration of a new player level has ended.</summary>
     public event LevelupEndsHandler? OnLevelupEnds;
 
-    /// <summary>The level once all is celebrated that has been reached: steps for lower ones are passed over.</summary>
+    /// <summary>
+    /// The player's level, or the next one while a level-up waits to be celebrated. Tutorial steps for lower levels are skipped.
+    /// </summary>
     int levelToBe => _player.level + (isLevelupComing && !isLevelingUp ? 1 : 0);
 
     public void AddLevelupToQueue()
@@ -25,7 +27,9 @@ public sealed partial class TrainingManager
             TrainingQueueMoveToNext();
     }
 
-    /// <summary>The player has seen the new level.</summary>
+    /// <summary>
+    /// Ends the celebration of a new player level: unlocks the input and finishes the tutorial steps that waited for this level.
+    /// </summary>
     public void LevelupController_OnAnimationCompleted()
     {
         RaiseLevelupEnds();
@@ -36,12 +40,15 @@ public sealed partial class TrainingManager
         });
         FinishStepsOfLevel();
         PushNotificationManager.instance().SetTag("Level", _player.level);
-        Delay(EndLevelup, 0); // first the popup pays
+        Delay(EndLevelup, 0); // The popup must first give the player the rewards of the new level.
     }
 
     internal void RaiseLevelupEnds() => OnLevelupEnds.Raise(handler => handler());
 
-    /// <summary>Told with every gain of experience until the level has risen.</summary>
+    /// <summary>
+    /// Adds a level-up to the tutorial's queue. Later calls are ignored until it is celebrated, because the player object raises its event
+    /// with every gain of experience until then.
+    /// </summary>
     void Player_LevelUpHandler(Player sender, PlayerEvent.PlayerChangesArgs args)
     {
         if (isLevelupComing)
@@ -65,7 +72,8 @@ public sealed partial class TrainingManager
     {
         if (App.Scenes.Find<AchievedItem>() != null)
         {
-            Delay(ShowLevelupPopup, 0.1f); // what is won flies over all popups; it ends by itself
+            // Rewards that fly to their counters are drawn above all popups, so the popup waits until they have landed.
+            Delay(ShowLevelupPopup, 0.1f);
             return;
         }
         DeselectAll();
@@ -81,18 +89,23 @@ public sealed partial class TrainingManager
             Player_LevelUpHandler(_player, new(Resource.Type.xp, _player.level + 1, _player.level));
     }
 
-    /// <summary>Ends the steps that waited for this level.</summary>
+    /// <summary>Finishes the current tutorial step if it waits for the level that the player has just reached.</summary>
     void FinishStepsOfLevel()
     {
         if (currentStepKey.StartsWith("wait_level_up_") || IsUnlocked(currentStepKey))
             OnStepFinished(currentStepKey);
     }
 
-    /// <summary>The step waits for a level that has come.</summary>
+    /// <summary>
+    /// Whether a tutorial step waits for a building to become available, and the player has already reached the level for it.
+    /// </summary>
     static bool IsUnlocked(string key) => key.EndsWith("_unlock")
         && _player.level >= _scriptEngine.GetBuildingUnlockLevel(key == "lighthouse_unlock" ? "coop" : key[..^"_unlock".Length]);
 
-    /// <summary>It costs nothing, so it wakes by itself, also when the player was too quick for its step.</summary>
+    /// <summary>
+    /// Opens the tribe hall without an action of the player, because it is free. Does nothing before the tutorial and the player's level
+    /// allow it.
+    /// </summary>
     void WakeTribeHall()
     {
         if (Find(MapElement.Type.tribeBuilding) is TribeBuilding { level: 0, state: Building.State.normal } hall

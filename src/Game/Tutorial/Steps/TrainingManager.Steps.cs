@@ -2,23 +2,25 @@ using Type = Pellorin.Map.MapElement.Type;
 
 namespace Pellorin.Tutorial;
 
-// How steps are shown and finished.
+// How tutorial steps are started and finished.
 public sealed partial class TrainingManager
 {
     readonly Queue<TrainingQueueData> trainingQueue = [];
 
-    /// <summary>Something is shown, and what waits must go on waiting.</summary>
+    /// <summary>Whether a step or level-up is in progress that keeps the rest of the tutorial's queue waiting.</summary>
     bool traningQueueIsInProcess;
 
-    /// <summary>Seconds in which what a step points at has to be on the screen.</summary>
+    /// <summary>
+    /// The seconds after which a tutorial step that points at something must have a visible arrow. Otherwise the step is finished.
+    /// </summary>
     const float focusPatience = 2;
 
-    /// <summary>The step that is shown and has not begun yet.</summary>
+    /// <summary>The key of the tutorial step that starts when its delay has passed.</summary>
     string readyToFireKey = "";
 
     bool isFirstAppearingStep = true;
 
-    /// <summary>Ends a step. If it was the current one, the next follows.</summary>
+    /// <summary>Finishes a tutorial step. If it was the current step, the next one follows.</summary>
     public void OnStepFinished(string key)
     {
         var finished = trainingData.steps.GetValueOrDefault(key) ?? new() { key = key };
@@ -38,7 +40,7 @@ public sealed partial class TrainingManager
         StepChanged.Raise(handler => handler(this, new(finished, GetCurrentStep() ?? new() { key = currentStepKey })));
     }
 
-    /// <summary>Goes to the step behind another one, or behind the present one.</summary>
+    /// <summary>Continues with the step after the given one, or after the current step if the key is empty.</summary>
     public void GoToNextStep(string lastStepKey)
     {
         if (lastStepKey != "")
@@ -70,7 +72,7 @@ public sealed partial class TrainingManager
             if (step.inBuilding != "")
                 OnOpenBuilding.Raise(handler => handler(step.inBuilding));
             if (!waitsForScript)
-                SetAllInputs(!locked); // last: who selects a building unlocks them
+                SetAllInputs(!locked); // This must come last: selecting a building enables all buttons again.
             CancelDelay(FireStep);
             readyToFireKey = key;
             Delay(FireStep, step.delay);
@@ -98,7 +100,10 @@ public sealed partial class TrainingManager
             Enqueue(currentStepKey);
     }
 
-    /// <summary>While a level is celebrated nothing else is shown. Its end comes back here.</summary>
+    /// <summary>
+    /// Starts the next tutorial step or level-up in the queue. Does nothing while a level-up is celebrated, because the end of the
+    /// celebration calls this method again.
+    /// </summary>
     void TrainingQueueMoveToNext()
     {
         if (isLevelingUp)
@@ -106,7 +111,8 @@ public sealed partial class TrainingManager
         if (_cameraPan.lockForProductDrag && trainingQueue.TryPeek(out var first) && first == TrainingQueueData.LevelUp)
         {
             CancelDelay(TrainingQueueMoveToNext);
-            Delay(TrainingQueueMoveToNext, 0.1f); // or it would tear off a sweep
+            // A level-up would interrupt the player's drag over the fields, so it waits until the drag has ended.
+            Delay(TrainingQueueMoveToNext, 0.1f);
             return;
         }
         traningQueueIsInProcess = trainingQueue.TryDequeue(out var next);
@@ -120,7 +126,9 @@ public sealed partial class TrainingManager
         }
     }
 
-    /// <summary>What a step would wait for has happened already, or the player is beyond it.</summary>
+    /// <summary>
+    /// Whether a tutorial step is unnecessary, because its event has already happened or the player's level is too high for it.
+    /// </summary>
     bool StepShouldBeSkipped(TrainingStep step)
     {
         if (step.maxLevel < levelToBe || IsUnlocked(step.key))
@@ -139,9 +147,9 @@ public sealed partial class TrainingManager
             "point_confirm_building_second" or "point_skip_for_free_fifth" or "point_skip_for_free_sixth" =>
                 Is(Type.rabbit, Building.State.opening, 1),
             "point_first_rabbit_third" => Find(Type.rabbit) is { selected: true },
-            // who has bought some has found out by himself
+            // A player who has already bought land needs no explanation of it.
             "land_dialog" => AchievementLoader.instance?.achievementsDataList.GetValueOrDefault(AchievementData.Type.achievement_platform) is { progress: > 0 },
-            // who has woken a place needs no word about it
+            // A player who has already unlocked a building needs no dialog, arrow or task about it.
             _ when step.building is { } place && sleepers.Contains(place) => step.type switch
             {
                 TrainingStep.Types.dialog or TrainingStep.Types.focus => Find(place) is not { level: 0, state: Building.State.normal },
@@ -169,7 +177,7 @@ public sealed partial class TrainingManager
                 ShowDialog();
                 break;
             case TrainingStep.Types.open:
-                SetAllInputs(true); // the popup covers all others
+                SetAllInputs(true); // The popup covers all other buttons, and its own button must work.
                 OpenTraining();
                 break;
             case TrainingStep.Types.wait:
@@ -198,7 +206,8 @@ public sealed partial class TrainingManager
 
     void ShowDialog()
     {
-        _popupManager.GetPopup(PopupManager.PopupType.mentor).SceneObject.Active = true; // from now on she listens
+        // The mentor's popup subscribes to the dialog event when it is activated for the first time.
+        _popupManager.GetPopup(PopupManager.PopupType.mentor).SceneObject.Active = true;
         if (GetCurrentStep() is { } step)
             OnDialogEvent.Raise(handler => handler(step, nextStepIsDialog));
         else
@@ -218,7 +227,7 @@ public sealed partial class TrainingManager
             _popupManager.Add(popup, new Dictionary<string, object> { ["state"] = state });
     }
 
-    /// <summary>Who does not want to name his city now finds that in the settings.</summary>
+    /// <summary>Asks the player for a name for the city. A player who closes the popup can enter the name later in the settings.</summary>
     void AskForName() =>
         _popupManager.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = "selectName" }).OnClosed += NamePopup_ClosedHandler;
 
@@ -228,7 +237,9 @@ public sealed partial class TrainingManager
         FinishIf("select_name");
     }
 
-    /// <summary>With nothing to point at, everything would stay locked.</summary>
+    /// <summary>
+    /// Finishes the current step if no arrow is visible for it. Otherwise all buttons would stay locked, and the player could not continue.
+    /// </summary>
     void CheckFocus()
     {
         if (GetCurrentStep() is not { type: TrainingStep.Types.focus } step)
@@ -255,7 +266,10 @@ public sealed partial class TrainingManager
         _popupManager.RemoveAll();
     }
 
-    /// <summary>A little later, with the step that is the current one by then.</summary>
+    /// <summary>
+    /// Reports the current tutorial step to the server and to analytics after a short delay. If the step changes during the delay, the new
+    /// step is reported.
+    /// </summary>
     void SendStep() => Delay(() =>
     {
         _networkManager.Tell("OnTrainingProceed", ("step", currentStepKey));

@@ -1,17 +1,19 @@
 namespace Pellorin.Tutorial;
 
-// What happens in the game and ends a step.
+// Events in the game that finish tutorial steps.
 public sealed partial class TrainingManager
 {
     readonly Dictionary<string, int> stepDoneCount = [];
 
-    /// <summary>The kind of the building that was finished last; empty once a step has taken note of it.</summary>
+    /// <summary>The type of the building whose construction finished last. Empty when a tutorial step has already reacted to it.</summary>
     string latestBuiltBuilding = "";
 
-    /// <summary>Dims the city behind a screen. The tutorial goes on when it is gone.</summary>
+    /// <summary>The overlay that dims the city behind the settings screen. The tutorial continues when the overlay has closed.</summary>
     Overlay? overlay;
 
-    /// <summary>Every building tells how it gets on.</summary>
+    /// <summary>
+    /// Finishes the tutorial step that waits for a building to be constructed or opened. Called for every state change of every building.
+    /// </summary>
     public void BuildingStateChangeHandler(Building sender, BuildingEvent.StateArgs args)
     {
         if (args.newState == Building.State.opening)
@@ -81,7 +83,10 @@ public sealed partial class TrainingManager
     bool AddAndCheckStepCount(string stepKey, int maxCount) =>
         (stepDoneCount[stepKey] = stepDoneCount.GetValueOrDefault(stepKey) + 1) >= maxCount;
 
-    /// <summary>A wait may be over before it begins.</summary>
+    /// <summary>
+    /// Finishes a waiting tutorial step at once if its event has already happened. If the step waits for the scripted tutorial, starts to
+    /// wait for its end.
+    /// </summary>
     void CheckWait(string key)
     {
         if (key == "wait_newtutorial_finish")
@@ -108,12 +113,15 @@ public sealed partial class TrainingManager
             OnStepFinished(Key);
     }
 
-    /// <summary>The tutorial's second rabbit and fourth field: their work may be over before the player was shown how to shorten it.</summary>
+    /// <summary>
+    /// Watches the construction of the second rabbit and the fourth field. If it finishes early, the tutorial steps that explain how to
+    /// shorten it are finished, too.
+    /// </summary>
     void NetworkManager_ConstructionHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         if (args.nevent.Type != "OnCreateStarted")
             return;
-        CheckHintsSoon(); // it may be the one that the task is about
+        CheckHintsSoon(); // The new building may be the one that the current task asks for.
         var building = args.nevent.Parameters?.GetValueOrDefault("building") switch
         {
             "rabbit" => Find(MapElement.Type.rabbit, 1),
@@ -165,7 +173,10 @@ public sealed partial class TrainingManager
             GoToNextStep("skip_for_free_dialog");
     }
 
-    /// <summary>A sweep over the fields has ended. Points at a field that is still ripe.</summary>
+    /// <summary>
+    /// Called when the player has finished a drag over the fields. Shows an arrow at a field that is still ripe, or finishes the tutorial
+    /// step for harvesting if none is left.
+    /// </summary>
     void Draggable_RemovedHandler()
     {
         if (_navigator.IsAnyScreenOpen())
@@ -184,7 +195,7 @@ public sealed partial class TrainingManager
         PointAt(ripe);
     }
 
-    /// <summary>The step itself goes on.</summary>
+    /// <summary>Shows an arrow at a building without finishing the current tutorial step.</summary>
     void PointAt(Building building)
     {
         SetAllInputs(true);
@@ -199,7 +210,7 @@ public sealed partial class TrainingManager
         TrainingQueueMoveToNext();
     }
 
-    /// <summary>Whoever closes a field without having harvested, or the rabbit without having fed it, is shown the way back.</summary>
+    /// <summary>Shows an arrow at a field or at the rabbit if the player has closed its screen without harvesting or feeding.</summary>
     void PointBack()
     {
         if (GUIUtils.singleDraggable is { IsActive: true })
@@ -208,14 +219,18 @@ public sealed partial class TrainingManager
             Draggable_RemovedHandler();
         else if (currentStepKey == "wait_produce_rabbitDNA" && !_navigator.IsAnyScreenOpen()
             && Find(MapElement.Type.rabbit) is Factory2 { workingState: FactoryProduct.State.wait } rabbit
-            && rabbit.availableProducts.Any(product => product.requirements.enough)) // else there are carrots to harvest first
+            // Without enough food for the rabbit, the player first has to harvest carrots.
+            && rabbit.availableProducts.Any(product => product.requirements.enough))
             PointAt(rabbit);
     }
 
     static Factory2? FindRipeField() => _sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).OfType<Factory2>()
         .FirstOrDefault(field => field.workingState == FactoryProduct.State.ready);
 
-    /// <summary>The player learns to harvest there. He may have begun before he closed the game.</summary>
+    /// <summary>
+    /// Makes the tutorial's first arrow point at a ripe field, because the player learns to harvest there. The usual first field may be
+    /// empty if the player harvested it before closing the game.
+    /// </summary>
     static void LetRipeFieldBeFirst()
     {
         if (_sceneManager.mapElements.GetAll(MapElement.Type.plantProducer).Select(field => field.Get<BuildingTrainingListener>()?.key)

@@ -1,8 +1,8 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// Leads a new player through the first steps, one after another, and celebrates new levels between them. What a step waits
-/// for ends it; the listeners on buttons and buildings show where to tap.
+/// Leads a new player through the tutorial, one step after another, and celebrates new levels between the steps. A step ends when the game
+/// event happens that it waits for. Listeners on buttons and buildings show the player where to tap.
 /// </summary>
 public sealed partial class TrainingManager : LoadingStateHandler
 {
@@ -10,49 +10,54 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     public delegate void StepHandler(TrainingStep step);
 
-    /// <param name="combo">The mentor goes on talking in the next step.</param>
+    /// <param name="step">The step whose message the mentor shows.</param>
+    /// <param name="combo">Whether the mentor stays open because the next step is a dialog, too.</param>
     public delegate void DialogHandler(TrainingStep step, bool combo);
 
     public delegate void OpenBuildingHandler(string type);
 
     const string NumberOfRuns = "numberOfRuns";
 
-    /// <summary>Places of the city that sleep until the player wakes them.</summary>
+    /// <summary>
+    /// The buildings that exist in a new city but are locked until the player opens them, such as the bridge and the harbor.
+    /// </summary>
     static readonly MapElement.Type[] sleepers =
         [MapElement.Type.caravansary, MapElement.Type.bridge, MapElement.Type.tradeCenter, MapElement.Type.harbor, MapElement.Type.club];
 
     public static TrainingManager? instance => Single<TrainingManager>.Instance;
 
-    /// <summary>The tutorial holds back the rest of the game. Without one nothing is locked.</summary>
+    /// <summary>Whether the tutorial currently allows only the actions that it asks for. False if there is no tutorial.</summary>
     public static bool IsLocked => instance is { locked: true };
 
     public event Events.TrainingStepChanged? StepChanged;
     public event Events.LoadStartHandler? LoadStart;
     public event Events.LoadCompleteHandler? LoadComplete;
 
-    /// <summary>Whoever answers to the step's key points at his thing.</summary>
+    /// <summary>
+    /// Raised when a tutorial step points at a button or map element. The listener that has the step's key then shows an arrow.
+    /// </summary>
     public event StepHandler? OnFocusEvent;
 
     public event DialogHandler? OnDialogEvent;
 
-    /// <summary>A step takes place in a building of that kind.</summary>
+    /// <summary>Raised when a tutorial step needs an open building. The building of the given type then selects itself.</summary>
     public event OpenBuildingHandler? OnOpenBuilding;
 
-    /// <summary>Without steps until the rules have told them.</summary>
+    /// <summary>The tutorial's steps and settings. Contains no steps until they are loaded from the game rules.</summary>
     public TrainingData trainingData { get; set; } = new();
 
-    /// <summary>Empty before the tutorial, without one and after it.</summary>
+    /// <summary>The key of the current tutorial step. Empty before the tutorial starts, after it ends, and if the game has none.</summary>
     public string currentStepKey { get; private set; } = "";
 
-    /// <summary>How often the game has been played on this device since the tutorial let the player go.</summary>
+    /// <summary>The number of sessions on this device, without those that started while the tutorial locked the game.</summary>
     public int numRun { get; private set; }
 
-    /// <summary>The player may do only what the tutorial asks for.</summary>
+    /// <summary>Whether the player may do only what the tutorial asks for.</summary>
     public bool locked => TrainingManager2.instance is { locked: true }
         || !_appController.skipTraining && currentStepKey != ""
         && GetCurrentStep() is not { type: TrainingStep.Types.wait or TrainingStep.Types.task, locked: false };
 
-    /// <summary>The step that follows; empty after the last one.</summary>
+    /// <summary>The key of the tutorial step after the current one. Empty after the last step.</summary>
     public string nextStepKey
     {
         get
@@ -73,7 +78,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     public TrainingStep? GetNextStep() => _appController.skipTraining ? null : trainingData.steps.GetValueOrDefault(nextStepKey);
 
-    /// <summary>The player is further than a step. Without a tutorial he is past every one.</summary>
+    /// <summary>Whether the player has passed a tutorial step. Also true if no tutorial is active.</summary>
     public bool PassedFrom(string targetStep) =>
         currentStepKey == "" || _appController.skipTraining || AppController.MAP_VISIT || IndexOf(targetStep) < IndexOf(currentStepKey);
 
@@ -86,7 +91,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
             BeginSession();
             return;
         }
-        // before anything is awaited: the camera asks at once how far the player is
+        // Must run before the first await, because the camera checks immediately which steps the player has passed.
         LoadFromScript();
         ListenToTheGame();
         CountRun();
@@ -104,7 +109,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     void BeginSession() => _ = new StartUpEventManager(this);
 
-    /// <summary>Sessions that begin in the tutorial do not count.</summary>
+    /// <summary>Counts this session, unless it starts while the tutorial locks the game.</summary>
     void CountRun()
     {
         numRun = App.Preferences.GetNumber(NumberOfRuns) + (locked ? 0 : 1);
@@ -122,16 +127,19 @@ public sealed partial class TrainingManager : LoadingStateHandler
         }
         catch (Exception error)
         {
-            Qeltlogger.LogWarning($"There is no tutorial: {error.Message}"); // the player goes his own way
+            Qeltlogger.LogWarning($"There is no tutorial: {error.Message}"); // The player continues without a tutorial.
         }
         LoadComplete.Raise(handler => handler(this));
     }
 
-    /// <summary>Goes on where the player was. Who was through may find a building that now waits to be unlocked.</summary>
+    /// <summary>
+    /// Continues the tutorial at the saved step. If the player had finished it but a building is still locked, continues with the step that
+    /// waits for this building.
+    /// </summary>
     void Resume(string saved)
     {
         if (saved != "" && !trainingData.steps.ContainsKey(saved))
-            saved = "finished"; // an older version's step
+            saved = "finished"; // An older version of the game may have saved a step that no longer exists.
         var step = saved == "finished" && FindSleepingBuilding() is { } type ? $"{type}_unlock" : saved;
         currentStepKey = step == "" ? trainingData.traningSteps[0].key
             : trainingData.steps.ContainsKey(step) ? step : trainingData.traningSteps[^1].key;
@@ -149,7 +157,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
 
     int IndexOf(string key) => Array.FindIndex(trainingData.traningSteps, step => step.key == key);
 
-    /// <summary>The first building of a kind, or a later one.</summary>
+    /// <summary>Returns a building of the given type by its index among all buildings of this type, or null if there are too few.</summary>
     static Building? Find(MapElement.Type type, int number = 0) =>
         _sceneManager.mapElements.GetAll(type).OfType<Building>().ElementAtOrDefault(number);
 

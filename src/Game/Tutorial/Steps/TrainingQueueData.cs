@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>What waits for its turn: a step, or, without a key, the celebration of a level.</summary>
+/// <summary>An entry in the tutorial's queue: a tutorial step, or the celebration of a new level if the key is empty.</summary>
 sealed record TrainingQueueData(string key)
 {
     public static readonly TrainingQueueData LevelUp = new("");

@@ -1,26 +1,28 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>One step of the tutorial, as the rules describe it.</summary>
+/// <summary>A step of the tutorial, as defined in the game rules.</summary>
 public sealed class TrainingStep
 {
     public enum Types
     {
-        /// <summary>Points at a thing, and locks all others.</summary>
+        /// <summary>An arrow points at a button or map element, and all others are locked.</summary>
         focus,
 
-        /// <summary>The mentor says something.</summary>
+        /// <summary>The mentor shows a message.</summary>
         dialog,
 
-        /// <summary>Shows how something is done.</summary>
+        /// <summary>A popup with an animation shows how to do something.</summary>
         open,
 
-        /// <summary>For something to happen in the game.</summary>
+        /// <summary>The tutorial waits for an event in the game, such as a finished building.</summary>
         wait,
 
-        /// <summary>The player does it by himself.</summary>
+        /// <summary>The mentor names a task, and the player does it without further help.</summary>
         task,
 
-        /// <summary>For an action of the player.</summary>
+        /// <summary>
+        /// The tutorial waits for an action of the player. The step's key consists of the action's name and the building type.
+        /// </summary>
         events,
         selectName,
         invitation,
@@ -29,39 +31,43 @@ public sealed class TrainingStep
 
     public Types type;
 
-    /// <summary>Unique. Parts of it say what the step waits for.</summary>
+    /// <summary>The unique name of the tutorial step. Its parts, separated by underscores, describe what the step waits for.</summary>
     public string key = "";
 
-    /// <summary>The kind of building that it is about: its key names it last, but for "dialog" or a number.</summary>
+    /// <summary>
+    /// The building type that the tutorial step is about, or null. It is the last part of the step's key, apart from "dialog" and numbers.
+    /// </summary>
     public MapElement.Type? building =>
         Enum.TryParse(key.Split('_').LastOrDefault(word => word is [>= 'a', ..] and not "dialog"), out MapElement.Type type) ? type : null;
 
-    /// <summary>The player comes back to this step when he plays again.</summary>
+    /// <summary>Whether the game saves this tutorial step, so that the player's next session continues here.</summary>
     public bool isPrimary;
 
-    /// <summary>Closes all screens and popups first.</summary>
+    /// <summary>Whether all open screens and popups are closed before the tutorial step starts.</summary>
     public bool closeAll;
 
-    /// <summary>A wait or a task leaves the player no other choice.</summary>
+    /// <summary>Whether a step of type "wait" or "task" prevents all other actions of the player. Steps of other types always do.</summary>
     public bool locked = true;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The delay before the tutorial step starts, in seconds.</summary>
     public float delay;
 
     public string tutor = "";
 
-    /// <summary>The kind of building that opens itself for this step.</summary>
+    /// <summary>The type of the building that is selected when the tutorial step starts, or an empty string.</summary>
     public string inBuilding = "";
 
     public string onFinishedSFX = "";
 
-    /// <summary>Who would come back to this step comes to that one.</summary>
+    /// <summary>
+    /// The key of the step with which a returning player continues instead of this one. Empty if the player continues here.
+    /// </summary>
     public string loadSkip = "";
 
-    /// <summary>Players of higher levels do not need it.</summary>
+    /// <summary>The highest player level for this tutorial step. Players with a higher level skip the step.</summary>
     public int maxLevel = int.MaxValue;
 
-    /// <summary>A missing value and an unknown type are errors.</summary>
+    /// <summary>Reads a tutorial step from the game rules. Throws an exception if a value is missing or the type is unknown.</summary>
     internal static TrainingStep Read(OrderedDictionary<string, Variant> map) => new()
     {
         type = Enum.Parse<Types>(map["type"].AsString),

@@ -1,21 +1,21 @@
 namespace Pellorin.Tutorial;
 
 /// <summary>
-/// The story that a new player sees once, before anything else: pages to tap through, then his ship lands. Camera, music and
-/// tutorial wait for it.
+/// The opening story, which a new player sees once before the game starts: some pages to tap through, then the landing of the player's
+/// spaceship. The camera, the music and the tutorial wait until it has ended.
 /// </summary>
 public sealed class FullScreenStoryContainer : DravelObject
 {
-    /// <summary>More taps within a second skip all of it.</summary>
+    /// <summary>The maximum number of taps within a second that turn pages. One more tap skips the whole story.</summary>
     const int MostTaps = 4;
 
-    /// <summary>Seconds in which the ship comes down.</summary>
+    /// <summary>The duration of the spaceship's landing at the end of the story, in seconds.</summary>
     const float LandingTime = 4;
 
-    /// <summary>Near enough to know the ship again.</summary>
+    /// <summary>The camera's zoom during the landing, close enough for the player to recognize the spaceship from the story.</summary>
     const float LandingZoom = 2;
 
-    /// <summary>The last player of this device who has seen the story.</summary>
+    /// <summary>The key of the preference that contains the id of the last player on this device who has seen the story.</summary>
     const string ToldTo = "storyToldTo";
 
     readonly List<FullScreenStoryPage> storyPages = [];
@@ -23,26 +23,27 @@ public sealed class FullScreenStoryContainer : DravelObject
     int curStoryPageIndex = -1;
     bool isClosing;
 
-    /// <summary>Its beginning is told in silence.</summary>
+    /// <summary>Whether the background music must wait, because the beginning of the opening story is silent.</summary>
     public static bool IsInNoMusicPhase { get; internal set; } = true;
 
-    /// <summary>It is known whether the story is to be told.</summary>
+    /// <summary>Whether the game has decided if this player sees the opening story.</summary>
     public static bool isInitialized { get; private set; }
 
-    /// <summary>It has been told, or this player needs none.</summary>
+    /// <summary>Whether the opening story has ended, or the player does not need to see it.</summary>
     public static bool isFinished { get; private set; }
 
-    /// <summary>The current page has come, so a tap goes on to the next one.</summary>
+    /// <summary>Whether the current page has fully appeared, so that a tap continues with the next page.</summary>
     public static bool isPageAdvancableYet { get; private set; }
 
     public static string[] storyPageNames { get; private set; } = [];
 
-    /// <summary>Taps of the last second.</summary>
+    /// <summary>The number of taps on the opening story during the last second.</summary>
     public int touchCount { get; private set; }
 
     public static SceneObject Build()
     {
-        // each session has a city of its own, and whoever waits for the story may ask before it begins
+        // This state is static, and other code may wait for the story before it starts. A new session can show another city, so the state
+        // must be reset here.
         (IsInNoMusicPhase, isInitialized, isFinished, isPageAdvancableYet) = (true, false, false, false);
         var story = new FullScreenStoryContainer();
         return new("Story", GUIUtils.FullScreen(), active: false)
@@ -54,7 +55,10 @@ public sealed class FullScreenStoryContainer : DravelObject
         };
     }
 
-    /// <summary>Tells it to players who have done nothing yet, in their own city.</summary>
+    /// <summary>
+    /// Starts the opening story for a new player without experience. Otherwise the game continues without the story, also in another
+    /// player's city.
+    /// </summary>
     public static void Init()
     {
         if (_player.xp > 0 || AppController.MAP_VISIT || App.Preferences.GetText(ToldTo) == _player.id.ToString())
@@ -65,7 +69,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         }
         if (Find() is not { } story)
         {
-            GoWithout(); // or there would be no music, no tutorial and no closer look at the city
+            GoWithout(); // Otherwise the music, the tutorial and the camera would wait forever for the end of the story.
             return;
         }
         story.SceneObject.Active = true;
@@ -80,7 +84,7 @@ public sealed class FullScreenStoryContainer : DravelObject
             await Task.Delay(TimeSpan.FromMilliseconds(100), App.Clock);
     }
 
-    /// <summary>Which story the player sees. 0 is none.</summary>
+    /// <summary>Returns the A/B test group that decides which version of the opening story the player sees. 0 means no story.</summary>
     public static int GetFullScreenStoryTestGroup()
     {
         var group = AskForGroup();
@@ -127,7 +131,9 @@ public sealed class FullScreenStoryContainer : DravelObject
         return found;
     }
 
-    /// <summary>The first one lies on top. The others wait unseen until it is their turn.</summary>
+    /// <summary>
+    /// Creates all pages of the opening story, with the first page on top. The others stay hidden until it is their turn.
+    /// </summary>
     void CreateStoryPages()
     {
         foreach (var name in storyPageNames)
@@ -145,7 +151,9 @@ public sealed class FullScreenStoryContainer : DravelObject
         }
     }
 
-    /// <summary>The next page shows below the present one while that fades.</summary>
+    /// <summary>
+    /// Shows the next page of the opening story behind the current page while that fades out. After the last page, the story ends.
+    /// </summary>
     async Task AdvanceStoryPage()
     {
         var last = storyPages.ElementAtOrDefault(curStoryPageIndex);
@@ -183,7 +191,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         isPageAdvancableYet = true;
     }
 
-    /// <summary>The page was skipped, or its session ended, while it moved.</summary>
+    /// <summary>Whether the player skipped the story, or the session ended, while a page was still moving.</summary>
     bool IsOver => isClosing || IsDestroyed;
 
     async Task OnBackgroundClicked()
@@ -223,7 +231,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         if (isClosing)
             return;
         isClosing = true;
-        IsInNoMusicPhase = false; // whoever skips the first page has heard nothing yet
+        IsInNoMusicPhase = false; // The music normally starts after the first page, which the player may have skipped.
         App.Preferences.SetText(ToldTo, _player.id.ToString());
         if (SceneObject.Active)
             App.Tweens.Value(SceneObject, 1, 0, SetBackgroundAlpha, 0.25f, delay: 0.25f);
@@ -259,7 +267,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         await Wait(LandingTime);
     }
 
-    /// <summary>To where the mentor will wait.</summary>
+    /// <summary>Moves the camera to the friends' club, where the mentor's first message follows.</summary>
     async Task MoveCameraToInitialMentorState()
     {
         try

@@ -1,6 +1,6 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>A page of the story: a picture that moves a little, and a sentence or none.</summary>
+/// <summary>A page of the opening story: an animated image, and a sentence on most pages.</summary>
 public abstract class FullScreenStoryPage : DravelObject
 {
     const float EntranceTime = 0.75f, ExitTime = 0.5f;
@@ -8,21 +8,25 @@ public abstract class FullScreenStoryPage : DravelObject
     readonly CanvasGroup look = new();
     readonly SkeletonGraphic animator = new() { CatchesTouches = false };
 
-    /// <summary>The page asks for the next one.</summary>
+    /// <summary>Raised when the page itself requests the next page of the opening story.</summary>
     public event EventHandler? CloseRequested;
 
-    /// <summary>The page has a use for touches of its own.</summary>
+    /// <summary>Whether the page currently handles taps itself. A tap then does not continue the opening story.</summary>
     public virtual bool IsCurrentlyHandlingTouchInternally => false;
 
-    /// <summary>Letters of both directions have sizes of their own.</summary>
+    /// <summary>
+    /// The page's sentence in a language that is written from left to right. Its font size differs from the right-to-left text.
+    /// </summary>
     public TextLocalization leftToRight { get; } = new();
 
-    /// <inheritdoc cref="leftToRight"/>
+    /// <summary>
+    /// The page's sentence in a language that is written from right to left. Its font size differs from the left-to-right text.
+    /// </summary>
     public TextLocalization rightToLeft { get; } = new();
 
     public TextLocalization properLocalization => _localization.isRTL ? rightToLeft : leftToRight;
 
-    /// <summary>Null on a page without a sentence.</summary>
+    /// <summary>The label that types the page's sentence letter by letter. Null on a page without a sentence.</summary>
     public AnimatedText? properAnimatedText => properLocalization.SceneObject?.Get<AnimatedText>();
 
     public static void RegisterTemplates()
@@ -33,7 +37,7 @@ public abstract class FullScreenStoryPage : DravelObject
         Templates.Add("InitialStory4_g*", _ => Narrate(new InitialStory4(), "story4"));
     }
 
-    /// <summary>Lets the picture move. Until then it stands still.</summary>
+    /// <summary>Starts the animation of the page's image, which stands still until then.</summary>
     public void ActivateAnimation() => animator.TimeScale = 1;
 
     public virtual async Task RunEntranceAnimationAsync()
@@ -54,7 +58,9 @@ public abstract class FullScreenStoryPage : DravelObject
 
     protected static int GetFullScreenStoryTestGroup() => FullScreenStoryContainer.AskForGroup();
 
-    /// <param name="words">What stands below the picture.</param>
+    /// <param name="page">The page's component.</param>
+    /// <param name="picture">The name of the page's animated image.</param>
+    /// <param name="words">The objects below the image, such as the sentence.</param>
     protected static SceneObject Build(FullScreenStoryPage page, string picture, params SceneObject[] words)
     {
         page.animator.Data = ResourceManager.GetSkeleton(picture, ResourceManager.SkeletonType.overlay);
@@ -83,7 +89,7 @@ public abstract class FullScreenStoryPage : DravelObject
             new SceneObject("Next", Box.At(0, 4, 52, 52, Anchor.BottomRight)) { ScreenFrame.Pointer(pointsToStart: false) },
         });
 
-    /// <summary>Narrower where the window is.</summary>
+    /// <summary>Returns the area for the page's sentence, which becomes narrower in a narrow window.</summary>
     static Box Words()
     {
         var words = Box.At(0, 40, 912, 150, Anchor.Bottom);

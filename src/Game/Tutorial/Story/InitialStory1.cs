@@ -1,9 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>Pellorin as it was, and its name.</summary>
+/// <summary>The first page of the opening story, which shows the land of Pellorin in earlier times and the name of the game.</summary>
 public sealed class InitialStory1 : FullScreenStoryPage
 {
-    /// <summary>Seconds for the picture alone.</summary>
+    /// <summary>The seconds for which the page shows only its image, before it asks the player to tap.</summary>
     const float LookTime = 4;
 
     SceneObject tapToContinue = null!;

@@ -1,6 +1,9 @@
 namespace Pellorin.Tutorial;
 
-/// <summary>A page with a sentence that types itself. The first is about the storm.</summary>
+/// <summary>
+/// A page of the opening story with a sentence that is typed letter by letter. The second page, about the storm of stars, uses this class
+/// directly.
+/// </summary>
 public class InitialStory2(int number = 2) : FullScreenStoryPage
 {
     public override async Task SetStoryText()

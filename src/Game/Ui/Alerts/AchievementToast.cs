@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Tells which achievement was reached.</summary>
+/// <summary>A toast, a short message at the lower edge of the window, that announces an achievement of the player.</summary>
 public sealed class AchievementToast : DefaultToast
 {
     public static SceneObject Build() => Build(new AchievementToast());

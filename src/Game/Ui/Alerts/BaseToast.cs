@@ -1,9 +1,12 @@
 namespace Pellorin.Ui;
 
-/// <summary>What all toasts share. There is one object for each kind, so what a request leaves out stays as it was.</summary>
+/// <summary>
+/// The base class of toasts, short messages at the lower edge of the window. Each type has a single object. A value that a request does not
+/// set keeps its previous value.
+/// </summary>
 public abstract class BaseToast : DravelObject
 {
-    /// <summary>Where it rests; null until it shows for the first time.</summary>
+    /// <summary>The position of the fully visible toast. Null until the toast is first shown.</summary>
     internal Vector2? reservedPosition { get; set; }
 
     public ToastQueueData? toastQueueData { get; private set; }

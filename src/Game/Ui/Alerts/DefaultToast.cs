@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A toast with a picture and a text, which can be tapped while it rests.</summary>
+/// <summary>A toast with an icon and a text. The player can click it after it has slid in.</summary>
 public abstract class DefaultToast : BaseToast
 {
     const float IconHeight = 60;

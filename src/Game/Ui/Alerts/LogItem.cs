@@ -1,16 +1,17 @@
 namespace Pellorin.Ui;
 
-/// <summary>A line that stays for its time and fades away. The text beside it shows it. Nothing in the game uses it.</summary>
+/// <summary>Displays a text in the label on the same object and then fades it out. Nothing in the game uses it.</summary>
 public sealed class LogItem : Component
 {
     public float lifeTime { get; init; } = 3;
 
-    /// <summary>The share of its time after which it begins to fade.</summary>
+    /// <summary>The fraction of the text's lifetime after which it starts to fade out.</summary>
     public float fadeOutStart { get; init; } = 0.5f;
 
-    /// <param name="txt">Not shaped.</param>
-    /// <param name="col">Its colour.</param>
-    /// <param name="time">Seconds; -1: the usual time.</param>
+    /// <summary>Displays a text for a limited time.</summary>
+    /// <param name="txt">The text in reading order. Persian letters are joined automatically.</param>
+    /// <param name="col">The colour of the text.</param>
+    /// <param name="time">The lifetime in seconds, or -1 for the default.</param>
     public void SetText(string txt, Color col, float time = -1)
     {
         var text = Get<Label>()!;

@@ -1,15 +1,18 @@
 namespace Pellorin.Ui;
 
-/// <summary>The one short line that tells why something did not work: <c>LogManager.Alert("warehouse_full")</c>.</summary>
+/// <summary>
+/// Displays short alerts, for example to explain why an action has failed: <c>LogManager.Alert("warehouse_full")</c>. Only one alert is
+/// visible at a time.
+/// </summary>
 public sealed class LogManager : DravelObject
 {
-    /// <summary>Told to the analytics only.</summary>
+    /// <summary>The type of an alert. It is reported to the analytics and does not change the alert's appearance.</summary>
     public enum Type { error, warning, info }
 
-    /// <summary>The height above the middle of the screen, in design units.</summary>
+    /// <summary>The vertical position of an alert, as a distance from the middle of the screen in design units.</summary>
     public enum AlertPosition { top = 280, middle = 0, bottom = -280 }
 
-    /// <summary>Between the line and the sides of the window.</summary>
+    /// <summary>The minimum distance between an alert and the sides of the window, in design units.</summary>
     const float Margin = 40;
 
     static LogManager? _instance;
@@ -19,10 +22,10 @@ public sealed class LogManager : DravelObject
     readonly CanvasGroup logCanvasGroup = new() { Alpha = 0, CatchesTouches = false };
     AlertPosition alertPosiotion;
 
-    /// <summary>How far the line rises.</summary>
+    /// <summary>The distance that an alert rises while it is visible, in design units.</summary>
     public float moveOffset { get; init; } = 30;
 
-    /// <summary>Made with the first alert. Null while there is no city to show it over.</summary>
+    /// <summary>The only instance, which is created with the first alert. Null until the city's scene is loaded.</summary>
     public static LogManager? instance => _instance.Alive() ?? (GUIUtils.canvas is { } canvas ? _instance = Create(canvas) : null);
 
     public static SceneObject Build()
@@ -39,12 +42,12 @@ public sealed class LogManager : DravelObject
         };
     }
 
-    /// <summary>Shows a text in place of the last one.</summary>
-    /// <param name="key">Its key.</param>
-    /// <param name="type">What the analytics hear.</param>
-    /// <param name="color">Nothing for white, or one of <see cref="GUIUtils.GetColor"/>.</param>
-    /// <param name="alertPosiotion">Where it shows.</param>
-    /// <param name="param">What is filled into the text.</param>
+    /// <summary>Displays an alert in place of the previous alert.</summary>
+    /// <param name="key">The text key of the alert.</param>
+    /// <param name="type">The type of the alert for the analytics.</param>
+    /// <param name="color">The colour of the text, such as a colour from <see cref="GUIUtils.GetColor"/>. The default is white.</param>
+    /// <param name="alertPosiotion">The vertical position of the alert.</param>
+    /// <param name="param">The arguments that are inserted into the text.</param>
     public static void Alert(string key, Type type = Type.info, Color color = default, AlertPosition alertPosiotion = AlertPosition.top,
         params object?[] param)
     {
@@ -52,11 +55,11 @@ public sealed class LogManager : DravelObject
         instance?.Prepare(key, color, alertPosiotion, param);
     }
 
-    /// <summary>Says why something cannot be, in the colour for that.</summary>
+    /// <summary>Displays an orange alert that explains why an action is not possible.</summary>
     public static void Refuse(string key, AlertPosition alertPosiotion = AlertPosition.middle, params object?[] param) =>
         Alert(key, Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), alertPosiotion, param);
 
-    /// <summary>Takes a text back that is not true any more.</summary>
+    /// <summary>Hides the alert with the given text key, if it is visible, because it is no longer true.</summary>
     public static void Withdraw(string key)
     {
         if (_instance.Alive() is not { } line || line.textLocalization.localizationKey != key)
@@ -72,7 +75,8 @@ public sealed class LogManager : DravelObject
         (Transform.LocalScale, alertPosiotion) = (new(0.5f, 0, 1), position);
         var white = GUIUtils.GetColor(GUIUtils.Colors.availabledWhite);
         text.Color = color == default ? white : color;
-        text.Outline = new(3, text.Color == white ? Kit.Night : Kit.Paper); // red is hard to read on the dark plate
+        // Coloured text is hard to read on the dark background, so it gets a light outline.
+        text.Outline = new(3, text.Color == white ? Kit.Night : Kit.Paper);
         textLocalization.SetText(true, key, param);
         SceneObject.Box.MaxWidth = SceneObject.Parent!.Box.Width - 2 * Margin;
         CancelDelay(Show);
@@ -91,10 +95,11 @@ public sealed class LogManager : DravelObject
         App.Tweens.MoveAxis(SceneObject, 1, height + rise, 2, Ease.OutSine, onEnd: Vanish);
     }
 
-    /// <summary>
-    /// Titles, prices and buttons of what is open stay free: it stands below them, and above a card that explains something, at the
-    /// window's edge if need be.
-    /// </summary>
+    /// <summary>Returns the vertical position of an alert, and the distance that the alert rises.</summary>
+    /// <remarks>
+    /// An alert is placed below an open popup or page, so that titles, prices and buttons stay visible. It is placed above an open tooltip.
+    /// If there is too little space, it stays at the edge of the window.
+    /// </remarks>
     (float Height, float Rise) FindPlace()
     {
         const float Gap = 8;

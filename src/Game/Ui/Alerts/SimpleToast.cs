@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Says a text of its request.</summary>
+/// <summary>A toast, a short message at the lower edge of the window, that displays the text of its request.</summary>
 public sealed class SimpleToast : DefaultToast
 {
     public static SceneObject Build() => Build(new SimpleToast());

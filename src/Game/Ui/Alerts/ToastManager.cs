@@ -1,31 +1,39 @@
 namespace Pellorin.Ui;
 
-/// <summary>A wish to tell the player of something that happened elsewhere.</summary>
-/// <param name="type">The kind of card.</param>
-/// <param name="callback">What a tap on it does.</param>
-/// <param name="bundle">A dictionary: "icon" is a picture, "text" a key, "textParam" what is filled into it.</param>
+/// <summary>A request to display a toast, a short message about an event elsewhere in the game.</summary>
+/// <param name="type">The type of the toast.</param>
+/// <param name="callback">Called when the player clicks the toast.</param>
+/// <param name="bundle">
+/// A dictionary with the content: "icon" is the name of an image, "text" a text key, and "textParam" the argument that is inserted into the
+/// text.
+/// </param>
 public sealed record ToastQueueData(ToastManager.Type type, Action? callback, object? bundle);
 
-/// <summary>Shows toasts, one after another. Its object is off while there are none.</summary>
+/// <summary>Displays toasts, short messages at the lower edge of the window, one after the other.</summary>
+/// <remarks>Its object is inactive while there are no toasts.</remarks>
 public sealed class ToastManager : DravelObject, ILateFrameHook
 {
     public enum Type { none, simple, achievement }
 
-    /// <summary>Requests that may wait; there is no point in old news.</summary>
+    /// <summary>
+    /// The maximum number of waiting toasts. Further toasts are dropped, because their news would be outdated when they appear.
+    /// </summary>
     const int toastQueueMaxLength = 2;
 
-    /// <summary>Beginners have enough to look at.</summary>
+    /// <summary>The highest player level without toasts, so that they do not distract new players.</summary>
     const int LastLevelWithout = 2;
 
     const float SecondsOnScreen = 4;
 
-    /// <summary>From below the screen, in design units.</summary>
+    /// <summary>The distance from which a toast slides in from below, in design units.</summary>
     const float offsetY = 360;
 
     readonly Dictionary<Type, BaseToast> toastsPool = [];
     readonly Queue<ToastQueueData> toastsQueue = [];
 
-    /// <summary>Of the live one on the screen. None pass while it waits for its place.</summary>
+    /// <summary>
+    /// The time in seconds until the visible toast disappears. The time stops while an open page or popup keeps the toast out of view.
+    /// </summary>
     float secondsLeft;
 
     public static ToastManager? instance => Single<ToastManager>.Instance;
@@ -41,8 +49,9 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
             Show();
     }
 
-    /// <param name="time">Seconds.</param>
-    /// <param name="delay">Seconds before it moves.</param>
+    /// <summary>Displays the next waiting toast, if there is any.</summary>
+    /// <param name="time">The duration of the animation in seconds.</param>
+    /// <param name="delay">The delay before the animation in seconds.</param>
     public void Show(float time = 0.5f, float delay = 0)
     {
         if (!toastsQueue.TryDequeue(out var request))
@@ -75,10 +84,13 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         });
     }
 
-    /// <summary>Ends the card's time now.</summary>
+    /// <summary>Hides the visible toast before its time is over.</summary>
     public void Finish() => Hide();
 
-    /// <summary>The card of a kind, in front of all others.</summary>
+    /// <summary>
+    /// Returns the toast of the given type and moves it in front of the others. Creates the toast on first use. Null if the type has no
+    /// template.
+    /// </summary>
     public BaseToast? GetToast(Type type)
     {
         if (!toastsPool.TryGetValue(type, out var card))
@@ -93,9 +105,12 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
     }
 
     /// <summary>
-    /// Cards rest above what is open along the window's lower edge: seeds, tools and their buttons stay free. Pages and popups have
-    /// theirs just there, so until these are closed a card waits below the window.
+    /// Keeps toasts above an open sheet at the lower edge of the window, so that its buttons stay usable. Hides a toast when its time is
+    /// over.
     /// </summary>
+    /// <remarks>
+    /// Pages and popups have their buttons where toasts appear. While such a screen is open, a toast waits below the window.
+    /// </remarks>
     public void OnLateFrame()
     {
         const float Speed = 12;

@@ -1,13 +1,15 @@
 namespace Pellorin.Ui;
 
-/// <summary>Opens a screen, a popup or a toast when the button beside it is clicked: the first of them that is given.</summary>
+/// <summary>
+/// Opens a screen, a popup or a toast when the button on the same object is clicked. If several are set, only the first of them opens.
+/// </summary>
 public sealed class ButtonListener : DravelObject
 {
     public Navigator.ScreenType screenType { get; init; }
     public PopupManager.PopupType popupType { get; init; }
     public ToastManager.Type toastType { get; init; }
 
-    /// <summary>The tutorial holds it back, unless it points at this very button.</summary>
+    /// <summary>Whether the tutorial blocks this button. A button to which the tutorial points with an arrow stays usable.</summary>
     bool isLocked => TrainingManager2.instance is { locked: true }
         && SceneObject.GetInChildren<ButtonTrainingListener>() is not { arrowExists: true };
 

@@ -1,7 +1,7 @@
 namespace Pellorin.Ui;
 
-/// <summary>Hides things while buildings are being moved about.</summary>
-/// <param name="target">What it hides. It must not stand on one of them.</param>
+/// <summary>Hides objects while the player rearranges the buildings of the city.</summary>
+/// <param name="target">The objects to hide. This component must not be on any of them.</param>
 public sealed class EditModeListener(params SceneObject[] target) : LoadingStateHandler
 {
     protected override async Task OnLoaderKilled()

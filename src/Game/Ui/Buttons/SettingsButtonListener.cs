@@ -1,6 +1,8 @@
 namespace Pellorin.Ui;
 
-/// <summary>Opens the settings; during the tutorial only at its very beginning.</summary>
+/// <summary>
+/// Opens the settings screen when the button on the same object is clicked. During the tutorial, this works only at the very beginning.
+/// </summary>
 public sealed class SettingsButtonListener : DravelObject
 {
     static bool isLocked => TrainingManager.IsLocked
@@ -21,7 +23,7 @@ public sealed class SettingsButtonListener : DravelObject
 
     void Player_XpChange(Player sender, PlayerEvent.PlayerChangesArgs args) => BeLockedLikeOthers();
 
-    /// <summary>The beginning is over: where a click does nothing, the button shows it.</summary>
+    /// <summary>Allows the tutorial to disable this button like all others, as soon as the player has gained experience points.</summary>
     void BeLockedLikeOthers()
     {
         if (_player.xp > 0)

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Hides the buttons that it stands on behind the quest screen.</summary>
+/// <summary>Hides the buttons in the upper left corner of the window while the quest screen is open.</summary>
 public sealed class UpLeftButtonsActivator : DravelObject
 {
     public void UpdateHUDButtonState() => SceneObject.Active = _navigator.GetLastScreenType() != Navigator.ScreenType.quest;

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Says how many things wait behind a button or tab.</summary>
+/// <summary>A number on a button or tab that shows how many items wait there, such as unread messages. It is hidden at 0.</summary>
 public sealed class Badge : Widget
 {
     const int Most = 99;

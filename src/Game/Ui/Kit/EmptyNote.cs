@@ -1,9 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>Shows what lies in its box only while there is nothing else.</summary>
+/// <summary>Shows its child objects only while a condition is true. For example, it shows a message while a list is empty.</summary>
 sealed class EmptyNote(Func<bool> isEmpty) : Widget, ILateFrameHook
 {
-    /// <summary>Not before it is known.</summary>
+    /// <summary>Hides the child objects until the condition is checked in the first frame.</summary>
     protected override void OnActivated() => Show(false);
 
     public void OnLateFrame() => Show(isEmpty());

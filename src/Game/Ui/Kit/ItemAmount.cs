@@ -1,20 +1,23 @@
 namespace Pellorin.Ui;
 
-/// <summary>Shows an item and how many of it there are, or are missing.</summary>
+/// <summary>Displays the icon of an item with an amount, or with the available and the required amount.</summary>
 public sealed class ItemAmount : Widget
 {
     internal Picture picture { get; } = new() { PreservesAspect = true };
     internal TextLocalization amount { get; } = new();
 
-    /// <param name="item">A kind's name, such as "carrot".</param>
-    /// <param name="count">What there is.</param>
+    /// <summary>Displays an item with its amount.</summary>
+    /// <param name="item">The name of the item type, such as "carrot".</param>
+    /// <param name="count">The amount.</param>
     public void Set(string item, int count) => Set(item, Kit.Number(count), GUIUtils.Colors.availabledWhite);
 
-    /// <summary>"3/5", in the colour that tells whether it is enough.</summary>
+    /// <summary>
+    /// Displays an item with the available and the required amount, such as "3/5". The text is orange if too few are available.
+    /// </summary>
     public void Set(string item, int have, int need) =>
         Set(item, $"{Kit.Number(have)}/{Kit.Number(need)}", have >= need ? GUIUtils.Colors.availabledWhite : GUIUtils.Colors.unavailbledOrange);
 
-    /// <summary>What the player has of it, and needs.</summary>
+    /// <summary>Displays a required item with the amount that the player has and the amount that is needed.</summary>
     public void Set(Requirement requirement) => Set(requirement.name, requirement.product.numAvailables, requirement.count);
 
     public void Set(string item, string text, GUIUtils.Colors color)

@@ -2,10 +2,12 @@ using System.Text;
 
 namespace Pellorin.Ui;
 
-/// <summary>Bars, switches and fields.</summary>
+// Progress bars, switches and text fields.
 partial class Kit
 {
-    /// <summary>How much is done or left. The value's format writes a time, a ratio or a share on it.</summary>
+    /// <summary>
+    /// Builds a progress bar. Its text displays the value as a time, a ratio or a percentage, depending on the format of the bar.
+    /// </summary>
     public static SceneObject Bar(CustomSlider bar, float width = 260)
     {
         bar.Interactable = false;
@@ -15,7 +17,7 @@ partial class Kit
         {
             Picture("bar-back"),
             bar,
-            // the round end of the light is there from the beginning
+            // Even at the lowest value, the filled part is wide enough for its rounded end.
             new SceneObject("Track", Box.Fill(new(5, 5, 31, 5)))
             {
                 (bar.rectFill = new("Fill", Box.Fill(new(0, 0, -26, 0))) { Picture("bar-fill") }),
@@ -24,10 +26,10 @@ partial class Kit
         };
     }
 
-    /// <summary>A round button with its name below, for a narrow strip that leaves the city to be seen.</summary>
+    /// <summary>Builds a round button with its name below it, for tool bars that leave the city visible.</summary>
     public static SceneObject Tool(string picture, Button button, TextLocalization name) => Tool(Picture(picture), button, name);
 
-    /// <inheritdoc cref="Tool(string, Engine.Button, TextLocalization)"/>
+    /// <summary>Builds a round button with its name below it, for tool bars that leave the city visible.</summary>
     public static SceneObject Tool(Picture picture, Button button, TextLocalization name) => new("Tool", new Box(130, 80))
     {
         button,
@@ -35,14 +37,14 @@ partial class Kit
         new SceneObject("Name", Box.Bottom(24)) { Caption(19), name },
     };
 
-    /// <summary>On or off.</summary>
+    /// <summary>Builds a switch with two positions, on and off.</summary>
     public static SceneObject Switch(ToggleButton toggle)
     {
         (toggle.onSprite, toggle.offSprite) = (Sprite("switch-on"), Sprite("switch-off"));
         return new("Switch", new Box(98, 54)) { (toggle.icon = Picture("switch-off")), toggle };
     }
 
-    /// <summary>A text to write, below its name if it has one.</summary>
+    /// <summary>Builds a text field, below its name if it has one.</summary>
     public static SceneObject Field(TextLocalization? name, TextInput input)
     {
         var field = new SceneObject("Field", Box.Top()) { new Column { Spacing = 4 } };
@@ -52,16 +54,22 @@ partial class Kit
         return field;
     }
 
-    /// <summary>For a field: a name. It takes more letters than a name may have, so that none is cut: who writes too many is told so.</summary>
+    /// <summary>
+    /// Creates the input of a text field for a name. It accepts more characters than a name may have, so that the game can reject a long
+    /// name instead of cutting it off.
+    /// </summary>
     public static TextInput NameInput() => new() { MaxLength = 40 };
 
-    /// <summary>For a field: a phone number, with what people write between its digits. <see cref="Toolbox.ToPhoneNumber"/> reads it.</summary>
+    /// <summary>
+    /// Creates the input of a text field for a phone number. It accepts digits and the usual separators, and <see
+    /// cref="Toolbox.ToPhoneNumber"/> converts the text.
+    /// </summary>
     public static TextInput PhoneInput() => new()
     {
         MaxLength = 24, Accepts = sign => Rune.IsDigit(sign) || sign.IsAscii && "+-() ".Contains((char)sign.Value),
     };
 
-    /// <summary>One without a name. All of it takes touches, also around the text.</summary>
+    /// <summary>Builds a text field without a name. The whole field reacts to touches, not only its text.</summary>
     public static SceneObject BareField(Box box, TextInput input)
     {
         input.Display ??= text => PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
@@ -70,11 +78,12 @@ partial class Kit
     }
 
     /// <summary>
-    /// Says what is wrong with what was written. It has its room before, or the button below would move away; a second line reaches
-    /// into the gaps around it.
+    /// Builds the line that displays an error below a text field. Its space is always reserved, so that the button below does not move when
+    /// an error appears.
     /// </summary>
-    /// <param name="text">What to say.</param>
-    /// <param name="about">With the next letter there it is no longer true.</param>
+    /// <remarks>A second line of text extends into the gaps around it.</remarks>
+    /// <param name="text">The error message.</param>
+    /// <param name="about">The text fields to which the error refers. A change in one of them clears the error.</param>
     public static SceneObject Error(TextLocalization text, params ReadOnlySpan<TextInput> about)
     {
         foreach (var input in about)

@@ -1,9 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>Items, prices and numbers.</summary>
+// Items, prices and badges.
 partial class Kit
 {
-    /// <summary>An item's picture with its amount.</summary>
+    /// <summary>Builds the icon of an item with its amount.</summary>
     public static SceneObject Item(ItemAmount item, float size = 76) => new("Item", new Box(size, size))
     {
         item,
@@ -15,7 +15,7 @@ partial class Kit
         },
     };
 
-    /// <summary>What something pays or costs, as wide as it needs: a picture and the number beside it.</summary>
+    /// <summary>Builds an icon with a number beside it, for a reward or a price. It is as wide as its content.</summary>
     public static SceneObject Amount(string currency, TextLocalization amount) => new(currency, new Box(null, 60))
     {
         new Row { Spacing = 6, Align = Anchor.Center },
@@ -23,13 +23,15 @@ partial class Kit
         new SceneObject("Amount", new Box(null, 44)) { Caption(28), amount },
     };
 
-    /// <summary>A button that says what it costs. It is as wide as its texts, if no width is given.</summary>
-    /// <param name="color">As for <see cref="Button(string, TextLocalization, Engine.Button, float)"/>.</param>
-    /// <param name="text">What it does; without a word it shows the price alone.</param>
-    /// <param name="price">A number.</param>
-    /// <param name="button">What is clicked.</param>
-    /// <param name="width">Wide enough for both languages.</param>
-    /// <param name="currency">A picture.</param>
+    /// <summary>Builds a button that displays its price.</summary>
+    /// <param name="color">The colour of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
+    /// <param name="text">What the button does, or null to display only the price.</param>
+    /// <param name="price">The price.</param>
+    /// <param name="button">The component that handles the click.</param>
+    /// <param name="width">
+    /// The width in design units, which must be large enough for the texts in every language. Null fits the button to its texts.
+    /// </param>
+    /// <param name="currency">The name of the icon beside the price.</param>
     public static SceneObject PriceButton(string color, TextLocalization? text, TextLocalization price, Button button, float? width = null,
         string currency = "gem")
     {
@@ -46,7 +48,7 @@ partial class Kit
         return priced;
     }
 
-    /// <summary>A number in the upper corner of what it is added to; at 0 it hides.</summary>
+    /// <summary>Builds a badge with a number for the upper corner of a button or tab. It is hidden while the number is 0.</summary>
     public static SceneObject Badge(Badge badge) =>
         new("Badge", new Box(38, 38) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
         {

@@ -1,31 +1,33 @@
 namespace Pellorin.Ui;
 
-/// <summary>Lists and what stands in them.</summary>
+// Lists, and the rows and cells in them.
 partial class Kit
 {
-    /// <summary>A row of a list: its parts side by side on a white card. <see cref="Texts"/> take the room that is left.</summary>
-    /// <param name="row">The component that fills it.</param>
-    /// <param name="parts">In reading order.</param>
+    /// <summary>
+    /// Builds a list row: a white card with its parts side by side. A part built by <see cref="Texts"/> takes the remaining width.
+    /// </summary>
+    /// <param name="row">The component that displays an item in the row.</param>
+    /// <param name="parts">The parts in reading order.</param>
     public static SceneObject RowCard(Component row, params SceneObject[] parts) =>
         Card(row, new Row { Padding = new(18, 8, 18, 14), Spacing = 16, Align = Anchor.Left }, parts);
 
-    /// <summary>A cell of a grid: its parts from top to bottom on a white card.</summary>
+    /// <summary>Builds a cell of a grid: a white card with its parts from top to bottom.</summary>
     public static SceneObject GridCard(BaseItemRenderer row, params SceneObject[] parts) =>
         Card(row, new Column { Padding = new(14, 14, 14, 20), Spacing = 8, Align = Anchor.Center }, parts);
 
-    /// <summary>A row that is a button as a whole.</summary>
-    /// <param name="row">The component that fills it.</param>
-    /// <param name="color">As for <see cref="Button(string, TextLocalization, Engine.Button, float)"/>.</param>
-    /// <param name="text">What it says.</param>
+    /// <summary>Builds a list row that is a single large button.</summary>
+    /// <param name="row">The component that displays an item in the row.</param>
+    /// <param name="color">The colour of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
+    /// <param name="text">The text of the button.</param>
     public static SceneObject ButtonRow(BaseItemRenderer row, string color, TextLocalization text) => new(row.GetType().Name, Box.Fill())
     {
         row,
         Picture("button-" + color),
-        new Button(), // gives way under the finger
+        new Button(), // The row itself handles the click. This button only shrinks while it is pressed.
         new SceneObject("Text", Box.Fill(new(18, 4, 18, 14))) { Caption(27), text },
     };
 
-    /// <summary>A title and what is said below it, as large as there is room for.</summary>
+    /// <summary>Builds a title with an optional second text below it. Both take the remaining width of their row.</summary>
     public static SceneObject Texts(TextLocalization title, TextLocalization? second = null)
     {
         var texts = new SceneObject("Texts", Box.Fill()) { new Column { Align = Anchor.Left }, Line(title, 25, 34) };
@@ -34,7 +36,9 @@ partial class Kit
         return texts;
     }
 
-    /// <summary>One line on paper, from the side where reading begins. Longer texts shrink, and then wrap.</summary>
+    /// <summary>
+    /// Builds a line of dark text that starts at the side where reading starts. A text that is too long shrinks first, and then wraps.
+    /// </summary>
     public static SceneObject Line(TextLocalization text, float fontSize, float height, float alpha = 1, Anchor anchor = Anchor.Left) => new("Line", Box.Top(height))
     {
         new Label
@@ -45,7 +49,7 @@ partial class Kit
         text,
     };
 
-    /// <summary>How long something takes, beside a clock.</summary>
+    /// <summary>Builds a clock icon with a duration beside it.</summary>
     public static SceneObject Duration(TextLocalization time, Anchor align) => new("Time", Box.Top(34))
     {
         new Row { Spacing = 8, Align = align },
@@ -53,10 +57,10 @@ partial class Kit
         new SceneObject("Text", new Box(null, 30)) { new Label { FontSize = 21, IsBold = true, Color = Ink }, time },
     };
 
-    /// <summary>A list that scrolls up and down in the room that it gets.</summary>
-    /// <param name="list">The component that fills it.</param>
-    /// <param name="cells">Their size and order. Cells of width 0 share the room among the columns.</param>
-    /// <param name="empty">What to say while there is nothing in it.</param>
+    /// <summary>Builds a list that scrolls vertically within the available space.</summary>
+    /// <param name="list">The component that creates the rows.</param>
+    /// <param name="cells">The size and order of the rows. Rows with a width of 0 share the available width among the columns.</param>
+    /// <param name="empty">The message that is displayed while the list is empty.</param>
     public static SceneObject List(ListUI list, Grid cells, TextLocalization? empty = null)
     {
         cells.Align = Anchor.Top;
@@ -70,27 +74,27 @@ partial class Kit
         return view;
     }
 
-    /// <summary>Likewise, for long lists.</summary>
+    /// <summary>Builds a vertically scrolling list that creates only the rows in view. For lists with many items, such as a chat.</summary>
     public static SceneObject List(RecyclerVerticalScroll list, Grid cells)
     {
         cells.Align = Anchor.Top;
         return new("List", Box.Fill()) { list, new SceneObject("Rows", Box.Top()) { cells } };
     }
 
-    /// <summary>Lies over a list until its items have come.</summary>
+    /// <summary>Builds the icon that covers a list until its items have been loaded. It is hidden at first.</summary>
     public static SceneObject Waiting() =>
         new("Waiting", Box.Fill(), active: false) { new SceneObject("Icon", new Box(90, 90)) { Picture("waiting") } };
 
-    /// <summary>A player's level, before his name.</summary>
+    /// <summary>Builds the badge with a player's level that stands in front of the player's name.</summary>
     public static SceneObject Level(TextLocalization level) => new("Level", new Box(58, 58))
     {
         Picture("level"), new SceneObject("Number", Box.Fill(new(8, 8, 8, 8))) { Caption(22), level },
     };
 
-    /// <summary>A round picture that is a button.</summary>
+    /// <summary>Builds a round button with an image.</summary>
     public static SceneObject Knob(string picture, Action click) => new(picture, new Box(60, 60)) { Picture(picture), new Button(click) };
 
-    /// <summary>What an empty list says.</summary>
+    /// <summary>Builds the message that an empty list displays, with an image above it.</summary>
     public static SceneObject Nothing(TextLocalization text) => new("Nothing", new Box { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })
     {
         new Column { Spacing = 14, Align = Anchor.Top },

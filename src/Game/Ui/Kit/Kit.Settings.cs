@@ -1,11 +1,12 @@
 namespace Pellorin.Ui;
 
-/// <summary>Settings: cards with one control each.</summary>
+// The settings screen: a list of cards, each with a single control.
 partial class Kit
 {
-    /// <param name="name">What it is.</param>
-    /// <param name="state">More about it; it gives its line to the name while it is off.</param>
-    /// <param name="control">A button or switch.</param>
+    /// <summary>Builds the card of a setting, with its name and a button or switch.</summary>
+    /// <param name="name">The name of the setting.</param>
+    /// <param name="state">A second text below the name, such as the current value. While it is hidden, it takes no space.</param>
+    /// <param name="control">The button or switch that changes the setting.</param>
     public static SceneObject Setting(TextLocalization name, TextLocalization? state, SceneObject control) => new("Setting", Box.Fill())
     {
         Picture("card"),
@@ -19,7 +20,7 @@ partial class Kit
         new Label { FontSize = 23, SmallestSize = 15, IsBold = true, Wraps = true, Color = Ink, Anchor = Anchor.Left }, name,
     };
 
-    /// <summary>Two beside each other where there is room. They scroll if there are more than there is room for.</summary>
+    /// <summary>Builds the list of settings. Two cards stand side by side if the window is wide enough, and a long list scrolls.</summary>
     public static SceneObject Settings(params SceneObject[] settings)
     {
         var rows = new SceneObject("Rows", Box.Top()) { new Grid(400, 92) { FillsLines = true, Spacing = new(14), Align = Anchor.TopLeft } };

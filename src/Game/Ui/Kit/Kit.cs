@@ -1,32 +1,34 @@
 namespace Pellorin.Ui;
 
-/// <summary>The parts that all of the user interface is made of: colours, texts and buttons that look alike everywhere.</summary>
+/// <summary>
+/// Builds the common parts of the user interface, such as texts, buttons and lists, so that they look the same everywhere.
+/// </summary>
 public static partial class Kit
 {
-    /// <summary>Texts on paper.</summary>
+    /// <summary>The colour of text on a light background.</summary>
     public static readonly Color Ink = Color.Parse("#352a7a");
 
-    /// <summary>The sky behind everything, and the outline of light texts.</summary>
+    /// <summary>The dark blue of the sky behind the user interface, which is also the outline of light texts.</summary>
     public static readonly Color Night = Color.Parse("#1d1448");
 
     public static readonly Color Paper = Color.Parse("#fff7ea");
 
-    /// <summary>What is wrong, said on paper.</summary>
+    /// <summary>The colour of error messages on a light background.</summary>
     public static readonly Color Alarm = Color.Parse("#d8273c");
 
-    /// <summary>A picture of the folder "Gui".</summary>
+    /// <summary>Returns the sprite with the given name from the folder "Gui".</summary>
     public static Sprite? Sprite(string name) => ResourceManager.GetSprite(name, ResourceManager.AtlasName.gui);
 
     public static Picture Picture(string name) => new(Sprite(name));
 
-    /// <summary>A picture as large as a line or column of others needs it.</summary>
+    /// <summary>Builds an image of a fixed size for a row or column. The image keeps its proportions.</summary>
     public static SceneObject Icon(string name, float size) => Icon(name, size, size);
 
-    /// <inheritdoc cref="Icon(string, float)"/>
+    /// <summary>Builds an image of a fixed size for a row or column. The image keeps its proportions.</summary>
     public static SceneObject Icon(string name, float width, float height) =>
         new(name, new Box(width, height)) { new Picture(Sprite(name)) { PreservesAspect = true } };
 
-    /// <summary>What stays together in a narrow row, where other parts stand one below the other.</summary>
+    /// <summary>Groups parts that stay side by side in a narrow window, while the other parts of the same row are stacked.</summary>
     public static SceneObject SideBySide(float spacing, params SceneObject[] parts)
     {
         var view = new SceneObject("SideBySide", new Box()) { new Row { Spacing = spacing, Align = Anchor.Center } };
@@ -35,14 +37,15 @@ public static partial class Kit
         return view;
     }
 
-    /// <summary>A paragraph that is as high as its text.</summary>
+    /// <summary>Builds a paragraph of text that wraps. Its height follows the text.</summary>
     public static SceneObject Paragraph(TextLocalization text, float fontSize = 28) => new("Text", Box.Top())
     {
         new Label { FontSize = fontSize, Color = Ink, Wraps = true, LineSpacing = 1.1f },
         text,
     };
 
-    /// <param name="color">Part of the picture's name: green for yes, red for no, blue for the rest.</param>
+    /// <summary>Builds a button with a text.</summary>
+    /// <param name="color">The colour of the button: "green" for yes, "red" for no, "blue" for everything else.</param>
     public static SceneObject Button(string color, TextLocalization text, Button button, float width = 240) => new("Button", new Box(width, 76))
     {
         Picture("button-" + color),
@@ -50,10 +53,14 @@ public static partial class Kit
         new SceneObject("Text", Box.Fill(new(18, 4, 18, 14))) { Caption(27), text },
     };
 
-    /// <summary>A part of something small, which a finger that misses it by so much still meets.</summary>
+    /// <summary>
+    /// Returns an invisible child object that extends the touch area of a small button. The margin is added on every side, in design units.
+    /// </summary>
     public static SceneObject Reach(float margin) => new("Reach", Box.Fill(-margin)) { new Picture(Color.Clear) };
 
-    /// <summary>Stands at the right edge of a scroll view, inside it, and shows only while there is something to scroll.</summary>
+    /// <summary>
+    /// Builds the scrollbar at the right edge of a scroll view. It is visible only while the content is larger than the view.
+    /// </summary>
     public static SceneObject Scrollbar() =>
         new("Scrollbar", new Box(10) { AnchorMin = new(1, 0), AnchorMax = Vector2.One, Pivot = new(1, 0.5f), Floats = true })
         {
@@ -61,7 +68,7 @@ public static partial class Kit
             new SceneObject("Handle", Box.Fill()) { Picture("scrollbar") },
         };
 
-    /// <summary>A short light text on something coloured. One that is too long shrinks.</summary>
+    /// <summary>Creates a short, light text with a dark outline, for coloured backgrounds. A text that is too long shrinks.</summary>
     public static Label Caption(float fontSize) =>
         new() { FontSize = fontSize, SmallestSize = fontSize / 2, IsBold = true, Color = Paper, Outline = new(3, Night) };
 }

@@ -1,9 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <param name="text">A key.</param>
+/// <summary>The data of a list row that is displayed as a button.</summary>
+/// <param name="text">The text key of the button.</param>
 public sealed record BaseButtonData(string text);
 
-/// <summary>A row that is a button with a text. Nothing in the game uses it.</summary>
+/// <summary>A list row that is a button with a text. Nothing in the game uses it.</summary>
 public sealed class BaseButtonRenderer : BaseItemRenderer
 {
     readonly TextLocalization text = new();

@@ -1,9 +1,9 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// A row of a list. Rows are used again for other items: <see cref="SetData"/> sets all that shows, and
-/// <see cref="OnDestroyed"/> also runs whenever a row is put away.
+/// The base class of list rows. A row is reused for other items, so <see cref="SetData"/> must set everything that is visible.
 /// </summary>
+/// <remarks><see cref="OnDestroyed"/> also runs each time the row is put away for reuse.</remarks>
 public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDown, IPointerClick, IPointerExit
 {
     public enum States { normal, down, selected, disabled }
@@ -12,17 +12,17 @@ public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDo
 
     public event ListEvent.ListItemStateChangeHandler? StateChange;
 
-    /// <summary>The list that made this row.</summary>
+    /// <summary>The list that created the row. Null for a row of a <see cref="RecyclerVerticalScroll"/>.</summary>
     public ListUI? owner { get; internal set; }
 
-    /// <summary>Whether the row can be pressed. Asked whenever a finger goes down.</summary>
+    /// <summary>Whether the player can press the row. The value is read at the start of each touch.</summary>
     public virtual bool intractable
     {
         get => answersTouches;
         set => answersTouches = value;
     }
 
-    /// <summary>The place whose item shows; null while the row is put away.</summary>
+    /// <summary>The slot of the list in which the row displays an item. Null while the row is unused.</summary>
     public ItemPlaceHolder? placeHolder
     {
         get;
@@ -50,10 +50,13 @@ public abstract class BaseItemRenderer : DravelObject, IItemRenderer, IPointerDo
 
     public States currentState => placeHolder?.currentState ?? States.normal;
 
-    /// <summary>Shows an item. The row may still look as its last one did.</summary>
+    /// <summary>Displays an item. The row may still contain the values of its previous item.</summary>
     public abstract void SetData(object data);
 
-    /// <summary>Not called for the state that an item already has when it comes into view.</summary>
+    /// <summary>
+    /// Called when the state of the item changes, for example when the player selects it. Not called for the state that an item already has
+    /// when it scrolls into view.
+    /// </summary>
     public virtual void StateChanged(States newState, States oldState) =>
         StateChange.Raise(handler => handler(this, new(oldState, newState)));
 

@@ -1,6 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>A tab. What derives from it calls <see cref="SetData"/> and then <see cref="Show"/> with the look of its own value.</summary>
+/// <summary>
+/// The base class of tabs with an icon and a title. To display a tab, a subclass calls the base method <see cref="SetData"/> and then <see
+/// cref="Show"/>.
+/// </summary>
 public class BaseTabButtonItemRenderer : BaseItemRenderer
 {
     public delegate void SelectHandler();
@@ -10,7 +13,7 @@ public class BaseTabButtonItemRenderer : BaseItemRenderer
     Picture? background;
     Label? titleText;
 
-    /// <summary>The finger is down: the choice itself comes with the click.</summary>
+    /// <summary>Raised when the player presses the tab. The tab is selected only when the pointer is released.</summary>
     public event SelectHandler? OnSelect;
 
     public TextLocalization title { get; } = new();
@@ -30,9 +33,10 @@ public class BaseTabButtonItemRenderer : BaseItemRenderer
             OnSelect.Raise(handler => handler());
     }
 
-    /// <param name="titleKey">Of the title's text.</param>
-    /// <param name="iconName">Of the picture beside it.</param>
-    /// <param name="args">What the title names.</param>
+    /// <summary>Displays the title and the icon of the tab.</summary>
+    /// <param name="titleKey">The text key of the title.</param>
+    /// <param name="iconName">The name of the icon.</param>
+    /// <param name="args">The arguments that are inserted into the title.</param>
     protected void Show(string titleKey, string iconName, params object?[] args)
     {
         title.SetText(true, titleKey, args);

@@ -1,10 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <summary>Shows one data item after the other.</summary>
+/// <summary>Displays a data item, and can be reused for another item.</summary>
 public interface IItemRenderer
 {
     void SetData(object data);
 
-    /// <summary>Lets go of the item: ends subscriptions, countdowns and tweens.</summary>
+    /// <summary>Releases the displayed item: ends its event subscriptions, countdowns and animations.</summary>
     void OnDestroyed();
 }

@@ -2,7 +2,7 @@ namespace Pellorin.Ui;
 
 public sealed record ImageItem(Sprite Sprite, int Count, int volume, int ID, string imageName);
 
-/// <summary>A picture with a number. Nothing in the game uses it.</summary>
+/// <summary>An image with a number. Nothing in the game uses it.</summary>
 public class ImageItemTemplate(Picture Image, TextLocalization Label) : Component
 {
     ImageItem? item;
@@ -10,7 +10,8 @@ public class ImageItemTemplate(Picture Image, TextLocalization Label) : Componen
     public int ID { get; private set; }
     public string imageName { get; private set; } = "";
 
-    /// <param name="imageItem">Null: the last one, anew.</param>
+    /// <summary>Displays the image and the number of an item.</summary>
+    /// <param name="imageItem">The item, or null to update the display of the previous item.</param>
     public void Set(ImageItem? imageItem)
     {
         if (imageItem != null)

@@ -1,12 +1,12 @@
 namespace Pellorin.Ui;
 
-/// <summary>The place of one data item in a list. It has a row view only while it is near the visible part.</summary>
+/// <summary>The slot of a data item in a list. It has a row only while it is in or near the visible part of the list.</summary>
 public sealed class ItemPlaceHolder : Widget
 {
-    /// <summary>How far beyond the visible part a place still has a view, in design units.</summary>
+    /// <summary>The distance from the visible part of the list, in design units, within which a slot has a row.</summary>
     const int visibilityThreshold = 500;
 
-    /// <summary>Idle places of all lists.</summary>
+    /// <summary>The unused slots, which all lists share.</summary>
     static readonly Stack<ItemPlaceHolder> pool = [];
     static SceneObject? poolContainer;
 
@@ -19,7 +19,7 @@ public sealed class ItemPlaceHolder : Widget
     public BaseItemRenderer? itemRenderer { get; private set; }
     public bool visible { get; private set; }
 
-    /// <summary>It belongs to the place, since row views come and go.</summary>
+    /// <summary>The state of the item, such as selected. The slot stores it, because rows are reused for other items.</summary>
     public BaseItemRenderer.States currentState
     {
         get => state;
@@ -33,12 +33,17 @@ public sealed class ItemPlaceHolder : Widget
         }
     }
 
-    /// <summary>Idle places have lived in a scene, and cannot go into a tree that is not finished.</summary>
+    /// <summary>Returns an unused slot, or creates a slot if there is none.</summary>
+    /// <remarks>
+    /// A list that is not yet in a scene always gets a new slot, because an unused slot has been in a scene and cannot be added to an
+    /// unfinished object tree.
+    /// </remarks>
     public static ItemPlaceHolder Instantiate(string name, SceneObject list)
     {
         while (list.Scene != null && pool.TryPop(out var idle))
         {
-            if (idle.IsDestroyed) // with an earlier session
+            // The slot was destroyed with an earlier session.
+            if (idle.IsDestroyed)
                 continue;
             idle.SceneObject.Name = name;
             return idle;
@@ -46,7 +51,7 @@ public sealed class ItemPlaceHolder : Widget
         return new SceneObject(name, new Box()).Add(new ItemPlaceHolder());
     }
 
-    /// <summary>Keeps a place for the next list.</summary>
+    /// <summary>Puts a slot away, so that another list can reuse it.</summary>
     public static void Destroy(ItemPlaceHolder placeHolder)
     {
         placeHolder.currentState = BaseItemRenderer.States.normal;
@@ -54,7 +59,7 @@ public sealed class ItemPlaceHolder : Widget
         placeHolder.SceneObject.SetParent(poolContainer.Alive() ?? MakePoolContainer());
     }
 
-    /// <summary>Looks whether the place is near the visible part: beside, above or below it.</summary>
+    /// <summary>Creates or removes the slot's row, depending on whether the slot is near the visible part of the list.</summary>
     public void UpdateVisiblity()
     {
         var (place, area) = (Box.LocalPosition, owner.scrollRect);
@@ -76,7 +81,7 @@ public sealed class ItemPlaceHolder : Widget
         }
     }
 
-    /// <summary>Below 0 within the range.</summary>
+    /// <summary>Returns the distance from a coordinate to a range. The distance is 0 or negative within the range.</summary>
     static float Distance(float place, float from, float to) => Math.Max(from - place, place - to);
 
     static SceneObject MakePoolContainer()

@@ -1,6 +1,8 @@
 namespace Pellorin.Ui;
 
-/// <summary>An action in a menu. One that is not possible now is pale, and still answers.</summary>
+/// <summary>
+/// A button in a menu. If its action is not possible, the text is semi-transparent, but the button still reacts to clicks.
+/// </summary>
 public sealed class ListButtonRenderer : BaseItemRenderer
 {
     readonly TextLocalization textLocalization = new();

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Arguments and handlers of the lists' events.</summary>
+/// <summary>The delegates and arguments of the events that lists raise.</summary>
 public static class ListEvent
 {
     public delegate void ListItemPlaceHolderStateChangeHandler(ItemPlaceHolder sender, ListItemStateChangeArgs args);

@@ -1,14 +1,17 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// Shows data items as rows, and remembers which one is selected. It stands beside a <see cref="Grid"/>; if it scrolls, its
-/// parent is the <see cref="ScrollView"/>. Each item has its place, but only those near the visible part have a row view,
-/// which is used again as the list moves.
+/// A list that displays data items as rows and stores the selected item. Only items in or near the visible part have a row.
 /// </summary>
-/// <param name="itemRenderer">Builds a row; its object carries a <see cref="BaseItemRenderer"/>.</param>
+/// <remarks>
+/// The object also needs a <see cref="Grid"/>. In a scrolling list, its parent is the <see cref="ScrollView"/>. Each item has a slot of its
+/// own, while rows are reused as the list scrolls.
+/// </remarks>
+/// <param name="itemRenderer">Builds a row. The row's object must have a <see cref="BaseItemRenderer"/>.</param>
 public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
 {
-    const float InitializedDelay = 0.1f; // Seconds.
+    // The delay in seconds between the creation of the rows and the event that reports it.
+    const float InitializedDelay = 0.1f;
 
     readonly List<ItemPlaceHolder> placeHolders = [];
     readonly Queue<BaseItemRenderer> itemPool = [];
@@ -23,21 +26,24 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
     ListEvent.ListItemPlaceHolderStateChangeHandler? listItemsStateChange;
     ListEvent.ListEventHandler? change;
 
-    /// <summary>Something in a row was used, such as its button.</summary>
+    /// <summary>Raised when the player uses a control inside a row, such as a button.</summary>
     public event ListEvent.ListCustomEventHandler? CustomEvent
     {
         add => Subscribers.AddOnce(ref customEvent, value);
         remove => Subscribers.Remove(ref customEvent, value);
     }
 
-    /// <summary>A row is about to be selected. The arguments hold the row view, not the item.</summary>
+    /// <summary>
+    /// Raised when a row is clicked or selected by code, before the selection changes. The arguments contain the row's component instead of
+    /// its item.
+    /// </summary>
     public event ListEvent.ListItemSelectHandler? OnItemClicked
     {
         add => Subscribers.AddOnce(ref onItemClicked, value);
         remove => Subscribers.Remove(ref onItemClicked, value);
     }
 
-    /// <summary>The rows are in their places, and can be scrolled to.</summary>
+    /// <summary>Raised when the rows are in their positions, so that the list can scroll to them.</summary>
     public event ListEvent.InitializeCompeleted? InitializeCompeleted
     {
         add => Subscribers.AddOnce(ref initializeCompeleted, value);
@@ -50,17 +56,17 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         remove => Subscribers.Remove(ref listItemsStateChange, value);
     }
 
-    /// <summary>Somebody chose a row.</summary>
+    /// <summary>Raised when the player has selected a row. Not raised when code sets the selection.</summary>
     public event ListEvent.ListEventHandler? Change
     {
         add => Subscribers.AddOnce(ref change, value);
         remove => Subscribers.Remove(ref change, value);
     }
 
-    /// <summary>
-    /// The visible part, half a cell wider on every side. It is measured in the list's own space, since a screen that opens
-    /// or moves has no size or place of its own yet.
-    /// </summary>
+    /// <summary>The visible part of the list, extended by half a cell on every side.</summary>
+    /// <remarks>
+    /// The rectangle uses the list's own coordinates, because a screen that is still opening or moving has no final size or position.
+    /// </remarks>
     internal ClipRectangle scrollRect { get; private set; }
 
     ScrollView? Scroll => SceneObject.Parent?.Get<ScrollView>();
@@ -68,7 +74,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
     Vector2 CellSize => Get<Grid>()!.CellSize;
 
     /// <summary>
-    /// The items, as the caller's own list. Set it again to show what changed in it; another one is shown from its beginning.
+    /// The displayed items, in the caller's own collection. Assign the same collection again after a change. A different collection is
+    /// displayed from its start.
     /// </summary>
     public IList<object>? data
     {
@@ -86,7 +93,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         }
     }
 
-    /// <summary>-1: none. To set it selects without a <see cref="Change"/>.</summary>
+    /// <summary>The index of the selected item, or -1 for none. Setting the index does not raise <see cref="Change"/>.</summary>
     public int selectedIndex
     {
         get => _selectedIndex;
@@ -107,7 +114,9 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         set => selectedIndex = value == null || _data == null ? -1 : _data.IndexOf(value);
     }
 
-    /// <summary>Shows another item in a place. The other rows stay, while a change of <see cref="data"/> leaves all empty for a frame.</summary>
+    /// <summary>
+    /// Replaces an item and updates only its row. Assigning <see cref="data"/> instead would remove all rows for a frame.
+    /// </summary>
     public void Replace(int index, object item)
     {
         _data![index] = item;
@@ -118,8 +127,8 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         placeHolder.SetVisible(true);
     }
 
-    /// <summary>Puts all rows away.</summary>
-    /// <param name="clearData">Also empties the caller's list.</param>
+    /// <summary>Removes all rows and the selection.</summary>
+    /// <param name="clearData">Whether to clear the caller's collection as well.</param>
     public void Invalidate(bool clearData)
     {
         CancelDelay(InvokeUpdateVisibilityItems);
@@ -141,18 +150,19 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         _data = null;
     }
 
-    /// <summary>Looks anew which rows are visible, after a screen has moved into its place.</summary>
-    /// <param name="timeout">Seconds.</param>
+    /// <summary>Checks again which rows are visible, after the screen around the list has moved to its position.</summary>
+    /// <param name="timeout">The delay before the check, in seconds.</param>
     public void SetVisibilityForScrollableItems(float timeout)
     {
         CancelDelay(InvokeUpdateVisibilityItems);
         Delay(InvokeUpdateVisibilityItems, timeout);
     }
 
-    /// <summary>The view of a row, if it has one at present.</summary>
+    /// <summary>Returns the row at the given index. Null if the item is out of view and has no row.</summary>
     public BaseItemRenderer? GetRenderer(int index) => placeHolders[index].itemRenderer;
 
-    /// <summary>Selects a row.</summary>
+    /// <summary>Selects the item at the given index.</summary>
+    /// <param name="dispatchChangeEvent">Whether to raise <see cref="Change"/>, as after a click of the player.</param>
     public void ItemClicked(int index, bool dispatchChangeEvent)
     {
         onItemClicked.Raise(handler => handler(this, new(index, GetRenderer(index))));
@@ -164,7 +174,10 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
     public void DispatchCustomEvent(int selectedIndex, object? selectedItem, object? data) =>
         customEvent.Raise(handler => handler(this, new(selectedIndex, selectedItem, data)));
 
-    /// <summary>Brings a row to the middle of the view.</summary>
+    /// <summary>
+    /// Scrolls the row at the given index into view. The first row stops at the start of the view, the last row at its end, and other rows
+    /// in between. Times are in seconds.
+    /// </summary>
     public void scrollTo(int index, float duration, float delay)
     {
         if (FindScrollTarget(index, cellsBelow: 0.5f) is not { } target)
@@ -173,20 +186,25 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         App.Tweens.Value(SceneObject, Scroll.VerticalPosition, target.Y, UpdateVerticalScrollPosition, duration, delay: delay);
     }
 
-    /// <summary>Like <see cref="scrollTo"/>, but only up or down, and half a row further.</summary>
+    /// <summary>
+    /// Scrolls the row at the given index into view, only vertically and up to half a row further than <see cref="scrollTo"/>. Times are in
+    /// seconds.
+    /// </summary>
     public void verticalScrollItemToMiddle(int index, float duration, float delay)
     {
         if (FindScrollTarget(index, cellsBelow: 1) is { } target)
             App.Tweens.Value(SceneObject, Scroll!.VerticalPosition, target.Y, UpdateVerticalScrollPosition, duration, delay: delay);
     }
 
-    /// <param name="value">0 is the left end, 1 the right one.</param>
+    /// <summary>Sets the horizontal scroll position.</summary>
+    /// <param name="value">The position from 0 (left end) to 1 (right end).</param>
     public void UpdateHorizontalScrollPosition(float value) => Scroll?.HorizontalPosition = value;
 
-    /// <param name="value">0 is the lower end, 1 the upper one.</param>
+    /// <summary>Sets the vertical scroll position.</summary>
+    /// <param name="value">The position from 0 (lower end) to 1 (upper end).</param>
     public void UpdateVerticalScrollPosition(float value) => Scroll?.VerticalPosition = value;
 
-    /// <summary>Gives a place its row view.</summary>
+    /// <summary>Creates or reuses a row for a slot, and displays the slot's item in it.</summary>
     internal BaseItemRenderer InstantiateItem(ItemPlaceHolder placeHolder)
     {
         if (!itemPool.TryDequeue(out var row))
@@ -200,7 +218,7 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         return row;
     }
 
-    /// <summary>Puts a row view away until another place needs one.</summary>
+    /// <summary>Puts a row away, so that another slot can reuse it.</summary>
     internal void DestroyItem(BaseItemRenderer? row)
     {
         if (row == null)
@@ -276,7 +294,12 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
     void PlaceHolder_StateChangedHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args) =>
         listItemsStateChange.Raise(handler => handler(sender, args));
 
-    /// <param name="cellsBelow">How much of the row lies below the point that counts.</param>
+    /// <summary>
+    /// Returns the scroll position, from 0 to 1 on each axis, that brings a row into view. Null if the list is empty or cannot scroll.
+    /// </summary>
+    /// <param name="cellsBelow">
+    /// The distance from the middle of the row down to the point that is scrolled into view, as a multiple of the cell size.
+    /// </param>
     Vector2? FindScrollTarget(int index, float cellsBelow)
     {
         if (Scroll == null)
@@ -288,12 +311,12 @@ public sealed class ListUI(Func<SceneObject> itemRenderer) : Widget
         }
         var row = placeHolders[Math.Max(0, index)].Box;
         var middle = new Vector2(row.LocalPosition.X, row.LocalPosition.Y) - Box.LocalMin;
-        // between the middles of the first and the last row
+        // The distance between the middle of the first row and the middle of the last row.
         var way = Vector2.Max(Box.ActualSize - CellSize, Vector2.One);
         return Vector2.Clamp((middle - CellSize * cellsBelow) / way, Vector2.Zero, Vector2.One);
     }
 
-    /// <summary>All lists share it.</summary>
+    /// <summary>Returns the object that holds the unused rows of all lists. Creates the object if it does not exist.</summary>
     SceneObject FindPoolContainer()
     {
         const string Name = "_list_pool_container";

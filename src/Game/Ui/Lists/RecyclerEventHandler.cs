@@ -4,17 +4,20 @@ namespace Pellorin.Ui;
 
 public static class ListCustomFeatures
 {
-    /// <summary>What a click on a row does: nothing, open its menu, tell the owner, or leave it to the row's own buttons.</summary>
+    /// <summary>
+    /// The possible reactions to a click on a row in a long list: none, open the row's menu, notify the list's owner, or leave the click to
+    /// the buttons in the row.
+    /// </summary>
     public enum ListKinds { None, Tooltip, ClickEvent, ButtonEvent }
 }
 
-/// <summary>Hears what happens in the rows of a long list.</summary>
+/// <summary>Receives the events that the rows of a long list raise, such as clicks.</summary>
 public interface IRecyclerAware<in T>
 {
     void OnClickEventCalled(T args);
 }
 
-/// <summary>Knows which item its row shows, and passes its clicks on.</summary>
+/// <summary>Stores which item a row of a long list displays, and forwards clicks on the row.</summary>
 public sealed class RecyclerEventHandler(RecyclerVerticalScroll recyclerViewOwner) : Component, IPointerClick
 {
     public int index { get; internal set; } = -1;
@@ -31,7 +34,7 @@ public sealed class RecyclerEventHandler(RecyclerVerticalScroll recyclerViewOwne
             Get<ButtonListTooltipTrigger>()?.OnPointerUp(pointer);
     }
 
-    /// <summary>For the row's own buttons.</summary>
+    /// <summary>Notifies the owner of the list about a click on a row. The buttons inside a row also call this method.</summary>
     public void ClickEventSender(ListEvent.ListCustomEventArgs args)
     {
         if (recyclerViewOwner.owner is { } owner)

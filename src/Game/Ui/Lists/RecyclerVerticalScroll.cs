@@ -1,27 +1,29 @@
 namespace Pellorin.Ui;
 
-/// <summary>A long list of items, such as a chat. Its rows are those of a <see cref="ListUI"/>.</summary>
-/// <param name="rendererView">Builds a row; its object carries a <see cref="BaseItemRenderer"/>.</param>
+/// <summary>A vertical list for many items, such as a chat. It creates only the rows in and near the visible part.</summary>
+/// <remarks>Its rows have the same components as those of a <see cref="ListUI"/>.</remarks>
+/// <param name="rendererView">Builds a row. The row's object must have a <see cref="BaseItemRenderer"/>.</param>
 public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : RecyclerViewCore(rendererView)
 {
     List<object?> dataset = [];
 
-    /// <summary>What a click on a row does.</summary>
+    /// <summary>The action that a click on a row triggers.</summary>
     public ListCustomFeatures.ListKinds listType { get; init; }
 
-    /// <summary>Who is told of clicks.</summary>
+    /// <summary>The object that is notified about clicks on the rows.</summary>
     public IRecyclerAware<ListEvent.ListCustomEventArgs>? owner { get; set; }
 
-    /// <summary>When a finger was last laid on the list; see <see cref="App.Time"/>.</summary>
+    /// <summary>The time at which the player last touched the list, in seconds on the clock of <see cref="App.Time"/>.</summary>
     public double TouchedAt { get; private set; } = double.MinValue;
 
-    /// <summary>Shown while there are newer items further down.</summary>
+    /// <summary>The button that is visible while there are newer items further down, such as unread chat messages.</summary>
     public SceneObject? newMessageBadge { get; set; }
 
-    /// <summary>
-    /// Takes other items. The rows follow with <see cref="RecyclerViewCore.RefillCells"/>, or with
-    /// <see cref="RecyclerViewCore.RefreshCells"/> where people shall stay at the row that they read.
-    /// </summary>
+    /// <summary>Replaces the items, but does not update the rows.</summary>
+    /// <remarks>
+    /// Afterwards call <see cref="RecyclerViewCore.RefillCells"/>, or <see cref="RecyclerViewCore.RefreshCells"/> to keep the scroll
+    /// position. Null is ignored.
+    /// </remarks>
     public void AddDataToSource(IEnumerable<object?>? items)
     {
         if (items == null)
@@ -30,7 +32,7 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
         totalCount = dataset.Count;
     }
 
-    /// <summary>Takes a list that has changed a little. Who reads a row goes on reading it, wherever it stands now.</summary>
+    /// <summary>Replaces the items and keeps the rows that the player is looking at in view.</summary>
     public void UpdateData(IEnumerable<object?> items)
     {
         var (old, middle) = (dataset, (itemTypeStart + itemTypeEnd) / 2);
@@ -46,7 +48,10 @@ public sealed class RecyclerVerticalScroll(Func<SceneObject> rendererView) : Rec
 
     public bool Has(object item) => dataset.Contains(item);
 
-    /// <param name="fromTop">The first row that exists, or the one after the last.</param>
+    /// <summary>
+    /// Returns the index of the first or after the last row that exists. Rows exist only in and near the visible part of the list.
+    /// </summary>
+    /// <param name="fromTop">Whether to return the index of the first row.</param>
     public int GetCurrentIndex(bool fromTop) => fromTop ? itemTypeStart : itemTypeEnd;
 
     public void ClearCells()

@@ -1,31 +1,39 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// A scroll view for long lists whose rows may differ in height. Only the rows that show exist, and a margin; they are used
-/// again as the content moves. The content is a column or a grid.
+/// A scroll view for long lists with rows of different heights. It creates only the rows in and near the visible part, and reuses them as
+/// the list scrolls.
 /// </summary>
-/// <param name="rendererView">Builds a row; its object carries a <see cref="BaseItemRenderer"/>.</param>
+/// <remarks>The content must have a column or a grid as its layout.</remarks>
+/// <param name="rendererView">Builds a row. The row's object must have a <see cref="BaseItemRenderer"/>.</param>
 public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollView, IFrameHook
 {
+    /// <summary>The height in design units that the list requests while its real height is unknown. It exceeds every window.</summary>
     const float Endless = 100_000;
 
-    /// <summary>Who is no further from the end than this, in design units, is there.</summary>
+    /// <summary>The distance from the end of the list, in design units, within which the list counts as scrolled to the end.</summary>
     const float NearEnd = 20;
 
-    /// <summary>Rows that wait to be used again.</summary>
+    /// <summary>The unused rows that can be reused.</summary>
     readonly List<SceneObject> idle = [];
 
     SceneObject? idleRows;
 
-    /// <summary>How far a line must be out of sight before it goes: more than a line, or it would come and go.</summary>
+    /// <summary>
+    /// The distance from the visible part, in design units, at which a line of rows is removed. It is larger than a line, so that the same
+    /// line is not removed and added again and again.
+    /// </summary>
     float threshold;
 
-    /// <summary>The row that the view is on its way to.</summary>
+    /// <summary>
+    /// The row to which the list is scrolling, or null. The speed and the additional distance at the end are in design units.
+    /// </summary>
     (int Index, float Speed, float Padding)? destination;
 
-    /// <summary>The first row that exists, and the one after the last.</summary>
+    /// <summary>The index of the first row that exists. Rows exist only in and near the visible part of the list.</summary>
     public int itemTypeStart { get; private set; }
 
+    /// <summary>The index after the last row that exists. Rows exist only in and near the visible part of the list.</summary>
     public int itemTypeEnd { get; private set; }
 
     public int totalCount
@@ -38,16 +46,21 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
-    /// <summary>The list's end shows, or the view glides there.</summary>
+    /// <summary>Whether the end of the list is in view, or the list is scrolling there.</summary>
     public bool IsAtEnd => destination is { } goal ? goal.Index == totalCount - 1 : itemTypeEnd == totalCount && Bottom > -NearEnd;
 
-    /// <summary>The list begins at its lower end, like a chat.</summary>
+    /// <summary>Whether the list starts at its lower end, like a chat.</summary>
     public bool reverseDirection { get; init; }
 
-    /// <summary>Also with few rows, so that nothing around it moves when others come.</summary>
+    /// <summary>
+    /// Whether the list takes all available height even with few rows, so that nothing around it moves when rows are added.
+    /// </summary>
     public bool TakesAllRoom { get; init; }
 
-    /// <summary>From 0 at the lower end of all rows to 1. It is reckoned from the rows that exist.</summary>
+    /// <summary>
+    /// The scroll position, from 0 at the lower end of the list to 1 at the upper end. It is estimated from the height of the existing
+    /// rows.
+    /// </summary>
     public override float VerticalPosition
     {
         get => itemTypeEnd == itemTypeStart ? 0.5f
@@ -72,7 +85,10 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
-    /// <summary>Nobody knows how high the rows are that do not exist yet: until they do, it takes all the room there is.</summary>
+    /// <summary>
+    /// Returns the height that the list requests. Rows that do not exist yet have an unknown height, so the list requests all available
+    /// height until every row exists.
+    /// </summary>
     public override float AskedHeight(float width) => !TakesAllRoom && AllExist ? base.AskedHeight(width) : Endless;
 
     protected override Vector2 VisibleShare => new(1, itemTypeEnd == itemTypeStart ? 1 : Math.Min(1, Box.Height / AllHeight));
@@ -81,29 +97,36 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     bool AllExist => itemTypeStart == 0 && itemTypeEnd == totalCount;
 
-    /// <summary>Cells in a line.</summary>
+    /// <summary>The number of cells in each line of the grid, or 1 if the layout is a column.</summary>
     int contentConstraintCount => Math.Max(1, Rows.SceneObject.Get<Grid>()?.CellsInLine ?? 1);
 
-    /// <summary>The ends of the content, seen from the view's lower edge.</summary>
+    /// <summary>The position of the content's lower edge in design units, measured upwards from the lower edge of the view.</summary>
     float Bottom => Corner(Rows).Y;
 
+    /// <summary>The position of the content's upper edge in design units, measured upwards from the lower edge of the view.</summary>
     float Top => Bottom + Rows.Height;
 
-    /// <summary>How much lies beyond the upper edge. Unlike the rest it holds when rows change the view's own height.</summary>
+    /// <summary>
+    /// The height of the content above the upper edge of the view. It must stay the same when rows are added or removed at the end, even if
+    /// the height of the view changes.
+    /// </summary>
     float Above => Top - Box.Height;
 
-    /// <summary>Of a row on average; in a grid its share of the line.</summary>
+    /// <summary>The average height of a row. In a grid, a cell counts as its share of the line.</summary>
     float RowHeight => Math.Max(1, Rows.Height / (itemTypeEnd - itemTypeStart));
 
     float AllHeight => RowHeight * totalCount;
 
-    /// <summary>Shows the list anew from a row on; a list that begins at its end, up to a row from there.</summary>
+    /// <summary>
+    /// Recreates the visible rows from the start of the list, or from the given offset. With <see cref="reverseDirection"/>, the list
+    /// starts at its lower end.
+    /// </summary>
     public void RefillCells(int offset = 0) => Refill(reverseDirection ? totalCount - offset : offset, reverseDirection);
 
-    /// <summary>The same from the other end.</summary>
+    /// <summary>Recreates the visible rows from the end of the list, or from the given offset before the end.</summary>
     public void RefillCellsFromEnd(int offset = 0) => Refill(reverseDirection ? offset : totalCount - offset, !reverseDirection);
 
-    /// <summary>Shows what changed in the items, and stays where it is.</summary>
+    /// <summary>Updates all existing rows after their items have changed. The scroll position stays the same.</summary>
     public void RefreshCells()
     {
         if (itemTypeStart >= totalCount)
@@ -117,11 +140,11 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     public void GoToTop() => Refill(0, fromEnd: false);
 
-    /// <summary>Glides until a row stands at the upper edge, or the list ends.</summary>
-    /// <param name="index">The row.</param>
-    /// <param name="speed">In design units a second.</param>
-    /// <param name="needPadding">Whether it then moves up a little further.</param>
-    /// <param name="padding">By so much.</param>
+    /// <summary>Scrolls smoothly until a row is at the edge where the list starts, or until the list ends.</summary>
+    /// <param name="index">The index of the row.</param>
+    /// <param name="speed">The speed in design units per second.</param>
+    /// <param name="needPadding">Whether the content then moves up by <paramref name="padding"/>.</param>
+    /// <param name="padding">The additional distance in design units.</param>
     public void ScrollToCell(int index, float speed, bool needPadding = false, int padding = 0)
     {
         if (index < 0 || index >= totalCount)
@@ -135,6 +158,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
+    /// <summary>Moves the content up by a distance in design units, without animation.</summary>
     public void ScrollPaddingBottom(float move) => Shift(new(0, move), Corner(Rows));
 
     public void OnFrame()
@@ -151,22 +175,25 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         var way = WayTo(goal.Index);
         MoveBy(new(0, Math.Clamp(way, -step, step)));
         Fill();
-        Stop(); // what an end of the list gave back
+        // At its end the list springs back and gains speed, which would carry it away from the destination.
+        Stop();
         if (MathF.Abs(way) >= step || !isThere)
             return;
         destination = null;
         ScrollPaddingBottom(goal.Padding);
     }
 
-    /// <summary>Fills a row with an item.</summary>
+    /// <summary>Displays the item with the given index in a row.</summary>
     protected abstract void ProvideData(SceneObject row, int index);
 
-    /// <summary>Whether an item was the last one that a row was filled with.</summary>
+    /// <summary>Whether the row last displayed the item that is now at the given index.</summary>
     protected abstract bool HasShown(SceneObject row, int index);
 
-    /// <summary>Shows what changed in the items, and leaves one of them where it is on the screen.</summary>
-    /// <param name="index">Where it was in the list. Its row exists.</param>
-    /// <param name="newIndex">Where it is now.</param>
+    /// <summary>
+    /// Updates all existing rows after items have been added or removed. The given item stays at its position on the screen.
+    /// </summary>
+    /// <param name="index">The previous index of the item, which must have a row.</param>
+    /// <param name="newIndex">The current index of the item.</param>
     protected void RefreshCells(int index, int newIndex)
     {
         var (row, before) = (Rows.SceneObject.Children[index - itemTypeStart].Box, Corner(Rows));
@@ -188,7 +215,10 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
 
     protected override void ContentMoved() => Fill();
 
-    /// <summary>Only the list's own ends hold; a list that is smaller than the view stands at the top.</summary>
+    /// <summary>
+    /// Returns the distance that the content must move so that no space stays empty. The content stops only at the ends of the list. A list
+    /// that is smaller than the view is aligned to the top.
+    /// </summary>
     protected override Vector2 WayBack(Box content, Vector2 corner)
     {
         var top = corner.Y + content.Height;
@@ -226,14 +256,17 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         Fill();
     }
 
-    /// <summary>Adds lines where there is a gap, and takes away those that are far out of sight.</summary>
+    /// <summary>Adds lines of rows where the view has a gap, and removes lines that are far out of view.</summary>
     void Fill()
     {
         var height = Box.Height;
-        if (height <= 0 || totalCount == 0) // it was cleared further down
+        // After the list was cleared, the first row's index can still be above 0. Adding rows would then request items that no longer
+        // exist.
+        if (height <= 0 || totalCount == 0)
             return;
         CompleteLines();
-        // a list that fits keeps all of its rows: without them the view may be higher, and they would be back, and so on for ever
+        // A list that fits into the view keeps all its rows. Removing a row could change the height of the view, which would add the row
+        // again in an endless loop.
         while ((!AllExist || Rows.Height > height + threshold)
                 && (Bottom < -threshold && RemoveAtEnd() || Top > height + threshold && RemoveAtStart())
             || Bottom > 0 && AddAtEnd() || Top < height && AddAtStart())
@@ -241,7 +274,10 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
     }
 
-    /// <summary>In another window a line has more cells or fewer; whole lines are taken and given.</summary>
+    /// <summary>
+    /// Adds the cells that are missing in incomplete lines. After the window has been resized, a line may have more or fewer cells, but
+    /// rows are added and removed in whole lines.
+    /// </summary>
     void CompleteLines()
     {
         var cells = contentConstraintCount;
@@ -317,7 +353,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     {
         if (idleRows == null)
         {
-            // without a size, and so unseen, but awake: a row is soon back
+            // The scale of 0 hides the unused rows but keeps them active, because most of them are soon used again.
             SceneObject.Add(idleRows = new("Idle", new Box()));
             idleRows.Transform.LocalScale = Vector3.Zero;
         }
@@ -326,7 +362,10 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         idle.Add(row);
     }
 
-    /// <summary>The one that has shown this item before, since it may need a while to show another one; else one that is not needed soon.</summary>
+    /// <summary>
+    /// Returns an unused row, or null if there is none. Prefers the row that has displayed the same item before, because it displays the
+    /// item faster.
+    /// </summary>
     SceneObject? TakeIdle(int index)
     {
         if (idle.Count == 0)
@@ -339,20 +378,21 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         return row;
     }
 
-    /// <summary>The lower edge of a row, seen from the view's.</summary>
+    /// <summary>Returns the position of a row's lower edge in design units, measured upwards from the lower edge of the view.</summary>
     float BottomOf(Box row) => Bottom + row.LocalPosition.Y + row.LocalMin.Y - Rows.LocalMin.Y;
 
-    /// <summary>How far the content must rise to bring a row to the edge at which the list begins.</summary>
+    /// <summary>Returns the distance that the content must move up to bring a row to the edge where the list starts.</summary>
     float WayTo(int index)
     {
-        if (index < itemTypeStart) // the way is a guess until the row exists
+        // The height of rows that do not exist yet is unknown, so this distance is an estimate.
+        if (index < itemTypeStart)
             return Box.Height - Top - (itemTypeStart - index) * RowHeight;
         if (index >= itemTypeEnd)
             return Box.Height - Bottom + (index - itemTypeEnd) * RowHeight;
         var row = Rows.SceneObject.Children[index - itemTypeStart].Box;
         var bottom = BottomOf(row);
         var way = reverseDirection ? -bottom : Box.Height - bottom - row.Height;
-        // not beyond the ends of the list
+        // The content must not move beyond the ends of the list.
         return Math.Clamp(way, itemTypeStart == 0 ? Math.Min(0, Box.Height - Top) : Math.Min(way, 0), itemTypeEnd == totalCount ? Math.Max(0, -Bottom) : Math.Max(way, 0));
     }
 }

@@ -1,28 +1,30 @@
 namespace Pellorin.Ui;
 
-/// <summary>A popup that is accepted or cancelled, once for each opening.</summary>
+/// <summary>The base class of popups that the player accepts or cancels. Each time such a popup opens, it takes only one answer.</summary>
 public class BaseConfirmPopup : BasePopup
 {
     public delegate void AcceptHandler(BaseConfirmPopup sender, BasePopupArgs args);
 
     public delegate void CancelHandler(BaseConfirmPopup sender, BasePopupArgs args);
 
-    /// <param name="data">What was accepted, such as the number of gems paid.</param>
+    /// <summary>The arguments of the events that a popup raises when the player accepts or cancels it.</summary>
+    /// <param name="data">What the player accepted, such as the number of gems paid.</param>
+    /// <param name="payload">The data that the caller attached to the popup.</param>
     public sealed record BasePopupArgs(object? data, Dictionary<string, object>? payload)
     {
-        /// <summary>The gems that a video paid in the player's place.</summary>
+        /// <summary>The number of gems that an advert video paid instead of the player. 0 if there was no video.</summary>
         public int VideoGems => payload?.GetValueOrDefault(videoGemsGained) as int? ?? 0;
 
-        /// <summary>The gems that the player paid.</summary>
+        /// <summary>The number of gems that the player paid. 0 if an advert video paid instead.</summary>
         public int Gems => VideoGems > 0 ? 0 : data as int? ?? 0;
     }
 
-    /// <summary>In the payload: the gems that a video paid.</summary>
+    /// <summary>The key in the payload for the number of gems that an advert video paid.</summary>
     const string videoGemsGained = "videoGemsGained";
 
     bool isAnswered;
 
-    /// <summary>No other popup lies over what is written here.</summary>
+    /// <summary>Whether no other popup covers this popup. Popups that are closing do not count.</summary>
     bool IsOnTop => _popupManager.openPopups.FindLast(static popup => !popup.isClosing) == this;
 
     public event AcceptHandler? OnAccept;
@@ -40,9 +42,11 @@ public class BaseConfirmPopup : BasePopup
         }
         if (cancelButton != null)
             cancelButton.Clicked += () => Answer(CancelButton_clicked);
-        foreach (var field in SceneObject.GetAllInChildren<TextInput>(includeInactive: true)) // a dialog may show another one next time
+        // Hidden text fields are included, because the popup may show them the next time it opens.
+        foreach (var field in SceneObject.GetAllInChildren<TextInput>(includeInactive: true))
         {
-            field.Ended += _ => Delay(FocusOnlyField, 0); // a press beside it loses nothing, and what was refused can be mended at once
+            // A click beside the only text field must not end the input, and the player can correct a rejected text at once.
+            field.Ended += _ => Delay(FocusOnlyField, 0);
             field.Entered += () =>
             {
                 if (IsOnTop)
@@ -53,17 +57,21 @@ public class BaseConfirmPopup : BasePopup
 
     public override void Open(object? data)
     {
-        // a payload that stays from the last opening must not pay for this one, too
+        // The gems that a video paid at the last opening must not pay for this one as well.
         if (payload?.ContainsKey(videoGemsGained) == true)
             payload = payload.Where(pair => pair.Key != videoGemsGained).ToDictionary();
         base.Open(data);
-        cancelButton?.SceneObject.Active = true; // the last question may have had no way out
+        // The last caller may have hidden the button for a question that could not be cancelled.
+        cancelButton?.SceneObject.Active = true;
         isAnswered = false;
         (OnAccept, OnCancel) = (null, null);
-        Delay(FocusOnlyField, 0); // once it shows
+        // The text field can take the focus only after the popup has become visible.
+        Delay(FocusOnlyField, 0);
     }
 
-    /// <summary>Where there is one thing to write, nobody needs to click it first.</summary>
+    /// <summary>
+    /// Gives the keyboard focus to the popup's text field if there is exactly one, so that the player can type without clicking it first.
+    /// </summary>
     protected void FocusOnlyField()
     {
         if (IsOnTop && SceneObject.GetAllInChildren<TextInput>().Where(field => field.IsActive).ToArray() is [var only])
@@ -76,24 +84,25 @@ public class BaseConfirmPopup : BasePopup
 
     protected override void OverlayClicked() => AnswerAndClose(CallCancelEvent);
 
-    /// <summary>Does not close the popup.</summary>
+    /// <summary>Raises the event for an accepted popup. Does not close the popup.</summary>
     public void CallAcceptEvent(object? data)
     {
         isAnswered = true;
         var (handlers, args) = (OnAccept, new BasePopupArgs(data, payload));
-        // first, since a handler may open this popup again and subscribe
+        // Clear the handlers first, because a handler may open this popup again and subscribe to its events.
         (OnAccept, OnCancel) = (null, null);
         handlers.Raise(handler => handler(this, args));
     }
 
-    /// <summary>Accepts after a video that paid so many gems in the player's place.</summary>
+    /// <summary>Accepts the popup after an advert video has paid the price in gems instead of the player.</summary>
+    /// <param name="data">The number of gems that the video paid.</param>
     public void CallTapsellAcceptEvent(object? data)
     {
         (payload ??= [])[videoGemsGained] = data ?? 0;
         CallAcceptEvent(0);
     }
 
-    /// <summary>The last answer did not end the popup: another one may follow.</summary>
+    /// <summary>Lets the player answer again, after an answer that did not close the popup, such as a rejected password.</summary>
     protected void AskAgain() => isAnswered = false;
 
     public void CallCancelEvent()
@@ -104,17 +113,21 @@ public class BaseConfirmPopup : BasePopup
         handlers.Raise(handler => handler(this, args));
     }
 
-    /// <summary>One answer for each opening: a second tap while the popup closes must not pay again.</summary>
+    /// <summary>
+    /// Handles a click on a button unless the popup has been answered already. Otherwise a second click while the popup closes would pay
+    /// twice.
+    /// </summary>
     void Answer(Action click)
     {
         if (!isAnswered)
             click();
     }
 
-    /// <param name="data">What was accepted.</param>
+    /// <summary>Accepts the popup and closes it.</summary>
+    /// <param name="data">What the player accepted, such as the number of gems paid.</param>
     protected void AcceptAndClose(object? data) => AnswerAndClose(() => CallAcceptEvent(data));
 
-    /// <summary>Whoever hears the answer may open the popup again: then it stays.</summary>
+    /// <summary>Passes on the player's answer and then closes the popup, unless a handler of the answer has opened it again.</summary>
     protected void AnswerAndClose(Action answer)
     {
         var answered = openings;

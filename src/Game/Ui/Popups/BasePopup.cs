@@ -1,9 +1,11 @@
 namespace Pellorin.Ui;
 
-/// <summary>What all popups do with their data and with the overlay that dims the scene behind them.</summary>
+/// <summary>
+/// The base class of popups. Reads the data with which a popup is opened, and controls the overlay that dims the scene behind it.
+/// </summary>
 public class BasePopup : DravelObject
 {
-    /// <summary>Popups above the ordinary ones, whenever they were opened.</summary>
+    /// <summary>The layers for popups that must stay in front of ordinary ones, no matter which was opened last.</summary>
     public enum SortingLayerOrder { none = 0, firstOrder = 1, secondOrder = 2, last = 10 }
 
     Picture? overlayImage;
@@ -13,30 +15,34 @@ public class BasePopup : DravelObject
     public PopupManager.PopupType type { get; internal set; }
     public SortingLayerOrder sortingLayerOrder { get; init; }
 
-    /// <summary>A button with a picture, as large as the screen.</summary>
+    /// <summary>The button behind the popup's content, as large as the screen. Its image dims the scene.</summary>
     public Button? overlay { get; set; }
 
-    /// <summary>What grows and shrinks when the popup opens and closes.</summary>
+    /// <summary>The visible part of the popup, which grows when the popup opens and shrinks when it closes.</summary>
     public SceneObject? content { get; set; }
 
-    /// <summary>Whether a tap beside the content closes the popup.</summary>
+    /// <summary>Whether a click beside the popup's content closes the popup.</summary>
     public bool overlayEnabled { get; private set; }
 
-    /// <summary>The same, whoever opens it.</summary>
+    /// <summary>Whether a click beside the content always closes this type of popup, even if the caller does not allow it.</summary>
     protected virtual bool overlayAlwaysEnabled => false;
 
-    /// <summary>What the popup was last opened with, if that was a dictionary.</summary>
+    /// <summary>The dictionary with which the popup was last opened. Null if it was opened with other data.</summary>
     public Dictionary<string, object>? bundle { get; private set; }
 
-    /// <summary>The caller's own data, which comes back with the answer. Popups add what was chosen.</summary>
+    /// <summary>
+    /// The data that the caller attached to the popup, and gets back with the answer. Some popups add the player's choice.
+    /// </summary>
     public Dictionary<string, object>? payload { get; protected set; }
 
-    /// <summary>Counts up, so that a popup can tell whether it was opened anew meanwhile.</summary>
+    /// <summary>
+    /// The number of times that the popup has been opened. If it changes during an operation, the popup has been opened again.
+    /// </summary>
     protected int openings { get; private set; }
 
     internal CanvasGroup touches { get; } = new();
 
-    /// <summary>On its way out. Touches go through it by then, to what is behind.</summary>
+    /// <summary>Whether the popup is playing its closing animation. Touches then reach what lies behind the popup.</summary>
     internal bool isClosing
     {
         get;
@@ -63,7 +69,7 @@ public class BasePopup : DravelObject
             overlay.Clicked += OverlayClicked;
     }
 
-    /// <summary>Called when the popup is gone from the open ones.</summary>
+    /// <summary>Called when the popup has closed and is no longer among the open popups.</summary>
     public virtual void Closed()
     {
         isClosing = false;
@@ -73,7 +79,8 @@ public class BasePopup : DravelObject
     public void Close() => _popupManager.RemoveWithAnimation(type);
 
     /// <summary>
-    /// What the bundle holds under a key. Without the key the old value stays, with something of another type it is null.
+    /// Returns a value from the data with which the popup was opened. Returns the old value if the key is missing, and null if the value
+    /// has another type.
     /// </summary>
     protected T? Read<T>(string key, T? old) where T : class => bundle?.TryGetValue(key, out var value) == true ? value as T : old;
 

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>One answer in a <see cref="ConfirmListPopup"/>.</summary>
+/// <summary>A button with an answer in a <see cref="ConfirmListPopup"/>.</summary>
 public sealed class ConfirmListItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization labelText = new();
@@ -11,7 +11,7 @@ public sealed class ConfirmListItemRenderer : BaseItemRenderer
         return Kit.ButtonRow(row, "green", row.labelText);
     }
 
-    /// <summary>The first answer is the one that most people want.</summary>
+    /// <summary>Displays an answer. The first answer, which most players choose, is green, and the others are blue.</summary>
     public override void SetData(object data)
     {
         labelText.SetText(true, data.ToString(), []);

@@ -1,8 +1,8 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// A question with a list of answers. The chosen one is in the payload that comes with the accept event: its number as
-/// "selectedIndex", its key as "selectedItem".
+/// A popup with a question and a list of answers. Its accept event returns the player's choice in the payload: "selectedIndex" is the
+/// index, "selectedItem" the text key.
 /// </summary>
 public sealed class ConfirmListPopup : BaseConfirmPopup
 {
@@ -16,7 +16,7 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
 
     public bool closedWhenAccept { get; init; } = true;
 
-    /// <summary>Stands above the message, unless the bundle's "hasPicture" is false.</summary>
+    /// <summary>The image above the message. It is hidden if the popup is opened with "hasPicture" set to false.</summary>
     public SceneObject? picture { get; init; }
 
     public static SceneObject Build() => Build(new());
@@ -36,7 +36,8 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
         if (bundle?.TryGetValue("messageArgs", out var args) == true)
             messageArgs = args as object[] ?? [args];
         picture?.Active = bundle?.GetValueOrDefault("hasPicture") is not false;
-        cancelButton?.SceneObject.Active = true; // whoever wants none hides it after the opening
+        // A caller that does not allow cancelling hides this button after the popup has opened.
+        cancelButton?.SceneObject.Active = true;
         titleText.SetText(true, titleString, []);
         messageText.SetText(true, messageString, messageArgs);
         if (Read<List<string>>("buttons", null) is not { } buttons)
@@ -45,7 +46,7 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
         list.Change += List_ChangedHandler;
     }
 
-    /// <summary>Closed without an answer counts as cancelled, whatever closed it.</summary>
+    /// <summary>Raises the cancel event if the popup was closed without an answer, no matter how.</summary>
     public override void Closed()
     {
         var closed = openings;

@@ -1,6 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>Explains something. It is opened with the word that its texts' keys begin with.</summary>
+/// <summary>
+/// A popup that explains something. The data with which it is opened is the prefix of its text keys: "x" displays "x_info_popup_title" and
+/// "x_info_popup_message".
+/// </summary>
 public sealed class InfoPopup : BasePopup
 {
     readonly TextLocalization title = new();

@@ -1,12 +1,16 @@
 namespace Pellorin.Ui;
 
-/// <summary>Stands in for a kind of popup that has no template: nothing shows, and whoever waits for its answer or its end goes on.</summary>
+/// <summary>
+/// An invisible replacement for a type of popup that has no template. It cancels itself at once, so that callers do not wait forever for an
+/// answer.
+/// </summary>
 sealed class MissingPopup : BaseConfirmPopup
 {
     public override void Open(object? data)
     {
         base.Open(data);
-        Delay(Close, 0); // the caller subscribes first
+        // Close in the next frame, because the caller subscribes to the events only after this method.
+        Delay(Close, 0);
     }
 
     public override void Closed()

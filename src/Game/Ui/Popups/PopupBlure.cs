@@ -1,6 +1,8 @@
 namespace Pellorin.Ui;
 
-/// <summary>Blurs what lies behind a popup and makes it darker, as much as the overlay is there. The colours stay.</summary>
+/// <summary>
+/// Blurs and darkens the scene behind a popup without changing its colours. The effect grows with the opacity of the overlay.
+/// </summary>
 sealed class PopupBlure() : Picture(Color.Parse("#0c0630"))
 {
     const float Darkness = 0.5f;

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Arguments and handlers of the popups' events.</summary>
+/// <summary>The delegates and arguments of the events that popups raise.</summary>
 public static class PopupEvent
 {
     public delegate void PopupEventHandler(PopupManager sender, Args args);

@@ -1,25 +1,38 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// What all popups look like: the scene dimmed, a sheet of paper as high as its parts, and a ribbon with the title. Where the
-/// window is too low for that, pictures give way first, then long texts scroll, and lists last: they hold prices, gifts and answers.
+/// Builds the frame that all popups share: a dimmed scene, a paper panel as high as its parts, and a ribbon with the title.
 /// </summary>
+/// <remarks>
+/// In a window that is too low, images shrink first. Then long texts scroll, and lists only last, because they contain prices, gifts and
+/// answers.
+/// </remarks>
 public static class PopupFrame
 {
     const float Ribbon = 84;
 
-    /// <summary>Between the sheet and the window's edges; above it the ribbon needs some.</summary>
+    /// <summary>
+    /// The minimum distance between a popup and the edges of the window, in design units. The ribbon extends into the space above the
+    /// popup.
+    /// </summary>
     static readonly Vector2 clearance = new(24, 52);
 
-    /// <summary>As high as a text always stays: two lines and the upper half of the next, which tells that there is more.</summary>
+    /// <summary>
+    /// The minimum height of a text that scrolls, in design units. It fits two and a half lines: the half line shows the player that the
+    /// text continues.
+    /// </summary>
     const float LeastText = 104;
 
-    /// <summary>Around the parts. The ribbon hangs into the paper.</summary>
+    /// <summary>
+    /// The space around the parts of a popup, in design units. With a ribbon, the space at the top is larger, because the ribbon overlaps
+    /// the panel.
+    /// </summary>
     static readonly Edges margins = new(56, 48, 56, 50), marginsBelowRibbon = margins with { Top = 68 };
 
-    /// <param name="popup">The component that drives it.</param>
-    /// <param name="title">A popup without a title has no ribbon.</param>
-    /// <param name="parts">From top to bottom.</param>
+    /// <summary>Builds a popup with the given parts.</summary>
+    /// <param name="popup">The component that controls the popup.</param>
+    /// <param name="title">The title on the ribbon, or null for a popup without a ribbon.</param>
+    /// <param name="parts">The parts from top to bottom.</param>
     public static SceneObject Build(BasePopup popup, TextLocalization? title, params SceneObject[] parts)
     {
         popup.overlay = new() { PressedScale = 1, DisabledColor = Color.White };
@@ -42,12 +55,14 @@ public static class PopupFrame
         };
     }
 
-    /// <summary>Gives a part as much room as there is. Texts and lists that stand directly on the sheet have it already.</summary>
+    /// <summary>
+    /// Makes a part of a popup scroll if the window is too low for it. Texts and lists that are added directly to a popup already do so.
+    /// </summary>
     public static SceneObject Scrolling(SceneObject part)
     {
-        // the bar stands in the sheet's margin
+        // The scrollbar stands in the margin beside the other parts, so the scrolling area extends into it.
         const float Margin = 28;
-        // the dots of a last line's Arabic letters hang below it
+        // The dots of Arabic letters extend below the last line of a text.
         const float Dots = 6;
         return new("Scrolling", new Box
         {
@@ -61,7 +76,7 @@ public static class PopupFrame
         };
     }
 
-    /// <summary>Buttons side by side.</summary>
+    /// <summary>Builds a row of buttons for a popup.</summary>
     public static SceneObject Buttons(params SceneObject[] buttons)
     {
         var row = new SceneObject("Buttons", Box.Top()) { new Row { Spacing = 24, Align = Anchor.Center } };
@@ -70,7 +85,7 @@ public static class PopupFrame
         return row;
     }
 
-    /// <summary>The round button in the corner that closes the popup.</summary>
+    /// <summary>Builds the round close button in the corner of a popup.</summary>
     public static SceneObject Cross(Button button) =>
         new("Close", new Box(64, 64) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-18, -22) })
         {
@@ -88,7 +103,10 @@ public static class PopupFrame
         };
     }
 
-    /// <summary>Each opening shows the beginning. What fits does not move.</summary>
+    /// <summary>
+    /// The scrolling area of a popup. It shows the start of its content whenever the popup opens, and the content stops at its ends without
+    /// a bounce.
+    /// </summary>
     sealed class PopupScroll : ScrollView
     {
         public PopupScroll() => IsElastic = false;
@@ -96,7 +114,7 @@ public static class PopupFrame
         protected override void OnActivated() => MoveToStart();
     }
 
-    /// <summary>A text or list that is hidden leaves no gap, and an error that says nothing none either.</summary>
+    /// <summary>Removes the gaps that hidden texts and lists, and texts without content, would leave in a popup.</summary>
     sealed class PartRooms : Widget, ILateFrameHook
     {
         readonly List<(SceneObject Room, SceneObject Part)> rooms = [];
@@ -114,7 +132,7 @@ public static class PopupFrame
         }
     }
 
-    /// <summary>Shows, and makes room for itself, only behind a text: some popups have a title now and then.</summary>
+    /// <summary>The ribbon behind a popup's title. It is visible, and takes up space, only while the title has a text.</summary>
     sealed class TitleRibbon(Label text, Column column) : Picture, ILateFrameHook
     {
         public void OnLateFrame() => column.Padding = text.Text == "" ? margins : marginsBelowRibbon;

@@ -2,7 +2,7 @@ namespace Pellorin.Ui;
 
 public sealed partial class PopupManager
 {
-    /// <summary>The kinds. A kind's template is called after it: "waiting_Popup". In-game links name them, too.</summary>
+    /// <summary>The types of popups. Templates ("waiting_Popup") and links use these names.</summary>
     public enum PopupType
     {
         none,

@@ -1,15 +1,15 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Owns all popups. Each kind has one object, made when it is first asked for and used again for every opening; what an
-/// opening does not set keeps its old value. A popup opens on top of those that are open.
-/// </summary>
+/// <summary>Opens and closes popups. Several can be open at once, and the newest covers the others.</summary>
+/// <remarks>
+/// Each type has a single object, which is created on first use. Values that are not set when it opens again keep their old value.
+/// </remarks>
 public sealed partial class PopupManager : DravelObject
 {
-    /// <summary>Of an overlay that is fully there.</summary>
+    /// <summary>The opacity of the layer that dims the scene behind a popup, once it has faded in.</summary>
     internal const float overlayAlpha = 0.8f;
 
-    // Seconds.
+    // The durations of the opening and closing animations, in seconds.
     const float appearTime = 0.2f;
     const float overlayFadeInTime = 0.4f;
     const float disappearTime = 0.2f;
@@ -21,13 +21,16 @@ public sealed partial class PopupManager : DravelObject
     public event PopupEvent.PopupEventHandler? Added;
     public event PopupEvent.PopupEventHandler? Removed;
 
-    /// <summary>The oldest first. One that is closing counts until it is gone.</summary>
+    /// <summary>The open popups, oldest first. A popup that is closing stays in the list until its animation has finished.</summary>
     public List<BasePopup> openPopups { get; } = [];
 
-    /// <summary>Opens a popup with its data, as a rule a dictionary. Subscribe to its events afterwards.</summary>
+    /// <summary>
+    /// Opens a popup with its data, usually a dictionary. Subscribe to the popup's events after this call, because opening removes all
+    /// handlers.
+    /// </summary>
     public BasePopup Add(PopupType type, object? data = null) => Add(GetPopup(type), data)!;
 
-    /// <summary>Opens a message with a single answer. All are keys; without a title it is "".</summary>
+    /// <summary>Opens a message with a single button. All texts are given as text keys, and an empty title hides the ribbon.</summary>
     public BaseConfirmPopup AddNotice(string title, string message, string answer, params object[] messageArgs) =>
         (BaseConfirmPopup)Add(PopupType.confirmList, new Dictionary<string, object>
         {
@@ -39,7 +42,8 @@ public sealed partial class PopupManager : DravelObject
         if (popup == null)
             return null;
         AnalyticController.Instance.LogUXAction("PopupOpen", popup.type.ToString());
-        openPopups.Remove(popup); // opened again, it moves to the end
+        // A popup that is opened again moves to the end of the list.
+        openPopups.Remove(popup);
         openPopups.Add(popup);
         popup.SceneObject.Active = true;
         try
@@ -48,18 +52,19 @@ public sealed partial class PopupManager : DravelObject
         }
         catch
         {
-            // half open it would cover the game for good
+            // A popup that has failed to open would cover the game permanently.
             openPopups.Remove(popup);
             popup.SceneObject.Active = false;
             throw;
         }
         Added.Raise(handler => handler(this, new(popup.type, popup)));
-        if (!popup.isClosing) // there was nothing to show
+        // The popup may have closed itself, because it had nothing to show.
+        if (!popup.isClosing)
             ShowOpening(popup);
         return popup;
     }
 
-    /// <summary>The popup of a kind, on top of the others.</summary>
+    /// <summary>Returns the popup of the given type and moves it in front of the others. Creates the popup on first use.</summary>
     public BasePopup GetPopup(PopupType type)
     {
         if (!popupsPool.TryGetValue(type, out var popup))
@@ -71,13 +76,17 @@ public sealed partial class PopupManager : DravelObject
     public void RemoveWithAnimation(PopupType type)
     {
         if (!openPopups.Exists(open => open.type == type))
-            return; // closed already, or never opened
+            // Without this check, GetPopup would create a popup that was never opened.
+            return;
         var popup = GetPopup(type);
         if (!RemoveAfterAnimationCompleted(popup))
             Remove(popup);
     }
 
-    /// <returns>Whether there is an animation: a popup without content has none.</returns>
+    /// <summary>
+    /// Closes a popup with an animation and then removes it. Returns false if the popup has no content to animate, so that the caller must
+    /// remove it.
+    /// </summary>
     public bool RemoveAfterAnimationCompleted(BasePopup popup)
     {
         if (popup.isClosing)
@@ -86,14 +95,15 @@ public sealed partial class PopupManager : DravelObject
         if (popup.content is not { } content)
             return false;
         popup.isClosing = true;
-        App.Ui.IgnoreLatePresses(); // what lies behind comes under the finger
+        // The pointer is now over what lies behind the popup, which must not receive a press that was meant for the popup.
+        App.Ui.IgnoreLatePresses();
         PlaySound(popup, "ScreenClosing");
         content.Transform.LocalScale = Vector3.One;
         App.Tweens.Scale(content, new(1, 0, 1), disappearTime, Ease.InSine, onEnd: () => Remove(popup));
         return true;
     }
 
-    /// <summary>Removes a popup at once.</summary>
+    /// <summary>Removes a popup at once, without an animation.</summary>
     public void Remove(BasePopup popup)
     {
         if (!popup.isClosing)
@@ -106,7 +116,8 @@ public sealed partial class PopupManager : DravelObject
         }
         finally
         {
-            popup.SceneObject.Active = openPopups.Contains(popup); // somebody may have opened it again
+            // A handler may have opened the popup again.
+            popup.SceneObject.Active = openPopups.Contains(popup);
         }
     }
 
@@ -125,7 +136,7 @@ public sealed partial class PopupManager : DravelObject
         }
     }
 
-    /// <summary>Closes the newest popup, if one is open.</summary>
+    /// <summary>Closes the newest popup, if any popup is open.</summary>
     public void RemoveLast()
     {
         if (openPopups.FindLast(popup => !popup.isClosing) is { } last)
@@ -159,7 +170,8 @@ public sealed partial class PopupManager : DravelObject
 
     void ShowOpening(BasePopup popup)
     {
-        App.Ui.IgnoreLatePresses(appearTime); // or he would answer a question unread, or close it by a press beside it
+        // Otherwise a press that was meant for something else could answer a question that the player has not read, or close the popup.
+        App.Ui.IgnoreLatePresses(appearTime);
         FadeOverlay(popup, 0, overlayAlpha, overlayFadeInTime);
         if (popup.content is not { } content)
             return;

@@ -2,7 +2,7 @@ using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.Ui;
 
-/// <summary>What each kind of popup is built from.</summary>
+/// <summary>Registers the functions that build the popups of each type.</summary>
 static class PopupTemplates
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A question with two answers. Its texts are given as keys.</summary>
+/// <summary>A popup with a question and two buttons, "yes" and "no" by default. The title and the message are given as text keys.</summary>
 public class SimpleConfirmPopup : BaseConfirmPopup
 {
     protected TextLocalization titleText { get; } = new();
@@ -12,8 +12,8 @@ public class SimpleConfirmPopup : BaseConfirmPopup
     protected string? messageString { get; set; } = "";
     protected object[]? messageArgs { get; set; }
 
-    /// <summary>The look of this popup and of those that add something to it.</summary>
-    /// <param name="parts">Between the message and the buttons.</param>
+    /// <summary>Builds a popup with a question and two buttons, to which subclasses can add parts.</summary>
+    /// <param name="parts">The additional parts between the message and the buttons.</param>
     public static SceneObject Build(SimpleConfirmPopup popup, params SceneObject[] parts) => PopupFrame.Build(popup, popup.titleText,
     [
         Kit.Paragraph(popup.messageText), .. parts,

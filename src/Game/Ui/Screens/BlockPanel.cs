@@ -1,12 +1,12 @@
 namespace Pellorin.Ui;
 
-/// <summary>Can be lifted out of its place, above what covers it there, and put back. Nothing in the game uses it.</summary>
+/// <summary>A panel that can be moved in front of the elements that cover it, and back again. Nothing in the game uses it.</summary>
 public sealed class BlockPanel : Component
 {
     int siblingIndex = -1;
     SceneObject? parent;
 
-    /// <summary>Remembers the place.</summary>
+    /// <summary>Stores the panel's parent and its position among the siblings, so that <see cref="Back"/> can restore both.</summary>
     public void Init() => (parent, siblingIndex) = (SceneObject.Parent, SceneObject.SiblingIndex);
 
     public void MoveTo(SceneObject? newParent, int siblingIndex)

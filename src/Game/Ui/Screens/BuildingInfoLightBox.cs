@@ -1,8 +1,7 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// Explains something over the whole window until it is tapped away, which works after a moment. Nothing in the game uses
-/// it.
+/// An information box that covers the whole window. After a short delay, the player can close it with a click. Nothing in the game uses it.
 /// </summary>
 public sealed class BuildingInfoLightBox : Component
 {
@@ -12,7 +11,7 @@ public sealed class BuildingInfoLightBox : Component
     Action? dismiss;
     bool canDismiss;
 
-    /// <summary>Seconds before it can be tapped away.</summary>
+    /// <summary>The delay in seconds before the player can close the box.</summary>
     public float delayTime { get; init; } = 1;
 
     public static SceneObject Build()
@@ -30,7 +29,7 @@ public sealed class BuildingInfoLightBox : Component
         };
     }
 
-    /// <summary>Shows a building with its name and what is to be said about it.</summary>
+    /// <summary>Opens the large box with a building's image, name and description.</summary>
     public void InitializeBuildingInfo(string buildingName, Action? dismissCallback = null) => InitializeLargeBox(true, buildingName,
         buildingName + "_info", ResourceManager.GetSkeleton(buildingName, ResourceManager.SkeletonType.world), dismissCallback);
 

@@ -1,9 +1,10 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// Takes the touches that are not meant now. While a card explains something, those are the ones for the city and its counters;
-/// screens and popups go on, and their lists scroll. While the tutorial or a restart wants it, it takes all.
+/// An invisible layer that blocks touches. While a tooltip is open, it covers the city and its counters. During a restart, or when the
+/// tutorial requires it, it covers everything.
 /// </summary>
+/// <remarks>While a tooltip is open, screens and popups stay usable, and their lists can be scrolled.</remarks>
 public sealed class GUIBlocker : LoadingStateHandler
 {
     readonly Picture blockImage = new(Color.Clear);
@@ -43,6 +44,6 @@ public sealed class GUIBlocker : LoadingStateHandler
         blockImage.Enabled = true;
     }
 
-    /// <summary>The latest word counts, whoever blocked before.</summary>
+    /// <summary>Stops blocking touches, no matter which event started it.</summary>
     void Free() => blockImage.Enabled = false;
 }

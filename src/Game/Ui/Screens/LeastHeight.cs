@@ -1,6 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>Keeps room in a page for what is not there yet, so that the page need not grow before the player's eyes.</summary>
+/// <summary>
+/// Gives a box a minimum height. This reserves space for content that appears later, so that the page does not grow while the player looks
+/// at it.
+/// </summary>
 sealed class LeastHeight(float height) : Widget, IContent
 {
     public float AskedWidth => 0;

@@ -1,6 +1,8 @@
 namespace Pellorin.Ui;
 
-/// <summary>A building's screen with buttons that lead to the next and the previous building of its group.</summary>
+/// <summary>
+/// A building's screen with buttons that switch to the next and the previous building of the same group, such as all fields.
+/// </summary>
 public class LinkedMapElementScreen : MapElementScreen
 {
     MapElement? startingMapElement;
@@ -28,12 +30,12 @@ public class LinkedMapElementScreen : MapElementScreen
 
     public virtual void GotoNextOwner() => GotoNextOwnerWithConfirmation();
 
-    /// <returns>Whether there is another building to go to.</returns>
+    /// <summary>Switches the screen to the next building of the same group. Returns false if there is no other building.</summary>
     public virtual bool GotoNextOwnerWithConfirmation() => GoTo(isNext: true);
 
     public virtual void GotoPrevOwner() => GotoPrevOwnerWithConfirmation();
 
-    /// <inheritdoc cref="GotoNextOwnerWithConfirmation"/>
+    /// <summary>Switches the screen to the previous building of the same group. Returns false if there is no other building.</summary>
     public virtual bool GotoPrevOwnerWithConfirmation() => GoTo(isNext: false);
 
     public MapElement? GetNeighbourTab(MapElement me, bool isNext)
@@ -42,7 +44,10 @@ public class LinkedMapElementScreen : MapElementScreen
         return GetNeghbourByRecursive(me, isNext);
     }
 
-    /// <summary>Skips buildings under construction. Null once the search is back where it began.</summary>
+    /// <summary>
+    /// Returns the next or previous building of the same group that is not under construction. Null if the search gets back to the building
+    /// where it started.
+    /// </summary>
     public virtual MapElement? GetNeghbourByRecursive(MapElement me, bool isNext)
     {
         for (var left = _sceneManager.mapElements.Count; left > 0; left--)
@@ -62,10 +67,12 @@ public class LinkedMapElementScreen : MapElementScreen
             return false;
         var old = owner;
         Closed();
-        neighbour.Select(holdSelect: false); // opens its screen, which is this one
+        // Selecting the neighbour opens its screen, which is this same object with a new owner.
+        neighbour.Select(holdSelect: false);
         if (opened && owner == old)
         {
-            neighbour.DeSelect(); // the warehouse has no room for what it gives first
+            // The neighbour has opened no screen, for example because the warehouse has no space for its finished product.
+            neighbour.DeSelect();
             Set(null);
         }
         return true;

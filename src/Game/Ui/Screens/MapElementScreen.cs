@@ -1,18 +1,21 @@
 namespace Pellorin.Ui;
 
-/// <summary>A screen about one thing on the map. A tap on another thing of its kind gives it that one as its new owner.</summary>
+/// <summary>
+/// A screen about one map element, such as a building. If the player selects another element that has the same screen, the open screen
+/// switches to it.
+/// </summary>
 public class MapElementScreen : BaseScreen
 {
     public BuildingHeader? header { get; internal set; }
 
-    /// <summary>Closes as soon as the player begins to move the building.</summary>
+    /// <summary>Whether the screen closes when the player starts to move its building.</summary>
     public bool hideOnMove { get; init; } = true;
 
     public virtual MapElement? mapElement => owner;
 
     public virtual Building? building => owner as Building;
 
-    /// <summary>What comes to the middle of the window.</summary>
+    /// <summary>The position in the city that the camera moves to the middle of the window.</summary>
     protected virtual Vector3 focus => owner!.Transform.Position;
 
     public override void Set(ScreenArgs? args)
@@ -20,7 +23,7 @@ public class MapElementScreen : BaseScreen
         RemoveListeners();
         var old = building.Alive();
         base.Set(args);
-        // now that this screen has a new owner, the old one does not close it
+        // Deselect the old building only after the owner has changed. Otherwise deselecting it would close this screen.
         if (old != null && old != owner)
             old.DeSelect();
         if (owner != null && overlayMode == OverlayMode.gradient)
@@ -41,7 +44,11 @@ public class MapElementScreen : BaseScreen
             building.Move -= Building_MoveHandler;
     }
 
-    /// <summary>Asks whether to pay for the next level, if it costs anything. Title, message and button are keys of texts.</summary>
+    /// <summary>
+    /// Asks the player to confirm the price of the building's next level, and then starts the upgrade. An upgrade without a price starts at
+    /// once.
+    /// </summary>
+    /// <remarks>The title, the message and the text of the button are text keys.</remarks>
     public virtual void Upgrade(string title, string message, string buttonText, params string[] messageArguments)
     {
         if (building!.upgradeRequirements.Count == 0)
@@ -68,11 +75,12 @@ public class MapElementScreen : BaseScreen
         }
     }
 
-    /// <summary>Shows how what was paid drops into the building.</summary>
+    /// <summary>Shows how the items that were paid for an upgrade drop into the building.</summary>
     public virtual void ShowUpgradeAppearance()
     {
         var upgraded = building!;
-        upgraded.level--; // the rules tell what the next level takes
+        // The rules return the price of the next level. To get the price just paid, the level has to be lowered for a moment.
+        upgraded.level--;
         try
         {
             GUIAnimator.ReduceOneByOne(upgraded.upgradeRequirements, upgraded.Transform.Position, is3D: true);
@@ -83,7 +91,7 @@ public class MapElementScreen : BaseScreen
         }
     }
 
-    /// <summary>It closes because the building is deselected. One that is lifted is put down.</summary>
+    /// <summary>Closes the screen by deselecting its building. This also puts down a building that the player has lifted.</summary>
     internal override void Leave()
     {
         if (!Building.EDIT_MODE && building is { selected: true } chosen)

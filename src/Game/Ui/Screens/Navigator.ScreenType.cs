@@ -2,7 +2,7 @@ namespace Pellorin.Ui;
 
 public sealed partial class Navigator
 {
-    /// <summary>The names are those of the templates ("settings_Screen") and of the kinds in links; the numbers are fixed.</summary>
+    /// <summary>The types of screens. Templates ("settings_Screen") and links use these names, and the numbers must not change.</summary>
     public enum ScreenType
     {
         none = 0,

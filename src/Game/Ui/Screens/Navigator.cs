@@ -1,18 +1,18 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// Owns all screens. One is open at a time: another one takes its place. Each kind has one object, made when it is first
-/// asked for and used again until the window changes its size.
+/// Opens and closes screens, of which only one is open at a time. Each type has a single object, which is reused until the size of the
+/// window changes.
 /// </summary>
 public sealed partial class Navigator : DravelObject
 {
-    /// <summary>Seconds that a screen takes to slide in or out.</summary>
+    /// <summary>The time in seconds that a screen takes to slide in or out.</summary>
     public const float appearTime = 0.3f;
 
-    /// <summary>Of the overlay when it is fully there.</summary>
+    /// <summary>The opacity of the layer that dims the city, once it has faded in.</summary>
     const float overlayAlpha = 0.4f;
 
-    /// <summary>The open ones. Those that slide out have left it.</summary>
+    /// <summary>The open screens. A screen that is sliding out has already been removed.</summary>
     readonly Stack<BaseScreen> screens = new();
 
     readonly Dictionary<ScreenType, BaseScreen> screensPool = [];
@@ -21,14 +21,14 @@ public sealed partial class Navigator : DravelObject
     public static Navigator? instance => Single<Navigator>.Instance;
 
     /// <summary>
-    /// A screen has been asked for. Comes before all that this changes, and also when the open screen only gets another owner.
+    /// Raised when a screen is requested, before anything changes. Also raised when the open screen only gets another owner.
     /// </summary>
     public event ScreenEvent.ScreenEventHandler? OnPush;
 
-    /// <summary>A screen has begun to close.</summary>
+    /// <summary>Raised when a screen has started to close.</summary>
     public event ScreenEvent.ScreenEventHandler? OnPop;
 
-    /// <summary>What dims the city behind pages.</summary>
+    /// <summary>The overlay that dims and blurs the city behind a full-page screen.</summary>
     public Overlay solidOverlay { get; } = new();
 
     public int OpenScreensCount => screens.Count;
@@ -40,9 +40,9 @@ public sealed partial class Navigator : DravelObject
     public ScreenType GetLastScreenType() => Peek()?.type ?? ScreenType.none;
 
     /// <summary>
-    /// Opens a screen in place of the one that is open. If that is of the same kind, it stays and only gets the new arguments.
+    /// Opens a screen and closes the previous one. If a screen of the same type is open, it stays open and gets the new arguments.
     /// </summary>
-    /// <returns>Null for a kind that nobody has built; then nothing happens.</returns>
+    /// <returns>The screen, or null if this type has no template. Nothing happens in that case.</returns>
     public BaseScreen? Push(ScreenType type, ScreenArgs? args = null)
     {
         if (GetScreen(type) is not { } screen)
@@ -51,7 +51,7 @@ public sealed partial class Navigator : DravelObject
         return Push(screen, args);
     }
 
-    /// <summary>Opens a screen object without a word to the listeners.</summary>
+    /// <summary>Opens the given screen without raising <see cref="OnPush"/>.</summary>
     public BaseScreen Push(BaseScreen screen, ScreenArgs? args = null)
     {
         if (Peek() is { } open)
@@ -62,7 +62,8 @@ public sealed partial class Navigator : DravelObject
                 return open;
             }
             PopAll(quick: false);
-            HideScreen(open, 0, 0.1f); // it does not slide, but makes room at once
+            // PopAll has started to slide the old screen out. Hide it after 0.1 s instead, before the new screen slides in.
+            HideScreen(open, 0, 0.1f);
         }
         AnalyticController.Instance.LogUXAction("ScreenOpen", screen.type.ToString());
         screens.Push(screen);
@@ -75,13 +76,15 @@ public sealed partial class Navigator : DravelObject
         }
         catch
         {
-            Pop(quick: true); // half open it would be in the way
+            // A screen that has failed to open would block the game.
+            Pop(quick: true);
             throw;
         }
         return screen;
     }
 
-    /// <param name="quick">At once and without a sound.</param>
+    /// <summary>Closes the open screen, if any.</summary>
+    /// <param name="quick">Whether to skip the animation and the sound.</param>
     public void Pop(bool quick)
     {
         if (!screens.TryPop(out var screen))
@@ -95,22 +98,27 @@ public sealed partial class Navigator : DravelObject
         OnPop.Raise(handler => handler(this, new(screen.type, screen)));
     }
 
-    /// <inheritdoc cref="Pop"/>
+    /// <summary>Closes all open screens.</summary>
+    /// <param name="quick">Whether to skip the animation and the sound.</param>
     public void PopAll(bool quick)
     {
         while (screens.Count > 0)
             Pop(quick);
     }
 
-    /// <summary>What the cross of a screen and a tap beside it do.</summary>
+    /// <summary>Closes the open screen at the player's request, after a click on its close button or beside the screen.</summary>
     public void OverlayClicked() => Peek()?.Leave();
 
-    /// <summary>The one screen of a kind, on top of the others. Null for a kind that nobody has built.</summary>
+    /// <summary>
+    /// Returns the screen of the given type and moves it in front of the others. Creates the screen on first use. Null if the type has no
+    /// template.
+    /// </summary>
     public BaseScreen? GetScreen(ScreenType type)
     {
         if (ResourceManager.GetPrefab(type + "_Screen", ResourceManager.PrefabType.screens) is not { } build)
             return null;
-        if (Peek()?.type != type) // the open one only gets another owner, and what has begun there goes on
+        // If this screen is already open, it only gets another owner. Recreating it would interrupt what the player is doing there.
+        if (Peek()?.type != type)
             FollowWindow();
         if (!screensPool.TryGetValue(type, out var screen))
             screensPool[type] = screen = Create(type, build());
@@ -118,10 +126,10 @@ public sealed partial class Navigator : DravelObject
         return screen;
     }
 
-    /// <summary>What dims the city behind such screens.</summary>
+    /// <summary>Returns the overlay that dims the city behind screens with the given mode. Null if the city is not dimmed.</summary>
     public SceneObject? GetOverlay(BaseScreen.OverlayMode mode) => mode == BaseScreen.OverlayMode.solid ? solidOverlay.SceneObject : null;
 
-    /// <summary>Visits the city of the player that a link names.</summary>
+    /// <summary>Opens the city of the player that a link names in its parameter "playerName".</summary>
     public void GoToMapByURL(Dictionary<string, string> parameters)
     {
         if (parameters.TryGetValue("playerName", out var name))
@@ -145,7 +153,7 @@ public sealed partial class Navigator : DravelObject
         return screen;
     }
 
-    /// <summary>Screens are made for the window's size, and anew when it changes.</summary>
+    /// <summary>Destroys all screens if the size of the window has changed, because screens are built for a certain size.</summary>
     void FollowWindow()
     {
         var size = App.Platform.Graphics.ScreenSize;
@@ -165,19 +173,21 @@ public sealed partial class Navigator : DravelObject
 
     void ShowScreen(BaseScreen screen, float time, float delay)
     {
-        // the buttons of a bar are under the finger from tree to tree
+        // A tool bar that is still visible stays in place. The player uses its buttons for one tree after the other, and they must not move
+        // away.
         var stays = IsBar(screen) && screen.SceneObject.Active;
         FinishHiding(screen);
         App.Tweens.Stop(solidOverlay.SceneObject);
         if (!solidOverlay.SceneObject.Active)
-            solidOverlay.SetAlpha(0); // a sheet has ended it half-way
+            // A screen without overlay may have interrupted the last fade-out, which leaves the overlay partly visible.
+            solidOverlay.SetAlpha(0);
         solidOverlay.Disable();
         if (screen.overlayMode == BaseScreen.OverlayMode.solid)
         {
             solidOverlay.SceneObject.Active = true;
             solidOverlay.SetRaycastTarget(true);
             PlaySound(screen, "screen");
-            // from where the last screen left it, so that the city does not flash up between two screens
+            // Start at the current opacity, so that the city does not flash up between two screens.
             App.Tweens.Value(solidOverlay.SceneObject, solidOverlay.alpha, overlayAlpha, solidOverlay.SetAlpha, time, Ease.OutSine, delay);
         }
         screen.SceneObject.Active = true;
@@ -201,7 +211,10 @@ public sealed partial class Navigator : DravelObject
         Slide(screen, screen.Transform.LocalPosition - WayIn(screen), time, Ease.InSine, delay, screen.OnPopTransitionCompleted);
     }
 
-    /// <summary>A bar leaves the city as it is. What has just been lifted there may be dragged at once.</summary>
+    /// <summary>
+    /// Ignores presses that were meant for what was visible before a screen opened or closed. Tool bars are exempt, so that the player can
+    /// drag a building right after lifting it.
+    /// </summary>
     static void IgnoreLatePresses(BaseScreen screen)
     {
         if (!IsBar(screen))
@@ -210,7 +223,7 @@ public sealed partial class Navigator : DravelObject
 
     static bool IsBar(BaseScreen screen) => screen.overlayMode == BaseScreen.OverlayMode.none;
 
-    /// <summary>Ends a slide-out that is still under way.</summary>
+    /// <summary>Completes the animation of a screen that is still sliding out.</summary>
     static void FinishHiding(BaseScreen screen)
     {
         if (!screen.SceneObject.Active)
@@ -225,7 +238,10 @@ public sealed partial class Navigator : DravelObject
         App.Tweens.MoveAxis(screen.SceneObject, axis, to[axis], time, ease, delay, onEnd);
     }
 
-    /// <summary>Twice the screen's height or width: from below, or from the side where lines begin.</summary>
+    /// <summary>
+    /// Returns the offset by which a screen moves when it slides in, from below or from the side where lines start. Its length is twice the
+    /// window's height or width.
+    /// </summary>
     Vector3 WayIn(BaseScreen screen)
     {
         var way = SceneObject.Box.ActualSize * 2;
@@ -234,7 +250,7 @@ public sealed partial class Navigator : DravelObject
         return new(SceneObject.Box.IsRightToLeft ? -way.X : way.X, 0, 0);
     }
 
-    /// <summary>Screens that come with every tap on the city are silent.</summary>
+    /// <summary>Plays the sound of a screen that opens or closes. Screens that open with every click on the city are silent.</summary>
     static void PlaySound(BaseScreen screen, string name)
     {
         if (screen.type is not (ScreenType.factorysingle or ScreenType.obstacle or ScreenType.construction))

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Dims and blurs the city behind a screen.</summary>
+/// <summary>A layer that dims and blurs the city behind a screen.</summary>
 public sealed class Overlay : Component
 {
     public delegate void CloseHandler();
@@ -8,12 +8,13 @@ public sealed class Overlay : Component
     readonly PopupBlure image = new() { Alpha = 0 };
     readonly CanvasGroup touches = new();
 
-    /// <summary>It no longer shows.</summary>
+    /// <summary>Raised when the overlay has disappeared.</summary>
     public event CloseHandler? OnClose;
 
     public float alpha => image.Alpha;
 
-    /// <param name="onClick">What a tap beside the screen does.</param>
+    /// <summary>Builds the scene object of an overlay, which reacts to clicks beside the screen.</summary>
+    /// <param name="onClick">Called when the player clicks beside the screen.</param>
     public static SceneObject Build(Overlay overlay, Action onClick) => new("Overlay", Box.Fill(), active: false)
     {
         overlay,
@@ -24,7 +25,7 @@ public sealed class Overlay : Component
 
     public void SetAlpha(float value) => image.Alpha = value;
 
-    /// <summary>Off: touches go through to the city.</summary>
+    /// <summary>Sets whether the overlay catches touches. If not, they reach the city behind it.</summary>
     public void SetRaycastTarget(bool active) => touches.CatchesTouches = active;
 
     public void Disable() => SceneObject.Active = false;

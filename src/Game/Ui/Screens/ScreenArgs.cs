@@ -1,8 +1,8 @@
 namespace Pellorin.Ui;
 
-/// <summary>What a screen is opened with.</summary>
-/// <param name="owner">What it is about.</param>
-/// <param name="payload">Whatever else it needs. Values that come from links are texts.</param>
+/// <summary>The arguments with which a screen is opened.</summary>
+/// <param name="owner">The map element that the screen is about, such as a building.</param>
+/// <param name="payload">Further arguments by name. Values from links are strings.</param>
 public sealed record ScreenArgs(MapElement? owner, Dictionary<string, object>? payload)
 {
     public ScreenArgs(Dictionary<string, object>? payload) : this(null, payload)
@@ -11,6 +11,9 @@ public sealed record ScreenArgs(MapElement? owner, Dictionary<string, object>? p
 
     public ScreenArgs(string applicant) : this(null, null) => this.applicant = applicant;
 
-    /// <summary>Who asked for the screen.</summary>
+    /// <summary>
+    /// The name of the element or situation that opened the screen, such as "CaravansaryScreen". The store chooses its first tab by this
+    /// name and reports it to the analytics.
+    /// </summary>
     public string? applicant { get; }
 }

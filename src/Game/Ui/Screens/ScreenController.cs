@@ -1,21 +1,21 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// Keeps what must not interrupt the player until no popup or screen is open, nothing is being moved about, no product is
-/// dragged and no level begins.
+/// Postpones actions that would interrupt the player, such as opening a popup. They run when no popup, screen or level-up is in progress,
+/// and the player is not moving buildings or products.
 /// </summary>
 public sealed class ScreenController : DravelObject
 {
-    /// <summary>Seconds from a change of the user interface to the next look.</summary>
+    /// <summary>The delay in seconds between the end of an interaction, such as a closed popup, and the next postponed action.</summary>
     const float delayTime = 1;
 
-    /// <summary>Seconds in which nothing is open and nobody touches anything.</summary>
+    /// <summary>The time in seconds without touches or open screens after which <see cref="CallWhenQuiet"/> runs its action.</summary>
     const float QuietTime = 15;
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The postponed actions, oldest first.</summary>
     readonly List<Action> actionList = [];
 
-    /// <summary>What nobody has asked for, and nobody misses.</summary>
+    /// <summary>An optional action that waits for a quiet moment, such as opening an advert. Null if none is waiting.</summary>
     Action? offer;
 
     BaseProductDraggable? draggable;
@@ -25,7 +25,7 @@ public sealed class ScreenController : DravelObject
     public bool IsScreenFree => _popupManager.openPopups.Count == 0 && !_navigator.IsAnyScreenOpen() && !Building.EDIT_MODE
         && CameraPan.instance is not { lockForProductDrag: true } && !InputManager.disableForTutorial;
 
-    /// <summary>Runs it now or later.</summary>
+    /// <summary>Runs an action at once, or later if a screen or popup is open or the player is busy.</summary>
     public void CallWhenScreenIsFree(Action callback)
     {
         if (IsScreenFree)
@@ -35,21 +35,25 @@ public sealed class ScreenController : DravelObject
     }
 
     /// <summary>
-    /// Runs it after a quiet while, so that it disturbs neither the player nor what he watches, and takes no click that was on its
-    /// way to something else. It takes the place of one that still waits.
+    /// Runs an optional action, such as opening an advert, when the player has touched nothing for a while. Replaces an action that is
+    /// still waiting.
     /// </summary>
+    /// <remarks>The delay also prevents a new popup from catching a click that was meant for something else.</remarks>
     public void CallWhenQuiet(Action callback)
     {
         offer = callback;
         WaitForQuiet();
     }
 
-    /// <summary>Runs one action; the next one waits until the player has done something again.</summary>
+    /// <summary>
+    /// Runs the oldest postponed action if the player is not busy. The next action waits until the player has finished another interaction.
+    /// </summary>
     public void CallProperActionIfExist()
     {
         if (!IsScreenFree || actionList is not [var action, ..])
             return;
-        actionList.RemoveAt(0); // first, so that one that fails does not keep the others away
+        // Remove the action first: if it fails, it must not block the others.
+        actionList.RemoveAt(0);
         action();
     }
 
@@ -67,7 +71,8 @@ public sealed class ScreenController : DravelObject
 
     protected override void OnDestroyed()
     {
-        Building.OnEditModeChange -= Building_OnEditModeChangeHandler; // the others go with their session
+        // This event is static. The publishers of the other events are destroyed with the session.
+        Building.OnEditModeChange -= Building_OnEditModeChangeHandler;
     }
 
     void Navigator_OnPopHandler(Navigator sender, ScreenEvent.Args args) => LookSoon();
@@ -94,7 +99,8 @@ public sealed class ScreenController : DravelObject
     {
         if (!IsScreenFree)
         {
-            WaitForQuiet(); // who closes it now is on his way to something else
+            // The player is busy with an open screen or popup. Wait for another quiet period.
+            WaitForQuiet();
             return;
         }
         var callback = offer!;

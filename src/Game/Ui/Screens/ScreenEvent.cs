@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Arguments and handlers of the screens' events.</summary>
+/// <summary>The delegates and arguments of the events that screens raise.</summary>
 public static class ScreenEvent
 {
     public delegate void ScreenEventHandler(Navigator sender, Args args);

@@ -1,41 +1,48 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// The two shapes of screens: a page that covers most of the window, and a sheet along its lower edge, under a city that
-/// stays in view.
+/// Builds the frames of screens: a page, which covers most of the window, or a sheet, which covers only its lower part and leaves the city
+/// visible.
 /// </summary>
 public static class ScreenFrame
 {
-    /// <summary>The coloured band above the paper, with the title, the cross and room for counters.</summary>
+    /// <summary>
+    /// The height of the coloured band at the top of a page, in design units. It holds the title, the close button and sometimes counters.
+    /// </summary>
     const float Band = 80;
 
-    /// <summary>Above a page, so that its ribbon has room.</summary>
+    /// <summary>The free space above a wide page, in design units. The page's title ribbon extends into it.</summary>
     const float TopMargin = 30;
 
-    /// <summary>Room for an arrow at either end of a sheet.</summary>
+    /// <summary>The free space at both ends of a sheet, in design units. It is wide enough for an arrow button.</summary>
     const float SheetSide = 120;
 
     const float PartSpacing = 18;
     const float PageWidth = 1180;
     const float StageHeight = 1180;
 
-    /// <summary>No window has so much room.</summary>
+    /// <summary>A height in design units that exceeds every window. A box of this height takes all available space.</summary>
     internal const float AnyWindow = 5000;
 
-    /// <summary>A page that is less wide stands in a window that is higher than wide.</summary>
+    /// <summary>
+    /// The width in design units below which pages and sheets stack their parts, as in a window that is higher than wide.
+    /// </summary>
     internal const float Narrow = 1000;
 
     /// <summary>
-    /// As high as its parts, as far as the window allows. From top to bottom; a part with <see cref="Box.Fill"/> takes the room
-    /// that is left.
+    /// Builds a page, a screen that covers most of the window. The page is as high as its parts, up to the height of the window.
     /// </summary>
+    /// <remarks>The parts are placed from top to bottom. A part with <see cref="Box.Fill"/> takes the remaining space.</remarks>
     public static SceneObject Page(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
         Page(screen, title, null, parts);
 
-    /// <summary>A page with somebody on a stage beside the rest, or above it in a narrow page: it is as high as the window allows.</summary>
-    /// <param name="screen">The component that drives it.</param>
-    /// <param name="title">On its ribbon.</param>
-    /// <param name="parts">The last one is a row of the stage and the rest.</param>
+    /// <summary>
+    /// Builds a page that shows a character or building beside the other content, or above it in a narrow window. The page is as high as
+    /// the window allows.
+    /// </summary>
+    /// <param name="screen">The component that controls the page.</param>
+    /// <param name="title">The title on the page's ribbon.</param>
+    /// <param name="parts">The parts from top to bottom. The last part is a row with the character and the other content.</param>
     public static SceneObject Stage(BaseScreen screen, TextLocalization title, params SceneObject[] parts) =>
         Page(screen, title, StageHeight, parts);
 
@@ -60,11 +67,12 @@ public static class ScreenFrame
 
     static SceneObject Frame(BaseScreen screen, SceneObject view) => new(screen.GetType().Name, Box.Fill()) { screen, view };
 
-    /// <summary>
-    /// It covers the buttons in the lower corners. Its parts stand side by side, in an upright window one below the other; one
-    /// with <see cref="Box.Fill"/> takes the room that is left. The camera brings the building to the middle of the window, so a
-    /// sheet should be no higher than a third of it: 240, and 430 in an upright one.
-    /// </summary>
+    /// <summary>Builds a sheet, a screen that covers the lower part of the window and leaves the city above it visible.</summary>
+    /// <remarks>
+    /// The sheet covers the buttons in the lower corners. Its parts stand side by side, or are stacked in a narrow window. A part with <see
+    /// cref="Box.Fill"/> takes the remaining space. The camera moves the building to the middle of the window, so a sheet should cover at
+    /// most the lower third: 240 design units, or 430 in an upright window.
+    /// </remarks>
     public static SceneObject Sheet(MapElementScreen screen, params SceneObject[] parts)
     {
         screen.overlayMode = BaseScreen.OverlayMode.gradient;
@@ -99,23 +107,22 @@ public static class ScreenFrame
         return cross;
     }
 
-    /// <summary>The button at the end of a sheet that asks for the next level.</summary>
+    /// <summary>Builds the button with which the player upgrades a building to the next level.</summary>
     public static SceneObject UpgradeButton(Button button)
     {
         var view = Kit.Button("green", new("upgrade_button"), button, 230);
-        const float Arrow = 24; // covers so much of the text's room
+        // The width of the text's area that the arrow covers, in design units.
+        const float Arrow = 24;
         var text = view.Find("Text")!.Box;
         (text.Size, text.AnchoredPosition) = (text.Size - new Vector2(Arrow, 0), text.AnchoredPosition + new Vector2(Arrow / 2, 0));
         view.Add(new SceneObject("Arrow", Box.At(-8, 6, 52, 52, Anchor.TopLeft)) { Kit.Picture("upgrade") });
         return view;
     }
 
-    /// <summary>
-    /// Tabs beside what the chosen one shows, or above it in a narrow page, as a part of a page that fills it. The page is always
-    /// as high as the window allows: tabs must not run away under the finger.
-    /// </summary>
-    /// <param name="tabs">Its rows are <see cref="Tab"/>s.</param>
-    /// <param name="parts">One below the other.</param>
+    /// <summary>Builds a list of tabs with the content of the selected tab beside it, or below it in a narrow page.</summary>
+    /// <remarks>The page always takes the full height of the window, so that the tabs stay in place when another tab is selected.</remarks>
+    /// <param name="tabs">The list of tabs. <see cref="Tab"/> builds its rows.</param>
+    /// <param name="parts">The content of the tabs, from top to bottom.</param>
     public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
     {
         var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new LeastHeight(AnyWindow) };
@@ -136,7 +143,7 @@ public static class ScreenFrame
         };
     }
 
-    /// <summary>Its picture lies behind the chosen tab.</summary>
+    /// <summary>Builds a tab with an icon and a title. Its background is visible only while the tab is selected.</summary>
     public static SceneObject Tab(BaseTabButtonItemRenderer tab) => new("Tab", Box.Fill())
     {
         tab,
@@ -156,7 +163,7 @@ public static class ScreenFrame
         return view;
     }
 
-    /// <summary>Hangs over the upper edge, in the middle.</summary>
+    /// <summary>Builds the ribbon with the title, which overlaps the middle of the upper edge of a page or sheet.</summary>
     static SceneObject Ribbon(TextLocalization title, float width) =>
         new("Ribbon", new Box(width, 84)
         {
@@ -167,7 +174,7 @@ public static class ScreenFrame
             new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { Kit.Caption(32), title },
         };
 
-    /// <summary>A picture that points to where lines end, or back to where they begin.</summary>
+    /// <summary>Builds an arrow image that points to the end or the start of a line of text. Right-to-left languages mirror it.</summary>
     internal static SceneObject Pointer(bool pointsToStart, string name = "next")
     {
         var picture = new SceneObject("Picture", Box.Fill()) { Kit.Picture(name) };
@@ -175,7 +182,7 @@ public static class ScreenFrame
         return picture;
     }
 
-    /// <summary>A round button at the end of a sheet. It points outwards, in both directions of reading.</summary>
+    /// <summary>Builds a round arrow button for one end of a sheet. The arrow points outwards, also in right-to-left languages.</summary>
     static SceneObject Arrow(string name, Button button, Anchor side) => new(name, new Box(72, 72)
     {
         Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(side == Anchor.Left ? 56 : -56, -18),
@@ -184,13 +191,13 @@ public static class ScreenFrame
         button, Pointer(pointsToStart: side == Anchor.Left),
     };
 
-    /// <summary>In a narrow sheet it leaves some air above the text that begins below it.</summary>
+    /// <summary>Moves the title of a narrow sheet up a little, to leave space above the text below it.</summary>
     sealed class SheetRibbonPlace(Box sheet) : Widget, ILateFrameHook
     {
         public void OnLateFrame() => Box.AnchoredPosition = new(0, sheet.Width - 2 * SheetSide < Narrow ? -14 : -24);
     }
 
-    /// <summary>In a narrow page there is no room for the title between the counters: it stands above them.</summary>
+    /// <summary>Moves the title of a narrow page above the counters, because it does not fit between them.</summary>
     sealed class RibbonPlace(Box page) : Widget, ILateFrameHook
     {
         public void OnLateFrame()

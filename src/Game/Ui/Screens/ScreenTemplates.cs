@@ -2,7 +2,7 @@ using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
 
-/// <summary>What each kind of screen is built from, and what is dragged out of one.</summary>
+/// <summary>Registers the functions that build the screens, and the product icons that the player can drag out of them.</summary>
 static class ScreenTemplates
 {
     public static void Register()

@@ -1,13 +1,15 @@
 namespace Pellorin.Ui;
 
-/// <summary>A text that types itself. All of it has its place from the beginning, so no word jumps to another line.</summary>
+/// <summary>
+/// A label that reveals its text letter by letter. The position of all letters is fixed from the start, so no word jumps to another line.
+/// </summary>
 public sealed class AnimatedText : Label
 {
     const int LettersPerTick = 4;
 
     bool animationIsOn = true;
 
-    /// <summary>Tells the running text from those that it replaced.</summary>
+    /// <summary>The id of the latest text. The animation of a previous text ends when the id has changed.</summary>
     Guid lastSetTextId;
 
     public int delayMilliSeconds { get; set; } = 15;
@@ -23,7 +25,7 @@ public sealed class AnimatedText : Label
             ShownLength = int.MaxValue;
     }
 
-    /// <summary>Shows the rest at once.</summary>
+    /// <summary>Ends the animation and shows the whole text at once.</summary>
     public void CutAnimation()
     {
         animationIsOn = false;
@@ -41,7 +43,8 @@ public sealed class AnimatedText : Label
             if (++letters % LettersPerTick == 0)
                 SoundManager.instance?.Play("stone2", ResourceManager.AudioType.others, 0.5f, stopOtherSounds: false, normalize: true);
             if (TimeSpan.FromMilliseconds(letters * delayMilliSeconds) - App.Clock.GetElapsedTime(begin) is var left && left <= TimeSpan.Zero)
-                continue; // a slow frame brings several letters
+                // After a slow frame, several letters appear at once.
+                continue;
             await Task.Delay(left, App.Clock);
             if (IsDestroyed || !animationIsOn || lastSetTextId != id)
                 return;

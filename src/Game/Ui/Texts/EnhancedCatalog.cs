@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Pellorin.Ui;
 
-/// <summary>The texts of one language, from a gettext ".mo" file. The key "" holds the file's own description.</summary>
+/// <summary>The translated texts of a language, read from a gettext ".mo" file. The key "" contains the file's header.</summary>
 public sealed class EnhancedCatalog
 {
     const uint Magic = 0x950412de;
@@ -11,7 +11,8 @@ public sealed class EnhancedCatalog
 
     readonly Dictionary<string, string> texts;
 
-    /// <exception cref="InvalidDataException">The bytes are no catalogue, or a broken one.</exception>
+    /// <summary>Reads the texts from the content of a ".mo" file.</summary>
+    /// <exception cref="InvalidDataException">The content is not a gettext catalogue, or it is damaged.</exception>
     public EnhancedCatalog(ReadOnlySpan<byte> file)
     {
         var isBigEndian = file.Length >= HeaderSize && BinaryPrimitives.ReadUInt32BigEndian(file) == Magic;
@@ -25,12 +26,12 @@ public sealed class EnhancedCatalog
             texts[Text(file, keys + i * 8, isBigEndian)] = Text(file, values + i * 8, isBigEndian);
     }
 
-    /// <summary>Has the texts that this one lacks.</summary>
+    /// <summary>The catalogue that provides the texts missing in this catalogue. Null if there is none.</summary>
     public EnhancedCatalog? Fallback { get; set; }
 
     public IReadOnlyCollection<string> Keys => texts.Keys;
 
-    /// <summary>The text, or the key itself when there is none.</summary>
+    /// <summary>Returns the text of a key, or the key itself if there is no text.</summary>
     public string GetString(string messageId) => GetStringDefault(messageId, messageId)!;
 
     public string? GetStringDefault(string messageId, string? defaultMessage) =>
@@ -38,8 +39,9 @@ public sealed class EnhancedCatalog
 
     public bool HasValueForKey(string messageId) => !string.IsNullOrEmpty(GetStringDefault(messageId, null));
 
-    /// <param name="file">The catalogue.</param>
-    /// <param name="at">Where the text's length and place stand.</param>
+    /// <summary>Reads a text from the catalogue file.</summary>
+    /// <param name="file">The content of the file.</param>
+    /// <param name="at">The position at which the file stores the length and the position of the text.</param>
     static string Text(ReadOnlySpan<byte> file, int at, bool isBigEndian)
     {
         var (length, start) = (Number(file, at, isBigEndian), Number(file, at + 4, isBigEndian));

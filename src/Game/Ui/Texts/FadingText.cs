@@ -1,18 +1,21 @@
 namespace Pellorin.Ui;
 
-/// <summary>Lets the text beside it fade out and go, or appear, whenever it becomes active.</summary>
+/// <summary>
+/// Fades the label on the same object out or in. This can also start automatically when the object becomes active. After fading out, the
+/// object is inactive.
+/// </summary>
 public sealed class FadingText : Component
 {
-    /// <summary>Of the full strength, in a second.</summary>
+    /// <summary>The speed at which the text fades out, as a change of opacity per second.</summary>
     public float fadeSpeed { get; init; } = 1;
 
-    /// <inheritdoc cref="fadeSpeed"/>
+    /// <summary>The speed at which the text fades in, as a change of opacity per second.</summary>
     public float appearSpeed { get; init; } = 1;
 
-    /// <summary>Seconds before it fades.</summary>
+    /// <summary>The delay in seconds before the text fades out.</summary>
     public float lifeTime { get; init; }
 
-    /// <summary>Seconds before it appears.</summary>
+    /// <summary>The delay in seconds before the text fades in.</summary>
     public float startTime { get; init; }
 
     public bool fadeOnEnabling { get; init; }

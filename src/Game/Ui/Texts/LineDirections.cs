@@ -3,10 +3,11 @@ using System.Text;
 
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Finds out which parts of a line with Persian in it run in which direction. Latin words, numbers and emoji keep their
-/// order; punctuation at their borders belongs to the Persian around them, and its brackets are mirrored.
-/// </summary>
+/// <summary>Determines the reading direction of each part of a line that contains Persian text.</summary>
+/// <remarks>
+/// Latin words, numbers and emoji keep their order from left to right. Punctuation at their edges belongs to the surrounding Persian text,
+/// in which brackets are mirrored.
+/// </remarks>
 static class LineDirections
 {
     enum Kind : byte
@@ -17,14 +18,18 @@ static class LineDirections
         Emoji,
         Space,
         Punctuation,
-        Sign, // Belongs to the number or name that it touches, as in -5, 50% and @name.
+        // A sign that belongs to the number or name beside it, as in -5, 50% and @name.
+        Sign,
     }
 
     const int LongestOnStack = 500;
 
-    /// <summary>Fills in how often the direction changes around each character. A line without Persian stays as it is.</summary>
-    /// <param name="line">In reading order, and stays in it.</param>
-    /// <param name="isRightToLeft">Whether the line as a whole is read from the right, or only the Persian parts of it.</param>
+    /// <summary>
+    /// Determines the reading direction of each character in a line and stores it as <see cref="Sign.Depth"/>. A line without Persian text
+    /// stays unchanged.
+    /// </summary>
+    /// <param name="line">The characters in reading order. Their order does not change.</param>
+    /// <param name="isRightToLeft">Whether the whole line is read from right to left. If false, only its Persian parts are.</param>
     public static void Find(Span<Sign> line, bool isRightToLeft)
     {
         var kinds = line.Length <= LongestOnStack ? stackalloc Kind[line.Length] : new Kind[line.Length];
@@ -56,7 +61,7 @@ static class LineDirections
         }
     }
 
-    /// <summary>The next run that keeps its order.</summary>
+    /// <summary>Finds the next part of a Persian text that is read from left to right, such as a Latin word or a number.</summary>
     static (int First, int End) FindRun(ReadOnlySpan<Sign> part, ReadOnlySpan<Kind> kinds, int from)
     {
         var first = from;
@@ -75,7 +80,7 @@ static class LineDirections
             if (kinds[i] == Kind.Latin || kinds[i] == Kind.Digit && (kinds[end - 1] == Kind.Latin || IsOneNumber(kinds[end..i])))
                 end = i + 1;
 
-        // a bracket whose partner stands in the run
+        // Include a bracket if its counterpart is in this part.
         var open = 0;
         foreach (var sign in part[first..end])
             open += sign.Character is '(' or '[' or '{' ? 1 : sign.Character is ')' or ']' or '}' ? -1 : 0;
@@ -91,7 +96,10 @@ static class LineDirections
         return (first, end);
     }
 
-    /// <summary>Whether digits around a gap are one number, as in 12:05 and 0912 345. Those of a list are read from the right.</summary>
+    /// <summary>
+    /// Whether two groups of digits form a single number, as in 12:05 and 0912 345. The numbers of a list, as in "1, 2", are separate and
+    /// ordered from right to left.
+    /// </summary>
     static bool IsOneNumber(ReadOnlySpan<Kind> gap) => !gap.Contains(Kind.Space) || !gap.ContainsAnyExcept(Kind.Space);
 
     static Kind KindOf(int character)
@@ -114,7 +122,7 @@ static class LineDirections
             return Rune.IsLetter(rune) ? Kind.Persian : Kind.Sign;
         if (Rune.IsLetter(rune))
             return Kind.Latin;
-        // with what makes one of several: skin colours, joiners, the halves of flags
+        // The characters that combine several emoji also count as emoji: skin colours, joiners and the halves of flags.
         return character is > 0xffff or 0x200d or 0xfe0f or >= 0x2600 and < 0x27c0 ? Kind.Emoji : Kind.Sign;
     }
 
@@ -127,7 +135,8 @@ static class LineDirections
         '{' => '}',
         '}' => '{',
         '<' or TypedText.LessThan => '>',
-        '>' => TypedText.LessThan, // so that no tag comes about
+        // The ordinary character "<" could start a formatting tag.
+        '>' => TypedText.LessThan,
         '«' => '»',
         '»' => '«',
         _ => character,

@@ -3,13 +3,14 @@ using System.Text;
 
 namespace Pellorin.Ui;
 
-/// <summary>
-/// The text catalogue, and the language that people chose. Catalogues come from the server, which knows the newest texts,
-/// from the copy of its last one, or from the game itself.
-/// </summary>
+/// <summary>Provides the texts of the game in the player's language.</summary>
+/// <remarks>
+/// The text catalogue comes from the server, which has the newest texts, from the local copy of the server's last catalogue, or from the
+/// files of the game.
+/// </remarks>
 public sealed class Localization : DravelObject
 {
-    /// <summary>The names are those of the catalogues' files, too.</summary>
+    /// <summary>The languages of the game. The catalogue files have the same names.</summary>
     public enum Locales { none, fa_IR, en_US, da_DA, ar_SA, de_DE, es_ES, fr_FR, ja_JP, ko_KR, ru_RU, it_IT }
 
     public delegate void Complete();
@@ -20,12 +21,14 @@ public sealed class Localization : DravelObject
 
     public static Localization? instance => Single<Localization>.Instance;
 
-    /// <summary>Those that the game can be played in.</summary>
+    /// <summary>The languages for which the game contains a catalogue file.</summary>
     public static IEnumerable<Locales> Shipped => Enum.GetValues<Locales>().Where(language => File.Exists(PathOf(language)));
 
     public event Complete? LoadComplete;
 
-    /// <summary>The chosen language, or the device's. Texts follow at the next load.</summary>
+    /// <summary>
+    /// The language that the player has chosen, or otherwise that of the device. The texts change to a new language at the next load.
+    /// </summary>
     public Locales locale
     {
         get
@@ -44,13 +47,16 @@ public sealed class Localization : DravelObject
     public bool isRTL => locale is Locales.fa_IR or Locales.ar_SA;
     public bool isLTR => !isRTL;
 
-    /// <summary>Texts need letters that join and Persian digits.</summary>
+    /// <summary>Whether texts need joined letters and Persian or Arabic digits.</summary>
     public bool shouldReshape => isRTL;
 
     public string direction => isRTL ? "rtl" : "ltr";
     public bool loaded => catalog != null;
 
-    /// <summary>The stores of the home country sell a Persian game, wherever the device is.</summary>
+    /// <summary>
+    /// The language for players who have not chosen a language: Persian in the app stores and the time zone of the game's home country,
+    /// otherwise the language of the device.
+    /// </summary>
     static Locales DeviceLocale
     {
         get
@@ -77,7 +83,9 @@ public sealed class Localization : DravelObject
         }
     }
 
-    /// <summary>Loads the texts that fit the connection; server-less ones are there at once.</summary>
+    /// <summary>
+    /// Starts to load the texts from the server. Without a server, the texts are loaded from local files before the method returns.
+    /// </summary>
     public void FetchData(AppConfig.Connection connection)
     {
         Fonts.HasPersianDigits = locale != Locales.ar_SA;
@@ -87,7 +95,9 @@ public sealed class Localization : DravelObject
             LoadComplete.Raise(handler => handler());
     }
 
-    /// <summary>The text of a key with its arguments filled in, or the key itself when there is none. Any thread may ask.</summary>
+    /// <summary>
+    /// Returns the text of a key with the arguments inserted, or the key itself if there is no text. Can be called from any thread.
+    /// </summary>
     public string GetString(string key, params object?[] args)
     {
         try
@@ -104,7 +114,9 @@ public sealed class Localization : DravelObject
 
     public bool HasValueForKey(string key) => catalog?.HasValueForKey(key) == true;
 
-    /// <summary>Finds the last of the numbered keys prefix + start, prefix + start + 1 and so on.</summary>
+    /// <summary>
+    /// Finds the last key in a series of numbered keys, such as "hint1", "hint2" and so on. Returns false if the first key does not exist.
+    /// </summary>
     public bool GetIndexedKeysEndIndex(string keyPrefix, int startIndex, out int endIndex)
     {
         endIndex = startIndex;
@@ -115,9 +127,12 @@ public sealed class Localization : DravelObject
         return true;
     }
 
-    /// <summary>Writes digits as the language does.</summary>
-    /// <param name="number">May hold other characters, which stay.</param>
-    /// <param name="extended">The Persian forms in place of the Arabic ones; elsewhere small low digits.</param>
+    /// <summary>Replaces the digits in a text with the digits of the player's language.</summary>
+    /// <param name="number">The text. All other characters stay unchanged.</param>
+    /// <param name="extended">
+    /// Whether to use the Persian instead of the Arabic digits. For languages that are read from left to right, whether to use subscript
+    /// digits.
+    /// </param>
     public string GetNumbers(string number, bool extended)
     {
         var zero = isRTL ? extended ? '۰' : '٠' : extended ? '₀' : '0';
@@ -132,7 +147,10 @@ public sealed class Localization : DravelObject
 
     public string GetIntegralNumber(long number, bool extended) => GetNumbers(number.ToString("n0"), extended);
 
-    /// <summary>Translators write "#" for the next argument. In a tag it belongs to a colour.</summary>
+    /// <summary>
+    /// Replaces each "#" in a text with a numbered placeholder for an argument, such as "{0}". In a formatting tag, "#" belongs to a colour
+    /// and stays.
+    /// </summary>
     static string NumberPlaces(string text)
     {
         if (!text.Contains('#'))
@@ -156,7 +174,10 @@ public sealed class Localization : DravelObject
             Qeltlogger.LogWarning($"Localization key {key} not found in {locale}\n{error.Message}");
     }
 
-    /// <summary>Installs a catalogue of the server's. An update of the game may bring texts that it does not know yet.</summary>
+    /// <summary>
+    /// Installs a catalogue from the server. The game's own catalogue provides the texts that the server does not have yet after an update
+    /// of the game.
+    /// </summary>
     void Install(EnhancedCatalog sent, Locales language)
     {
         sent.Fallback = ReadShipped(language);
@@ -181,7 +202,7 @@ public sealed class Localization : DravelObject
         return true;
     }
 
-    /// <summary>The game's own texts. What a language lacks is said in English.</summary>
+    /// <summary>Reads the catalogue that is part of the game. Texts that are missing in the given language are in English.</summary>
     static EnhancedCatalog? ReadShipped(Locales language)
     {
         var english = language == Locales.en_US ? null : ReadFile(Locales.en_US);
@@ -237,13 +258,15 @@ public sealed class Localization : DravelObject
         }
     }
 
-    /// <summary>Installs what the server sent, or the copy that it says is still current.</summary>
+    /// <summary>
+    /// Installs the catalogue that the server has sent, or the local copy if the server reports that the copy is current.
+    /// </summary>
     void Take(LocalizationData answer, Locales language)
     {
         if (answer.Data is { } data)
         {
             Qeltlogger.Log("Load data localization from server...");
-            // read first: a broken one must not replace a good copy
+            // Read the new catalogue first, because a damaged catalogue must not replace a good copy.
             var sent = new EnhancedCatalog(data);
             LocalizationLocalCache.SaveLocalization(data, answer.Hash, language.ToString());
             Install(sent, language);

@@ -1,11 +1,11 @@
 namespace Pellorin.Ui;
 
-/// <summary>Keeps the last catalogue that the server sent, and remembers whose language it is.</summary>
+/// <summary>Stores the last text catalogue that the server sent, with its language, on this device.</summary>
 public static class LocalizationLocalCache
 {
     static readonly HashedCache cache = new("Localization", UserPrefs.prefKey.latest_localization_hash, ".localization");
 
-    /// <summary>The language of the kept catalogue.</summary>
+    /// <summary>The language of the stored text catalogue.</summary>
     public static string Language => UserPrefs.GetString(UserPrefs.prefKey.latest_localization_lang);
 
     public static void SaveLocalization(byte[] catalog, string localizationHash, string language)
@@ -15,7 +15,9 @@ public static class LocalizationLocalCache
         UserPrefs.SetString(UserPrefs.prefKey.latest_localization_lang, language);
     }
 
-    /// <summary>Nothing when no catalogue is recorded; an error when it cannot be read.</summary>
+    /// <summary>
+    /// Returns the stored text catalogue with its hash, or nulls if none is stored. Throws an exception if the catalogue cannot be read.
+    /// </summary>
     public static (string? Hash, EnhancedCatalog? Catalog) GetLatestLocalization()
     {
         if (cache.LatestHash is not { } hash)
@@ -24,7 +26,7 @@ public static class LocalizationLocalCache
         return (hash, new(cache.Read(hash, ".localization")));
     }
 
-    /// <summary>Only a catalogue that can be read counts.</summary>
+    /// <summary>Returns the stored text catalogue with its hash, or nulls if none is stored or it cannot be read.</summary>
     public static (string? Hash, EnhancedCatalog? Catalog) GetLatestLocalizationHashIfExists()
     {
         try

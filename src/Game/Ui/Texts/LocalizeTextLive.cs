@@ -1,12 +1,14 @@
 namespace Pellorin.Ui;
 
-/// <summary>Mirrors what is being typed in a label. Nothing in the game uses it.</summary>
+/// <summary>Repeats in a label what the player is typing elsewhere. Nothing in the game uses it.</summary>
 public sealed class LocalizeTextLive : Component
 {
     public static LocalizeTextLive? instance => Single<LocalizeTextLive>.Instance;
 
     public required Label textField { get; init; }
 
-    /// <summary>To be subscribed to a <see cref="TextInput"/>.</summary>
+    /// <summary>
+    /// Displays the typed text in the label. To be subscribed to the event of a <see cref="TextInput"/> that reports changes.
+    /// </summary>
     public void OnTextChanged(string textValue) => textField.Text = PersianFixer.ForLabel(Toolbox.FilterWhiteList(textValue).AsTyped());
 }

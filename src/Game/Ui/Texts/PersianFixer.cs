@@ -3,16 +3,22 @@ using System.Runtime.InteropServices;
 namespace Pellorin.Ui;
 
 /// <summary>
-/// Prepares Persian for a display that draws character by character: letters get the forms that join them, digits become
-/// Persian, and brackets and tags go on enclosing what they enclosed. A line without Persian letters only changes its digits.
+/// Prepares Persian texts for a display that draws them character by character: it joins the letters and puts the characters in order.
 /// </summary>
+/// <remarks>
+/// Digits become Persian, and brackets and formatting tags still enclose the same text. In a line without Persian letters, only the digits
+/// change.
+/// </remarks>
 public static class PersianFixer
 {
-    /// <summary>The text in display order. What wraps is better served by <see cref="ForLabel"/>.</summary>
+    /// <summary>Returns a text with joined letters in display order. Use <see cref="ForLabel"/> for texts that may wrap.</summary>
     public static string Fix(string text) => Fix(text, showJoinerX: false, useHinduNumbers: true);
 
-    /// <param name="text">In reading order.</param>
-    /// <param name="rtl">Whether the text as a whole is read from the right, or only the Persian in it; then digits stay as they are.</param>
+    /// <summary>Returns a text with joined letters in display order.</summary>
+    /// <param name="text">The text in reading order.</param>
+    /// <param name="rtl">
+    /// Whether the whole text is read from right to left. If false, only its Persian parts are, and digits stay unchanged.
+    /// </param>
     public static string Fix(string text, bool rtl) => Fix(text, rtl, false, true, useHinduNumbers: rtl, ToDisplayOrder);
 
     public static string Fix(string text, bool showJoinerX, bool useHinduNumbers) => Fix(text, showJoinerX, true, useHinduNumbers);
@@ -21,11 +27,17 @@ public static class PersianFixer
         Fix(text, true, showJoinerX, combineJoinerX, useHinduNumbers, ToDisplayOrder);
 
     /// <summary>
-    /// The text in reading order, with marks that tell a label how it runs once its lines are broken. Vowel marks stay: they
-    /// tell the Arabic "upgrade" from "phase", and belong to the Persian "certainly".
+    /// Returns a text with joined letters in reading order. It contains marks from which a label finds the display order after wrapping the
+    /// lines.
     /// </summary>
-    /// <param name="text">In reading order.</param>
-    /// <param name="rtl">Whether the text as a whole is read from the right, or only the Persian in it; then digits stay as they are.</param>
+    /// <remarks>
+    /// Vowel marks are kept, because they are part of some words: they distinguish the Arabic "upgrade" from "phase", and belong to the
+    /// Persian "certainly".
+    /// </remarks>
+    /// <param name="text">The text in reading order.</param>
+    /// <param name="rtl">
+    /// Whether the whole text is read from right to left. If false, only its Persian parts are, and digits stay unchanged.
+    /// </param>
     public static string ForLabel(string text, bool rtl = true) => Fix(text, rtl, true, true, useHinduNumbers: rtl, MarkDirections);
 
     static string Fix(string text, bool rtl, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers, Action<List<Sign>, List<Sign>> finish)

@@ -1,11 +1,14 @@
 namespace Pellorin.Ui;
 
-/// <summary>Joins the letters of a line.</summary>
+/// <summary>Replaces the letters of a Persian or Arabic line with the forms that join them.</summary>
 static class PersianFixerTool
 {
     const int Lam = 'ل', Tatweel = 'ـ', Shadda = '\u0651';
 
-    /// <summary>Lam and this alef make one letter; its form after another letter comes next.</summary>
+    /// <summary>
+    /// Returns the character that combines the letter lam with the given form of alef. The next character code is its form after another
+    /// letter. Null for other letters.
+    /// </summary>
     static int? LamAlef(int alef) => alef switch
     {
         'آ' => 0xfef5,
@@ -15,10 +18,13 @@ static class PersianFixerTool
         _ => null,
     };
 
-    /// <param name="line">In reading order, and stays in it.</param>
-    /// <param name="showJoinerX">Keeps vowel marks.</param>
-    /// <param name="combineJoinerX">Makes a doubling mark and a vowel mark one.</param>
-    /// <param name="useHinduNumbers">Writes digits as Persian does.</param>
+    /// <summary>Joins the letters of a line. It can also remove or combine vowel marks and replace the digits.</summary>
+    /// <param name="line">The characters in reading order. Their order does not change.</param>
+    /// <param name="showJoinerX">Whether to keep vowel marks.</param>
+    /// <param name="combineJoinerX">Whether to combine a doubling mark and a vowel mark into a single character.</param>
+    /// <param name="useHinduNumbers">
+    /// Whether to replace digits with Arabic digits, which the font draws as Persian ones in a Persian game.
+    /// </param>
     public static void FixLine(List<Sign> line, bool showJoinerX, bool combineJoinerX, bool useHinduNumbers)
     {
         if (!showJoinerX)
@@ -75,11 +81,16 @@ static class PersianFixerTool
 
     static bool JoinsNext(int character) => JoinsPrevious(character) && !Toolbox.CheckSpecific((char)character);
 
-    /// <summary>Has done its work when letters are joined, or tells directions, which are found without it.</summary>
+    /// <summary>
+    /// Whether a character is an invisible control character. These are removed in the end: letters are already joined, and the reading
+    /// direction is determined without them.
+    /// </summary>
     static bool IsInvisible(int character) => character is 0x200c or 0x200e or 0x200f or >= 0x202a and <= 0x202e or >= 0x2066 and <= 0x2069;
 
     static bool IsVowelMark(int character) => character is >= 0x64b and <= 0x653 or >= 0xfc60 and <= 0xfc62;
 
-    /// <summary>It stands on a letter and does not part it from the next.</summary>
+    /// <summary>
+    /// Whether a character is a mark on a letter, such as a vowel mark. A mark does not prevent the letter from joining the next letter.
+    /// </summary>
     static bool IsMark(int character) => IsVowelMark(character) || character is 0x654 or 0x655 or 0x670;
 }

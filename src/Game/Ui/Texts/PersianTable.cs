@@ -1,8 +1,8 @@
 namespace Pellorin.Ui;
 
 /// <summary>
-/// The letters that join, and how each looks alone. Its form at a word's end comes next, then those at the beginning and in
-/// the middle.
+/// The Persian and Arabic letters that join, with the character code of their isolated form. The next three codes are the forms at the end,
+/// at the start and in the middle of a word.
 /// </summary>
 public static class PersianTable
 {
@@ -21,6 +21,6 @@ public static class PersianTable
         ['\u06a9'] = '\ufb8e', ['\u06cc'] = '\ufbfc', ['\u06be'] = '\ufee9',
     };
 
-    /// <summary>The isolated form of a letter; any other character stays as it is.</summary>
+    /// <summary>Returns the isolated form of a letter, or the same character if it has no such form.</summary>
     public static int Convert(int code) => mapList.GetValueOrDefault(code, code);
 }

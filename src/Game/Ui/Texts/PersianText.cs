@@ -1,12 +1,14 @@
 namespace Pellorin.Ui;
 
-/// <summary>A label for what holds words of players, in whatever language.</summary>
+/// <summary>A label for texts that contain the words of players, which may be in any language.</summary>
 public sealed class PersianText : Label
 {
-    /// <summary>What the game itself says runs as the player reads, whoever's name stands in it.</summary>
+    /// <summary>
+    /// Displays a text of the game. It runs in the direction of the player's language, even if it contains a name in another language.
+    /// </summary>
     public void Say(string text) => Text = PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
 
-    /// <summary>What somebody typed follows its own letters.</summary>
+    /// <summary>Displays a text that a player has typed. It runs in the direction of its own language.</summary>
     public void SetText(string text)
     {
         text = text.AsTyped();

@@ -3,17 +3,20 @@ using System.Text.RegularExpressions;
 
 namespace Pellorin.Ui;
 
-/// <summary>A character of a text, with the tags that enclose it.</summary>
-/// <param name="Character">A whole code point.</param>
-/// <param name="Depth">How often the reading direction changes around it; odd: it is read from right to left.</param>
+/// <summary>A character of a text, with the formatting tags that enclose it.</summary>
+/// <param name="Character">The full Unicode code point.</param>
+/// <param name="Tag">The innermost tag around the character, or null.</param>
+/// <param name="Depth">
+/// How many changes of the reading direction surround the character. An odd number means that it is read from right to left.
+/// </param>
 readonly record struct Sign(int Character, Tag? Tag, int Depth = 0);
 
-/// <summary>An open tag, as written, within others.</summary>
+/// <summary>An opening formatting tag as it was written, with the tag that encloses it.</summary>
 sealed record Tag(string Opening, string Name, Tag? Outer);
 
 /// <summary>
-/// Takes the tags out of a text and puts them back when its characters have changed places, so that they still enclose
-/// theirs.
+/// Separates a text from its formatting tags, and inserts the tags again after the characters have been reordered. Each tag then encloses
+/// the same characters as before.
 /// </summary>
 static partial class TaggedText
 {
@@ -59,7 +62,10 @@ static partial class TaggedText
         return text.ToString();
     }
 
-    /// <summary>The lengths at which a text that writes itself may stop: after each character, and after all that tags enclose.</summary>
+    /// <summary>
+    /// Returns the lengths at which a text that appears letter by letter may end: after each character, or only after the whole part that a
+    /// formatting tag encloses.
+    /// </summary>
     public static IEnumerable<int> FindSteps(string text)
     {
         var depth = 0;
@@ -77,7 +83,7 @@ static partial class TaggedText
         }
     }
 
-    /// <summary>Closes what ends and opens what begins between two characters.</summary>
+    /// <summary>Writes the closing and opening tags that are needed between two characters.</summary>
     static void Change(StringBuilder text, Tag? from, Tag? to)
     {
         if (ReferenceEquals(from, to))
@@ -92,7 +98,7 @@ static partial class TaggedText
             text.Append(after[i].Opening);
     }
 
-    /// <summary>The outermost first.</summary>
+    /// <summary>Returns a tag and all tags that enclose it, the outermost first.</summary>
     static List<Tag> Chain(Tag? tag)
     {
         var chain = new List<Tag>();

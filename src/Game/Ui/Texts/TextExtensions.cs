@@ -1,12 +1,15 @@
 namespace Pellorin.Ui;
 
-/// <summary>Prepares texts for labels.</summary>
+/// <summary>Extension methods that prepare texts for labels.</summary>
 public static class TextExtensions
 {
-    /// <summary>Servers allow fewer.</summary>
+    /// <summary>The maximum number of characters of a displayed name. The server's limit for names is lower.</summary>
     const int LongestName = 30;
 
-    /// <summary>The name of a player or a tribe as it was typed. One that is too long ends in "…": it would cover other things.</summary>
+    /// <summary>
+    /// Prepares the name of a player or a tribe for a label, exactly as it was typed. A name that is too long ends in "…", so that it does
+    /// not cover other elements.
+    /// </summary>
     public static string AsName(this string? name)
     {
         name ??= "";
@@ -14,15 +17,20 @@ public static class TextExtensions
         return (start.Length < name.Length ? start + "…" : name).AsTyped();
     }
 
-    /// <summary>Shows a Persian text.</summary>
+    /// <summary>Displays a Persian text in a label.</summary>
     /// <param name="text">The label.</param>
-    /// <param name="s">The text, in reading order and not shaped.</param>
-    /// <param name="multilineFixEnabled">Lines are broken where a reader expects it. Without it the text is for one line.</param>
-    /// <param name="persianLineWrapOnLegacy">In the other case, lets the lines run upwards, so that broken ones at least follow each other.</param>
+    /// <param name="s">The text in reading order, with separate letters.</param>
+    /// <param name="multilineFixEnabled">
+    /// Whether the lines are in the correct order when the text wraps. If false, the text should fit into a single line.
+    /// </param>
+    /// <param name="persianLineWrapOnLegacy">
+    /// Whether the lines run from bottom to top if <paramref name="multilineFixEnabled"/> is false. A text that wraps is then still
+    /// readable.
+    /// </param>
     public static void SetPersianText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy) =>
         text.Text = GetPersianText(text, s, multilineFixEnabled, persianLineWrapOnLegacy);
 
-    /// <inheritdoc cref="SetPersianText"/>
+    /// <summary>Returns a Persian text in the form that a label displays, and adjusts the label's line spacing.</summary>
     public static string GetPersianText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy)
     {
         var runsUpwards = !multilineFixEnabled && persianLineWrapOnLegacy && Toolbox.IsTextPersian(s);
@@ -30,10 +38,10 @@ public static class TextExtensions
         return multilineFixEnabled ? PersianFixer.ForLabel(s) : PersianFixer.Fix(s);
     }
 
-    /// <summary>Shows numbers, with or without words.</summary>
+    /// <summary>Displays a text that contains numbers in a label.</summary>
     /// <param name="text">The label.</param>
-    /// <param name="numbers">In reading order and not shaped.</param>
-    /// <param name="localized">In the digits of the language.</param>
+    /// <param name="numbers">The text in reading order, with separate letters.</param>
+    /// <param name="localized">Whether to use the digits of the player's language.</param>
     public static void ShowNumbers(this Label text, string numbers, bool localized = true)
     {
         if (localized && Localization.instance is { } localization)
@@ -41,7 +49,10 @@ public static class TextExtensions
         text.Text = Toolbox.IsTextPersian(numbers) ? PersianFixer.ForLabel(numbers) : numbers;
     }
 
-    /// <summary>The form in which a label takes any text: Persian joins, in a Persian game all digits are Persian.</summary>
+    /// <summary>
+    /// Returns a text in any language in the form that a label displays. Persian letters are joined, and a Persian or Arabic game gets its
+    /// own digits.
+    /// </summary>
     internal static string GetDisplayText(this Label text, string s, bool multilineFixEnabled, bool persianLineWrapOnLegacy)
     {
         if (Toolbox.IsTextPersian(s))

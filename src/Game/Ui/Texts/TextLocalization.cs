@@ -1,9 +1,10 @@
 namespace Pellorin.Ui;
 
-/// <summary>
-/// Shows a translation, or a text as it is, in the label beside it. It does so again whenever the object becomes active, so
-/// what comes back is in the language of the day. Never pass texts that are shaped already.
-/// </summary>
+/// <summary>Displays the translation of a text key, or a fixed text, in the label on the same object.</summary>
+/// <remarks>
+/// The label is updated whenever the object becomes active, so that it follows a change of the language. Never pass texts in which Persian
+/// letters are already joined.
+/// </remarks>
 public sealed class TextLocalization : Component
 {
     Label? _text;
@@ -12,24 +13,28 @@ public sealed class TextLocalization : Component
     {
     }
 
-    /// <summary>Shows a key's translation.</summary>
+    /// <summary>Creates a component that displays the translation of a text key.</summary>
     public TextLocalization(string key, params object?[] arguments) =>
         (localize, localizationKey, this.arguments) = (true, key, arguments);
 
-    /// <summary>Whether <see cref="localizationKey"/> is a key, or the text itself.</summary>
+    /// <summary>Whether <see cref="localizationKey"/> is a text key. If false, it is the text itself.</summary>
     public bool localize { get; set; }
 
     public string localizationKey { get; set; } = "";
     public object?[] arguments { get; set; } = [];
 
-    /// <summary>For a text that is not wrapped by <see cref="persianMultilineEnhancement"/>: its lines run upwards.</summary>
+    /// <summary>
+    /// Whether the lines of a Persian text run from bottom to top. Applies only without <see cref="persianMultilineEnhancement"/>.
+    /// </summary>
     public bool persianLineWrap { get; set; }
 
+    /// <summary>Whether the lines of a Persian text are in the correct order when it wraps.</summary>
     public bool persianMultilineEnhancement { get; set; } = true;
 
-    /// <param name="localize">Whether the input is a key.</param>
-    /// <param name="input">The key, or the text itself.</param>
-    /// <param name="args">What is filled in; null keeps the last ones.</param>
+    /// <summary>Displays a text in the label.</summary>
+    /// <param name="localize">Whether the input is a text key.</param>
+    /// <param name="input">The text key, or the text itself.</param>
+    /// <param name="args">The arguments that are inserted into the text, or null to keep the previous arguments.</param>
     public void SetText(bool localize, string? input, params object?[]? args)
     {
         (this.localize, localizationKey, arguments) = (localize, input ?? "", args ?? arguments);
@@ -40,7 +45,7 @@ public sealed class TextLocalization : Component
         if (text is AnimatedText animated)
             animated.SetText(shown, persianMultilineEnhancement, persianLineWrap);
         else if (localize && localization?.isLTR == true)
-            // an English sentence stays one, also around a Persian name
+            // A sentence in a language such as English keeps its direction, even if it contains a Persian name.
             text.Text = PersianFixer.ForLabel(shown, rtl: false);
         else
             text.Text = text.GetDisplayText(shown, persianMultilineEnhancement, persianLineWrap);

@@ -1,6 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>Shows a balloon over a building. It is made once, and kept while it is hidden.</summary>
+/// <summary>
+/// Shows and hides the balloon above a building, which displays for example a finished product. The balloon is created once and then
+/// reused.
+/// </summary>
 public class BaseBalloonTrigger(MapElement owner, Func<SceneObject> balloonRendererTemplate) : DravelObject
 {
     protected MapElement owner { get; } = owner;

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Explains a row of a list, when the list says that it was clicked.</summary>
+/// <summary>Opens a tooltip for a list row when the player clicks the row.</summary>
 public class BaseListToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolTipItem)
 {
     protected BaseItemRenderer? baseItemRenderer { get; private set; }

@@ -2,30 +2,33 @@ using static Pellorin.Ui.ToolTipManager;
 
 namespace Pellorin.Ui;
 
-/// <summary>Stands on something that can be touched, and knows which card explains it.</summary>
-/// <param name="toolTipItem">The card's template.</param>
+/// <summary>Opens a tooltip that explains the object on which this component is placed.</summary>
+/// <param name="toolTipItem">The name of the tooltip's template.</param>
 public abstract class BaseToolTipTrigger(string toolTipItem) : DravelObject, IFrameHook
 {
     public enum InterractionModes { Release, Down }
 
     Vector3 lastPosition;
 
-    /// <summary>It moved while its card was open.</summary>
+    /// <summary>Raised when the object has moved while its tooltip is open.</summary>
     public event PositionChangedEvent? OnPositionChange;
 
-    /// <summary>Whether the card opens when the finger comes or when it goes.</summary>
+    /// <summary>Whether the tooltip opens when the player presses the object or when the player releases it.</summary>
     public InterractionModes interractionMode { get; init; }
 
     public TooltipAppearance appearance { get; internal set; }
     public string toolTipItem { get; } = toolTipItem;
 
-    /// <summary>Where the mouse rests, if that and no finger has asked.</summary>
+    /// <summary>
+    /// The screen position of the mouse if the tooltip was opened by resting the mouse on the object. Null if the player pressed the
+    /// object.
+    /// </summary>
     public Vector2? place { get; protected set; }
 
-    /// <summary>The card that it has open.</summary>
+    /// <summary>The tooltip that this trigger has opened. Null if it is closed.</summary>
     public BaseTooltip? myTooltip { get; internal set; }
 
-    /// <summary>What the card shows.</summary>
+    /// <summary>The data that the tooltip displays.</summary>
     public object? data { get; protected set; }
 
     public virtual void OnPointerDown(PointerEvent? pointer) => TriggerDown();

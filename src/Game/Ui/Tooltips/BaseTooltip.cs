@@ -2,18 +2,19 @@ using static Pellorin.Ui.ToolTipManager;
 
 namespace Pellorin.Ui;
 
-/// <summary>
-/// A small card that stands above the finger and points at what was touched. There is one object for each kind of card, so
-/// <see cref="SetData"/> sets all that shows.
-/// </summary>
+/// <summary>The base class of tooltips, small cards that appear above the pointer and point to the touched object.</summary>
+/// <remarks>Each type has a single object, so <see cref="SetData"/> must set everything that is visible.</remarks>
 public abstract class BaseTooltip : DravelObject
 {
     protected const float BounceSeconds = 0.3f;
 
-    /// <summary>In a corner the frame is round: there the arrow has no hold. In design units.</summary>
+    /// <summary>The size of the round corners of a tooltip's frame, in design units. The arrow cannot be placed there.</summary>
     protected const float Corner = 40;
 
-    /// <summary>How far below its place a card begins when no finger tells it.</summary>
+    /// <summary>
+    /// The distance below its final position from which a tooltip starts to slide in, unless it starts at the player's pointer. In design
+    /// units.
+    /// </summary>
     const float Rise = 150;
 
     float _alpha = 1;
@@ -21,7 +22,7 @@ public abstract class BaseTooltip : DravelObject
     protected TooltipAppearance appearanceAnimation { get; private set; }
     protected TooltipAppearance disappearanceAnimation { get; private set; }
 
-    /// <summary>Where the middle of the card comes to rest, in pixels.</summary>
+    /// <summary>The final position of the tooltip's centre, in pixels.</summary>
     protected Vector3 tooltipDesiredPosition { get; private set; }
 
     public float scale { get; init; } = 1;
@@ -38,26 +39,28 @@ public abstract class BaseTooltip : DravelObject
         }
     }
 
-    /// <summary>From the finger to the card, in design units.</summary>
+    /// <summary>The distance between the pointer and the tooltip above it, in design units.</summary>
     protected virtual int extraVerticalOffset => 28;
 
     protected virtual int extraHorizontalOffset => 18;
     protected virtual float tooltipAnimationDelaySeconds => 0;
 
-    /// <summary>Where its upper edge comes to rest, in pixels.</summary>
+    /// <summary>The final position of the tooltip's upper edge, in pixels.</summary>
     internal float top => tooltipDesiredPosition.Y + Box.ActualSize.Y * PixelsPerUnit * scale / 2;
 
-    /// <summary>Points at what was touched.</summary>
+    /// <summary>The arrow that points from the tooltip to the touched object.</summary>
     internal SceneObject? arrow { get; set; }
 
-    /// <summary>The pixels of a design unit.</summary>
+    /// <summary>The number of pixels in a design unit.</summary>
     protected static float PixelsPerUnit => GUIUtils.canvas!.ScaleFactor;
 
-    /// <summary>Shows what the trigger handed over.</summary>
+    /// <summary>Displays the data that the tooltip's trigger provides.</summary>
     public abstract void SetData(object data);
 
-    /// <summary>Puts the card beside a place on the screen, and opens it if it is not open yet.</summary>
-    /// <returns>False when there is no place for it: it has closed itself.</returns>
+    /// <summary>
+    /// Places the tooltip beside a screen position in pixels, and opens it if it is closed. Returns false if the tooltip has closed itself
+    /// because the position is out of view.
+    /// </summary>
     public virtual bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {
         var screen = Join(GUIUtils.canvas!);
@@ -68,7 +71,10 @@ public abstract class BaseTooltip : DravelObject
         return true;
     }
 
-    /// <summary>Above the finger; at the upper edge beside it. All in pixels.</summary>
+    /// <summary>
+    /// Returns the position of the tooltip's centre: above the pointer, or beside the pointer near the upper edge of the screen. All values
+    /// are in pixels.
+    /// </summary>
     protected virtual Vector3 CalculateTooltipExactPosition(Vector3 position, float width, float height, Vector2 canvasSize)
     {
         var (x, y) = (position.X, position.Y + height / 2 + extraVerticalOffset * PixelsPerUnit);
@@ -81,7 +87,7 @@ public abstract class BaseTooltip : DravelObject
             else
                 x += position.X + aside + width / 2 > canvasSize.X ? -aside : aside;
         }
-        // a little more than half, so that a gap stays
+        // Dividing by slightly less than 2 leaves a gap between the tooltip and the edge of the screen.
         if (x + width / 2 > canvasSize.X)
             x = canvasSize.X - width / 1.9f;
         if (x - width / 2 < 0)
@@ -89,7 +95,7 @@ public abstract class BaseTooltip : DravelObject
         return new(x, y, position.Z);
     }
 
-    /// <summary>Brings the card to its place in pixels. One that is open already moves there at once.</summary>
+    /// <summary>Opens the tooltip at a screen position in pixels. A tooltip that is already open moves there without animation.</summary>
     protected void RunShowAnimation(Vector3 position, TooltipAppearance appearance)
     {
         tooltipDesiredPosition = position;
@@ -113,15 +119,14 @@ public abstract class BaseTooltip : DravelObject
         return Task.Delay(TimeSpan.FromSeconds(seconds), App.Clock);
     }
 
-    /// <summary>A card that has not come yet does not come any more.</summary>
+    /// <summary>Cancels the opening of a tooltip that has not appeared yet.</summary>
     public void PrepareToClose() => CancelDelay(Appear);
 
     public void RemoveMe() => _tooltipManager.HideToolTip(quick: false).LogFailure(this);
 
     public void UpdateAlpha(float newValue) => alpha = newValue;
 
-    /// <summary>Moves onto the canvas.</summary>
-    /// <returns>The canvas's size in pixels.</returns>
+    /// <summary>Moves the tooltip to the front of a canvas. Returns the size of the canvas in pixels.</summary>
     protected Vector2 Join(Canvas canvas)
     {
         SceneObject.SetParent(canvas.SceneObject);
@@ -131,7 +136,7 @@ public abstract class BaseTooltip : DravelObject
         return canvas.Box.ActualSize * PixelsPerUnit;
     }
 
-    /// <summary>Puts the arrow on the edge that looks at a place on the screen.</summary>
+    /// <summary>Moves the arrow to the edge of the tooltip that faces the given screen position.</summary>
     protected void PointAt(Vector3 place, Vector3 card)
     {
         if (arrow == null)
@@ -159,7 +164,7 @@ public abstract class BaseTooltip : DravelObject
             Bounce();
     }
 
-    /// <summary>Grows out of the touched place.</summary>
+    /// <summary>Makes the tooltip grow out of the touched position.</summary>
     void Bounce()
     {
         var source = InputManager.instance is { lastTouch: { } touch } && !InputManager.disableForNow

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Explains a part of the user interface that is touched itself, such as an icon.</summary>
+/// <summary>Opens a tooltip when the player clicks an element of the user interface, such as an icon.</summary>
 public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolTipItem), IPointerDown, IPointerUp
 {
     public override void OnPointerDown(PointerEvent? pointer)
@@ -15,10 +15,13 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
             OnPointerUp(pointer);
     }
 
-    /// <summary>False if the finger scrolled, was lifted elsewhere, or only stopped a scrolling list.</summary>
+    /// <summary>
+    /// Whether a press was a click on this element. False if the player scrolled, released the pointer elsewhere, or only stopped a
+    /// scrolling list.
+    /// </summary>
     protected bool IsTap(PointerEvent pointer) =>
         !pointer.IsUsed && SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
 
-    /// <summary>A hand that trembles gets no further.</summary>
+    /// <summary>Whether two screen positions are so close that the pointer counts as not moved. This allows for a trembling hand.</summary>
     protected bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < PointerEvent.Trembling * SceneObject.Box.Scale.X;
 }

@@ -1,11 +1,11 @@
 namespace Pellorin.Ui;
 
-/// <summary>A menu of buttons beside the row that was touched.</summary>
+/// <summary>A menu of buttons beside the list row that the player has clicked.</summary>
 public sealed class ButtonListTooltip : BaseTooltip
 {
     const float Width = 360;
 
-    /// <summary>From the menu's side to the tip of its arrow.</summary>
+    /// <summary>The distance between the side of the menu and the tip of its arrow, in design units.</summary>
     const float arrowPositionOffset = 34;
 
     public ListUI buttonList { get; } = new(ListButtonRenderer.Build);
@@ -17,7 +17,8 @@ public sealed class ButtonListTooltip : BaseTooltip
             new SceneObject("Buttons", Box.Top()) { new Grid(Width - 56, 72) { Columns = 1, Spacing = new(6) }, menu.buttonList });
     }
 
-    /// <param name="data">A list of <see cref="Social.ListButtonData"/>. A menu without buttons hides.</param>
+    /// <summary>Displays the buttons of the menu. A menu without buttons closes itself.</summary>
+    /// <param name="data">A list of <see cref="Social.ListButtonData"/>.</param>
     public override void SetData(object data)
     {
         List<object> buttons = [.. (IEnumerable<ListButtonData>)data];
@@ -27,9 +28,13 @@ public sealed class ButtonListTooltip : BaseTooltip
     }
 
     /// <summary>
-    /// At the height of the row and, if there is room, on the side of the finger where lines end, so that the row's name can still
-    /// be read; it hangs down from the upper half. Always whole.
+    /// Places the menu beside the clicked row, so that the name in the row stays readable. Returns false if the row is out of view, and
+    /// closes the menu.
     /// </summary>
+    /// <remarks>
+    /// The menu stands on the side of the pointer where lines end, if there is space. It extends downwards from a row in the upper half of
+    /// the screen, and upwards from other rows. It always stays within the screen.
+    /// </remarks>
     public override bool SetPosition(Vector3 position, BaseToolTipTrigger trigger)
     {
         var screen = Join(GUIUtils.canvas!);
@@ -46,7 +51,8 @@ public sealed class ButtonListTooltip : BaseTooltip
             aside = -aside;
         if (MathF.Abs(place.X + aside + MathF.CopySign(size.X / 2, aside) - screen.X / 2) > screen.X / 2)
             aside = -aside;
-        var down = size.Y / 2 - Corner * PixelsPerUnit; // the arrow stands at the middle of the row
+        // The menu is moved by less than half of its height, so that the arrow at the row's middle stays clear of the round corner.
+        var down = size.Y / 2 - Corner * PixelsPerUnit;
         var target = place + new Vector3(aside, place.Y > screen.Y / 2 ? -down : down, 0);
         target.Y = Math.Max(size.Y / 2, Math.Min(target.Y, screen.Y - size.Y / 2));
         PointAt(place, target);

@@ -1,9 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>Opens a menu for a row. What derives from it chooses the buttons and does what they say.</summary>
+/// <summary>Opens a menu of buttons for a list row. Subclasses choose the buttons and handle the clicks on them.</summary>
 public class ButtonListTooltipTrigger() : BaseListToolTipTrigger(nameof(ButtonListTooltip))
 {
-    /// <summary>The finger that ends now has opened a menu: it does not close it, too.</summary>
+    /// <summary>Whether the current touch has opened a menu. The end of the same touch must not close the menu again.</summary>
     static bool listHit;
 
     public List<ListButtonData.Type> buttonTypes { get; init; } = [];
@@ -16,7 +16,7 @@ public class ButtonListTooltipTrigger() : BaseListToolTipTrigger(nameof(ButtonLi
 
     public void ResetHit() => listHit = false;
 
-    /// <summary>Chooses the buttons.</summary>
+    /// <summary>Chooses the buttons of the menu.</summary>
     protected virtual void SetData() => data = buttonTypes.Select(type => new ListButtonData(type, active: true)).ToList();
 
     protected virtual void ButtonList_OnItemClicked(ListUI sender, ListEvent.ListChangeEventArgs args) =>

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A card with one sentence.</summary>
+/// <summary>A tooltip with a single text.</summary>
 public sealed class SimpleTooltip : BaseTooltip
 {
     readonly TextLocalization messageTextLocalization = new();

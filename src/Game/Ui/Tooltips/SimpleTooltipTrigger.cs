@@ -1,6 +1,8 @@
 namespace Pellorin.Ui;
 
-/// <summary>Explains something in a sentence: <c>new SimpleTooltipTrigger("population_hint")</c> beside its picture.</summary>
+/// <summary>
+/// Opens a tooltip with a single text when the player clicks the object: <c>new SimpleTooltipTrigger("population_hint")</c>.
+/// </summary>
 public sealed class SimpleTooltipTrigger(string messageKey) : BaseUIToolTipTrigger(nameof(SimpleTooltip))
 {
     public override void OnPointerDown(PointerEvent? pointer)

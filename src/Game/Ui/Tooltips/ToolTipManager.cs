@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Owns the one card that explains what was touched. A tap beside it closes it.</summary>
+/// <summary>Opens and closes tooltips. Only a single tooltip is open at a time, and a click beside it closes it.</summary>
 public sealed class ToolTipManager : DravelObject, IFrameHook
 {
     public enum TooltipAppearance { noAnimation, fadeIn, bounceIn }
@@ -15,18 +15,18 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         public BaseToolTipTrigger Trigger => trigger;
     }
 
-    /// <summary>The card that is on its way out.</summary>
+    /// <summary>The tooltip that is playing its closing animation. Null if there is none.</summary>
     Closing? closing;
 
-    /// <summary>Only the latest request opens a card.</summary>
+    /// <summary>The number of requested tooltips. A request opens its tooltip only if no newer request has followed.</summary>
     int requests;
 
-    /// <summary>From the trigger to the finger that asked.</summary>
+    /// <summary>The offset from the trigger to the pointer that opened the tooltip, in pixels.</summary>
     Vector3 grip;
 
     Vector2? pressedBeside;
 
-    /// <summary>A card is on the screen and filled.</summary>
+    /// <summary>Raised when a tooltip has been opened and displays its data.</summary>
     public event TooltipShowHandler? OnTooltipShow;
 
     public event TooltipHideHandler? OnTooltipHide;
@@ -35,13 +35,14 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
 
     public BaseTooltip? toolTip { get; private set; }
 
-    /// <summary>Who asked for the latest card.</summary>
+    /// <summary>The trigger that requested the latest tooltip.</summary>
     public BaseToolTipTrigger? trigger { get; private set; }
 
-    /// <summary>Shows the trigger's card beside the finger, in place of the present one.</summary>
+    /// <summary>Opens a tooltip beside the pointer and closes the previous tooltip.</summary>
     public void ShowToolTip(BaseToolTipTrigger trigger, object? data) => Show(trigger, data).LogFailure(this);
 
-    /// <param name="quick">Without its animation.</param>
+    /// <summary>Closes the open tooltip, if any.</summary>
+    /// <param name="quick">Whether to skip the closing animation.</param>
     public async Task HideToolTip(bool quick)
     {
         if (toolTip is not { } card)
@@ -57,7 +58,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
 
     public void OnFrame()
     {
-        if (toolTip != null && trigger!.place != null && App.Input.Wheel != 0) // the item scrolls away from the mouse
+        // The wheel may scroll the explained item away from the mouse.
+        if (toolTip != null && trigger!.place != null && App.Input.Wheel != 0)
             HideToolTip(quick: false).LogFailure(this);
         if (toolTip == null)
         {
@@ -77,7 +79,9 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         }
     }
 
-    /// <summary>A popup takes the card's place, and a page takes its cards along; also one that is only asked for.</summary>
+    /// <summary>
+    /// Subscribes to the events that close an open tooltip and cancel a requested tooltip: a popup opens, or a screen closes.
+    /// </summary>
     protected override void OnStarted()
     {
         PopupManager.instance?.Added += (_, _) => Forget();
@@ -94,7 +98,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
     {
         var request = ++requests;
         await HideToolTip(quick: true);
-        EndClosing(); // it may be the same card
+        // Each type of tooltip has a single object, which may still be playing its closing animation.
+        EndClosing();
         var position = trigger.Transform.Position;
         if (!InputManager.disableForNow)
         {
@@ -116,9 +121,11 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         if (!card.SetPosition(position, trigger))
             return;
         card.SetData(data!);
-        if (toolTip != card) // there was nothing to show
+        // The tooltip has closed itself, because it had nothing to show.
+        if (toolTip != card)
             return;
-        card.SetPosition(position, trigger); // its size follows what it shows
+        // The size of the tooltip depends on its data, so the position has to be calculated again.
+        card.SetPosition(position, trigger);
         OnTooltipShow.Raise(handler => handler(this, card));
     }
 
@@ -143,7 +150,8 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
     bool IsBeside(Vector2 point)
     {
         for (var hit = App.Ui.ObjectAt(point); hit != null; hit = hit.Parent)
-            if (hit == toolTip?.SceneObject || hit == trigger!.SceneObject) // another finger may have closed it in this frame
+            // The tooltip is null if another touch has closed it in this frame.
+            if (hit == toolTip?.SceneObject || hit == trigger!.SceneObject)
                 return false;
         return true;
     }

@@ -1,10 +1,11 @@
 namespace Pellorin.Ui;
 
-/// <summary>What all tooltip cards look like: a small sheet of paper around its parts, and an arrow.</summary>
+/// <summary>Builds the frame that all tooltips share: a small paper card with an arrow.</summary>
 public static class TooltipFrame
 {
-    /// <param name="card">The component that fills it.</param>
-    /// <param name="parts">From top to bottom. The card is as wide as they ask for, up to a limit.</param>
+    /// <summary>Builds a tooltip with the given parts.</summary>
+    /// <param name="card">The component that controls the tooltip.</param>
+    /// <param name="parts">The parts from top to bottom. The tooltip is as wide as they need, up to a limit.</param>
     public static SceneObject Build(BaseTooltip card, params SceneObject[] parts)
     {
         card.arrow = new("Arrow", new Box(40, 40) { Floats = true }) { Kit.Picture("tooltip-arrow") };

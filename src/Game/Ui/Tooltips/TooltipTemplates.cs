@@ -1,6 +1,8 @@
 namespace Pellorin.Ui;
 
-/// <summary>What each card is built from; triggers know it by the name of its class. Alerts and toasts are here, too.</summary>
+/// <summary>
+/// Registers the functions that build tooltips, toasts and alerts. The name of a tooltip's class identifies its template.
+/// </summary>
 static class TooltipTemplates
 {
     public static void Register()

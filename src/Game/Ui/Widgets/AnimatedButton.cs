@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A button that can be used once its entrance is over.</summary>
+/// <summary>A button that the player can click only after its entrance animation has finished.</summary>
 public sealed class AnimatedButton : Button
 {
     public AnimatedButton() => Interactable = false;

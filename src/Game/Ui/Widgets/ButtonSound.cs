@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Gives the button beside it a sound. Nothing in the game uses it.</summary>
+/// <summary>Plays a sound when the player clicks the button on the same object. Nothing in the game uses it.</summary>
 public sealed class ButtonSound(string audioClip = "log-info") : Component
 {
     protected override void OnStarted() => Get<Button>()?.Clicked += () =>

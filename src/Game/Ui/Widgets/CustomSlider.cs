@@ -1,28 +1,30 @@
 namespace Pellorin.Ui;
 
-/// <summary>A slider, or a bar, that writes its value.</summary>
+/// <summary>A slider or progress bar that displays its value as text.</summary>
 public class CustomSlider : Slider
 {
     public enum labelFormat { Normal, Ratio, Time, Percentage }
 
     public Label? label { get; set; }
 
-    /// <summary>What grows with the value.</summary>
+    /// <summary>The object that represents the value. It grows as the value increases.</summary>
     public SceneObject? rectFill
     {
         get => Fill;
         set => Fill = value;
     }
 
-    /// <summary>Shows what is left.</summary>
+    /// <summary>
+    /// Whether the text displays the remaining amount, which is the maximum minus the value. Applies only to the formats Normal and Time.
+    /// </summary>
     public bool reverseMode { get; set; }
 
     public labelFormat format { get; set; }
 
-    /// <summary>Only whole numbers are written.</summary>
+    /// <summary>Whether the value is rounded down before the text is calculated from it.</summary>
     public bool roundNum { get; set; } = true;
 
-    /// <summary>In the digits of the language.</summary>
+    /// <summary>Whether the text uses the digits of the player's language.</summary>
     public bool persian { get; set; } = true;
 
     public float value

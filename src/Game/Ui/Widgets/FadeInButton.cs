@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Makes the button beside it appear late, so that people read first.</summary>
+/// <summary>Hides the button on the same object and fades it in after a delay, so that players read the text before they click.</summary>
 public sealed class FadeInButton : Component
 {
     Button? button;
@@ -19,7 +19,8 @@ public sealed class FadeInButton : Component
         }
     } = 1;
 
-    /// <param name="data">Not used: it can listen to whoever opens something.</param>
+    /// <summary>Fades the button in after the delay that the server's rules set.</summary>
+    /// <param name="data">Not used. It allows this method to handle events that have an argument.</param>
     public void ShowAfterDelay(object? data)
     {
         CancelDelay(FadeInCancelButton);

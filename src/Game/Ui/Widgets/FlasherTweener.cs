@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Makes its object pulse without end. Nothing in the game uses it.</summary>
+/// <summary>Makes its object shrink and grow in an endless loop. Nothing in the game uses it.</summary>
 public sealed class FlasherTweener : Component
 {
     protected override void OnStarted() =>

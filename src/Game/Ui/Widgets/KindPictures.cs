@@ -1,13 +1,15 @@
 namespace Pellorin.Ui;
 
-/// <summary>Buildings outside of the city: on cards and screens.</summary>
+/// <summary>Displays images of buildings outside the city, such as on menu cards and screens.</summary>
 public static class KindPictures
 {
     extension(SkeletonGraphic picture)
     {
-        /// <summary>Shows a kind of thing as it stands in the city. One without a drawing shows nothing.</summary>
-        /// <param name="kind">Its name.</param>
-        /// <param name="skin">How it looks, if it has such a look: a level, or as in menus.</param>
+        /// <summary>
+        /// Displays a map element, such as a building, as it looks in the city. Displays nothing if its type has no image.
+        /// </summary>
+        /// <param name="kind">The name of the type.</param>
+        /// <param name="skin">The name of the skin, such as "level-2" or "menu". A type without this skin uses its default skin.</param>
         public void ShowKind(string kind, string skin = "menu")
         {
             picture.Data = ResourceManager.GetSkeleton(kind, ResourceManager.SkeletonType.world);

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A button that pales with all that is in it while it cannot be used.</summary>
+/// <summary>A button that becomes semi-transparent, together with everything on it, while the player cannot use it.</summary>
 public sealed class MaskableGraphicButton(Action? onClick = null) : Button(onClick)
 {
     readonly Dictionary<Graphic, float> originalAlphas = [];

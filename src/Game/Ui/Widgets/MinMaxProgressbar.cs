@@ -1,20 +1,20 @@
 namespace Pellorin.Ui;
 
-/// <summary>A bar that counts up to a number. Nothing in the game uses it.</summary>
+/// <summary>A progress bar with an integer value between 0 and a maximum. Nothing in the game uses it.</summary>
 public class MinMaxProgressbar : Progressbar
 {
-    /// <summary>Makes good what a share of the maximum loses when it is stored.</summary>
+    /// <summary>The amount that compensates for rounding, because the bar stores its value as a fraction of the maximum.</summary>
     const float RoundingError = 0.001f;
 
     public int maxValue { get; set => Change(ref field, value); }
 
-    /// <summary>Shows 3/10.</summary>
+    /// <summary>Whether the text displays the value and the maximum, such as "3/10".</summary>
     public bool showRatioFormat { get; set => Change(ref field, value); }
 
-    /// <summary>The number is seconds.</summary>
+    /// <summary>Whether the value is a time in seconds, which the text displays as minutes and seconds.</summary>
     public bool isTime { get; set => Change(ref field, value); }
 
-    /// <summary>Shows what is left.</summary>
+    /// <summary>Whether the text displays the remaining amount, which is the maximum minus the value.</summary>
     public bool reverseLabel { get; set => Change(ref field, value); }
 
     public int modifiedValue

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A button with a text in its badge. Nothing in the game uses it.</summary>
+/// <summary>A button that displays a text in a badge. Nothing in the game uses it.</summary>
 public sealed class NotifyButton : Button
 {
     public Label? NotifyText { get; set; }

@@ -1,9 +1,9 @@
 namespace Pellorin.Ui;
 
-/// <summary>Does something again and again, ever faster, from the start of a hold to its end. Nothing in the game uses it.</summary>
+/// <summary>Repeats an action, faster and faster, while the player holds a button. Nothing in the game uses it.</summary>
 public sealed class OnHoldButtonHandler(Action message) : Component
 {
-    /// <summary>Seconds at the present speed.</summary>
+    /// <summary>The time in seconds since the repetition last became faster.</summary>
     float timer;
 
     float interval;
@@ -12,10 +12,10 @@ public sealed class OnHoldButtonHandler(Action message) : Component
     public float maxInterval { get; init; } = 0.1f;
     public float minInterval { get; init; } = 0.02f;
 
-    /// <summary>Seconds until the next, higher speed.</summary>
+    /// <summary>The time in seconds after which the repetition becomes faster.</summary>
     public float reductionTime { get; init; } = 0.3f;
 
-    /// <summary>Speeds between the lowest and the highest.</summary>
+    /// <summary>The number of times that the repetition becomes faster until it reaches its highest speed.</summary>
     public float step { get; init; } = 3;
 
     public void OnHoldStart()

@@ -1,43 +1,50 @@
 namespace Pellorin.Ui;
 
-/// <summary>A bar that fills from one side, continuously or in steps, with its value as a text. Nothing in the game uses it.</summary>
+/// <summary>A progress bar that fills continuously or in steps, and displays its value as text. Nothing in the game uses it.</summary>
 public class Progressbar : Component
 {
     public enum Direction { leftToRight, rightToLeft, bottomToTop, topToBottom }
 
     public delegate void ProgressbarEvent(Progressbar sender);
 
-    /// <summary>So that a bar that has only begun can be seen; a rounded picture may need more.</summary>
+    /// <summary>
+    /// The minimum length of the filled part in design units, so that a small value stays visible. An image with wide borders needs more.
+    /// </summary>
     const float SmallestLength = 4;
 
     float stored = 1;
 
     public event ProgressbarEvent? onValueChanged;
 
-    /// <summary>From 0 to 1, on the nearest step.</summary>
+    /// <summary>The progress from 0 to 1, rounded to the nearest step if the bar has steps.</summary>
     public float value
     {
         get => numberOfSteps < 2 ? stored : MathF.Round(stored * (numberOfSteps - 1)) / (numberOfSteps - 1);
         set => Set(value, force: false);
     }
 
-    /// <summary>The filling part. Its parent is the room that it fills.</summary>
+    /// <summary>The filled part of the bar. Its parent has the size of the full bar.</summary>
     public Box? handleRect { get; set; }
 
     public Direction direction { get; set; }
 
-    /// <summary>Below 2 the bar is continuous.</summary>
+    /// <summary>
+    /// The number of values that the bar can display, including 0 and 1. The bar is continuous if this number is below 2.
+    /// </summary>
     public int numberOfSteps { get; set; }
 
     public Label? label { get; set; }
 
-    /// <summary>How the label writes the number.</summary>
+    /// <summary>
+    /// The format string for the number in the text. The default is an empty string, which displays the number unformatted.
+    /// </summary>
     public string format { get; set; } = "";
 
     public float stepSize => numberOfSteps < 2 ? 0.1f : 1f / (numberOfSteps - 1);
     public bool reverseValue => direction is Direction.rightToLeft or Direction.topToBottom;
 
-    /// <param name="force">Redraws and tells the listeners also when the step stays the same.</param>
+    /// <summary>Sets the progress, from 0 to 1.</summary>
+    /// <param name="force">Whether to redraw the bar and notify the listeners even if the displayed value stays the same.</param>
     public virtual void Set(float input, bool force)
     {
         var old = value;
@@ -63,7 +70,7 @@ public class Progressbar : Component
         var isHorizontal = direction is Direction.leftToRight or Direction.rightToLeft;
         var axis = isHorizontal ? Vector2.UnitX : Vector2.UnitY;
         var smallest = Math.Max(SmallestLength, isHorizontal ? borders.Left + borders.Right : borders.Top + borders.Bottom);
-        // tied to its share of the room, it follows every change of it
+        // The anchors are fractions of the parent's size, so the filled part also follows when the bar is resized.
         var rest = axis * smallest * (1 - share);
         (handle.AnchorMin, handle.AnchorMax) = reverseValue ? (axis * (1 - share), Vector2.One) : (Vector2.Zero, Vector2.One - axis * (1 - share));
         (handle.Pivot, handle.Size, handle.AnchoredPosition) = (Vector2.Zero, rest, reverseValue ? -rest : Vector2.Zero);
@@ -73,7 +80,7 @@ public class Progressbar : Component
 
     protected string Format(float number) => format == "" ? number.ToString() : number.ToString(format);
 
-    /// <summary>Shows a text with numbers, in the digits of the language.</summary>
+    /// <summary>Displays a text with numbers, in the digits of the player's language.</summary>
     protected void Write(string text) => label?.ShowNumbers(text);
 
     protected override void OnActivated() => Set(stored, force: true);

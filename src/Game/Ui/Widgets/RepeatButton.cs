@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Clicks at once, and after a moment again and again while it is held, soon faster.</summary>
+/// <summary>A button that is clicked at once when the player presses it, and again and again while the player holds it.</summary>
 public class RepeatButton : DravelObject, IPointerDown, IPointerUp, IPointerExit
 {
     public delegate void ClickHandler(RepeatButton sender);
@@ -15,13 +15,16 @@ public class RepeatButton : DravelObject, IPointerDown, IPointerUp, IPointerExit
         remove => Subscribers.Remove(ref onClick, value);
     }
 
-    /// <summary>Seconds between two steps.</summary>
+    /// <summary>The time in seconds between two repeated clicks while the button is held.</summary>
     public float clockLength { get; init; } = 0.25f;
 
-    /// <summary>Steps without a click after the first one.</summary>
+    /// <summary>The number of repeated clicks that are left out after the first click, so that a short press counts only once.</summary>
     public int startingClockDelay { get; init; } = 3;
 
-    /// <summary>From this step on it clicks three times as fast.</summary>
+    /// <summary>
+    /// The number of repetitions after which the clicks become three times as fast. The clicks that are left out at the start count as
+    /// repetitions.
+    /// </summary>
     public int speedupClock { get; init; } = 15;
 
     public bool interactable
@@ -52,7 +55,9 @@ public class RepeatButton : DravelObject, IPointerDown, IPointerUp, IPointerExit
     {
     }
 
-    /// <summary>Nobody tells a hidden button that the finger is gone.</summary>
+    /// <summary>
+    /// Releases a button that is hidden while the player holds it. A hidden button is not notified when the pointer is released.
+    /// </summary>
     protected override void OnDeactivated() => Release();
 
     void CheckButtonDown()
@@ -61,7 +66,8 @@ public class RepeatButton : DravelObject, IPointerDown, IPointerUp, IPointerExit
             return;
         if (comboCounter == 0 || comboCounter > startingClockDelay)
             onClick.Raise(handler => handler(this));
-        if (buttonDown) // the click may have ended it
+        // The click may have released the button, for example by hiding it.
+        if (buttonDown)
             Delay(CheckButtonDown, ++comboCounter < speedupClock ? clockLength : clockLength / 3);
     }
 

@@ -1,14 +1,18 @@
 namespace Pellorin.Ui;
 
-/// <summary>Makes a gem button ask twice: after the first click it says so and pulses.</summary>
-/// <param name="message">Shown while it asks.</param>
-/// <param name="face">What stands on the button. Only that pulses, or the second click could miss.</param>
-/// <param name="smallest">How small that gets.</param>
+/// <summary>
+/// Makes the player click a button twice before it spends gems. After the first click, the button shows a message and pulses.
+/// </summary>
+/// <param name="message">The object that is visible while the button waits for the second click.</param>
+/// <param name="face">
+/// The content of the button, which pulses. The button itself keeps its size, so that the second click does not miss it.
+/// </param>
+/// <param name="smallest">The lowest scale of the content while it pulses.</param>
 public sealed class StateButton(SceneObject message, SceneObject face, float smallest = 0.7f) : Component
 {
     bool firstClick, secondClick;
 
-    /// <summary>Its size at rest, set by the owner.</summary>
+    /// <summary>The scale of the button's content while it does not pulse. The owner of the button sets it.</summary>
     public Vector2 gemButtonLocalScale { get; set; } = Vector2.One;
 
     public bool buttonActivation

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A switch that shows its state by a picture, a word, or both.</summary>
+/// <summary>A switch that displays its state as an image, a text, or both.</summary>
 public class ToggleButton : Toggle
 {
     public Picture? icon { get; set; }
@@ -8,9 +8,10 @@ public class ToggleButton : Toggle
     public Sprite? offSprite { get; set; }
     public TextLocalization? text { get; set; }
 
-    /// <summary>The words are keys; before the texts are loaded they show as they stand.</summary>
+    /// <summary>The text key for the state "on". The key itself is displayed until the texts are loaded.</summary>
     public string? onString { get; set; } = "On";
 
+    /// <summary>The text key for the state "off". The key itself is displayed until the texts are loaded.</summary>
     public string? offString { get; set; } = "Off";
 
     public bool isOn

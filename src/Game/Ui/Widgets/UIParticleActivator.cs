@@ -1,8 +1,8 @@
 namespace Pellorin.Ui;
 
-/// <summary>Lets off fireworks once, each with a sound.</summary>
-/// <param name="particleObjects">Off until then.</param>
-/// <param name="particleSoundClips">One of them is heard for each.</param>
+/// <summary>Plays a group of particle effects once, such as fireworks, with a sound for each effect.</summary>
+/// <param name="particleObjects">The effects, which are hidden until they are played.</param>
+/// <param name="particleSoundClips">The names of the sounds. Each effect plays a random sound.</param>
 public sealed class UIParticleActivator(IReadOnlyList<ParticleGraphic> particleObjects, IReadOnlyList<string> particleSoundClips) : DravelObject
 {
     public void StartParticleEmission()

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Pulses while it shows: something is under way.</summary>
+/// <summary>A pulsing icon that is shown while an operation is in progress.</summary>
 public sealed class WaitingSign : Component
 {
     public static SceneObject Build(float size) => new("Waiting", new Box(size, size) { Floats = true }, active: false)

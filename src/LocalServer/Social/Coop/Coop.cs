@@ -3,7 +3,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What a player does in the race of the tribes, and gets for it.</summary>
+/// <summary>Handles the player's actions in the ship race between the tribes, and the rewards for it.</summary>
 static class Coop
 {
     const int TribesShip = 3, BadRequest = 400, NotAcceptable = 406, Conflict = 409;
@@ -28,13 +28,13 @@ static class Coop
         server.LoggingIn += account =>
         {
             if (!account.HasPort)
-                account.Data.CoopReward = null; // his tribe has raced, but not he
+                account.Data.CoopReward = null; // The player's tribe took part in the race, but a player without a harbor does not.
             foreach (var port in account.Player.Ports.Where(port => port.BaseData.Type == (int)MapElement.Type.harbor))
                 port.CoopShipData = FindTribe(server, account.Id)?.Ship;
         };
     }
 
-    /// <summary>The player's tribe in the race, if he has a part in it.</summary>
+    /// <summary>Returns the player's tribe in the current ship race, or null if the tribe or the player does not take part.</summary>
     static RaceTribe? FindTribe(GameServer server, int playerId) => server.TribeOf(playerId) is { } tribe
         ? server.World.Race?.Tribes.Find(racing => racing.Id == tribe.Id && racing.Members.Contains(playerId)) : null;
 
@@ -82,7 +82,7 @@ static class Coop
             || server.World.Race!.Ships.Find(ship => ship.Id == number) is not { } chosen)
             return new(BadRequest);
         if (tribe.Ship != null)
-            return new(tribe.Ship.Id == chosen.Id ? 200 : NotAcceptable); // asked again after a lost answer
+            return new(tribe.Ship.Id == chosen.Id ? 200 : NotAcceptable); // The client repeats the request if the reply was lost.
         if (chosen.AssignedToTribeId != 0)
             return new(Conflict);
         server.ChooseShip(tribe, chosen, id, server.Now);
@@ -100,7 +100,10 @@ static class Coop
         return new(200);
     }
 
-    /// <summary>Once: whoever asks again after a lost answer gets nothing more.</summary>
+    /// <summary>
+    /// Gives the player the chosen reward of a ship race. If the reply was lost and the client repeats the request, it succeeds without
+    /// another reward.
+    /// </summary>
     static Reply Collect(GameServer server, GameRequest request)
     {
         var account = request.Account;
@@ -119,7 +122,10 @@ static class Coop
     static List<Variant> GetOptions(Account account, int score, int race) =>
         [.. account.Ask("finalCoopReward2", "coop", ("coopPoint", new(score)), ("assignedToCoopId", new(race))).AsMap!.Values];
 
-    /// <summary>The game has taken the goods already. If the place is gone, what it has cost the player waits in his inbox.</summary>
+    /// <summary>
+    /// Loads a slot of the tribe's ship with goods that the game has already removed from the stock. If the slot is no longer free, an
+    /// inbox message returns the goods and gems to the player.
+    /// </summary>
     static void Load(GameServer server, PlayerAction action)
     {
         if (action.Number("shipType") != TribesShip)
@@ -130,14 +136,15 @@ static class Coop
         var (stock, gems) = (account.Player.Storage.GetValueOrDefault((int)wish.Product), action.Number("gems"));
         var missing = wish.Count - stock;
         if (missing > 0 && gems > account.Evaluate("pearl_missing_resource", ("n", product), ("c", new(missing))).AsInt)
-            account.Give(wish.Product, wish.Count); // he has paid for all of it, and keeps what he had
+            // The player has paid gems for the whole load, so the goods in stock must not be used up.
+            account.Give(wish.Product, wish.Count);
         account.Fire("OnCoopShipLoadSlot", "harbor", ("product", product), ("count", new(wish.Count)));
         if (FindTribe(server, account.Id) is { Ship: { } ship } tribe
             && ship.ShipOrderLines.Find(open => open.Id == line && open.AvailableSlots > 0) is { } open)
             server.FillSlot(tribe, ship, open, account.Id, server.Now);
         else
         {
-            // without gems he had all of it, or a video has paid for the rest
+            // Without gems, the player had all of the goods, or a video paid for the missing ones.
             var goods = gems == 0 ? wish.Count : stock - account.Player.Storage[(int)wish.Product];
             var cost = new Dictionary<string, int> { [wish.Product.ToString()] = goods, ["gem"] = gems }.Where(item => item.Value > 0).ToDictionary();
             server.Write(account.Id, MESSAGE_EVENT_RESOURCE_PACKAGE, 0, "coop_ship_load_too_late", server.Now, icon: "ship-icon",

@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The race of the tribes that runs now.</summary>
+/// <summary>The current ship race between the tribes.</summary>
 public partial class Race : Record
 {
     [Required(1)] public partial int Id { get; set; }

@@ -1,17 +1,22 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>When the tribes race, and for which ships. All times are in seconds.</summary>
+/// <summary>The schedule of the ship races between the tribes, and the ships for them. All times are in seconds.</summary>
 public sealed record RacePlan
 {
-    /// <param name="Level">Of the players that it is for.</param>
-    /// <param name="Wishes">What one slot of each line takes.</param>
-    /// <param name="Slots">Of each line.</param>
+    /// <summary>A ship that tribes can choose in a race.</summary>
+    /// <param name="Level">The level of the players for whom the ship is suitable.</param>
+    /// <param name="Wishes">The goods that a slot needs, for each order line of the ship.</param>
+    /// <param name="Slots">The number of slots in each order line.</param>
+    /// <param name="Score">The points for a completely loaded ship.</param>
     public sealed record Ship(int Level, List<(Resource.Type Product, int Count)> Wishes, int Slots, int Score);
 
-    /// <summary>The client's countdown ends a second early, and the race must be there by then.</summary>
+    /// <summary>
+    /// The number of seconds by which a race is created before its start. The client's countdown ends a second early, and the race must
+    /// exist by then.
+    /// </summary>
     public const int Lead = 2;
 
-    /// <param name="folder">Its tables.</param>
+    /// <param name="folder">The folder that contains the tables "race" and "ships".</param>
     public RacePlan(string folder)
     {
         var facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
@@ -23,27 +28,31 @@ public sealed record RacePlan
 
     public List<Ship> Ships { get; }
 
-    /// <summary>From one race to the next.</summary>
+    /// <summary>The time from the start of one ship race to the start of the next, in seconds.</summary>
     public int Interval { get; init; }
 
-    /// <summary>From the beginning of the interval to that of the race.</summary>
+    /// <summary>The time for enrollment before each ship race, in seconds.</summary>
     public int Enrolment { get; init; }
 
-    /// <summary>Until a made-up leader enrols his tribe or chooses a ship, so that the player can be first.</summary>
+    /// <summary>
+    /// The seconds until a simulated tribe leader enrolls the tribe or chooses a ship. In this time, the player can do it first.
+    /// </summary>
     public int Thought { get; init; }
 
-    /// <summary>Until a made-up member of the player's tribe fills a slot.</summary>
+    /// <summary>The seconds until a simulated member of the player's tribe loads another slot of the ship.</summary>
     public int SlotTime { get; init; }
 
-    /// <summary>Until another tribe has filled a ship.</summary>
+    /// <summary>The seconds in which a tribe of simulated players loads a whole ship.</summary>
     public int ShipTime { get; init; }
 
-    /// <summary>The number of the interval that the moment lies in.</summary>
+    /// <summary>
+    /// Returns the id of the ship race to which a time belongs. It is the number of the interval from one race to the next.
+    /// </summary>
     public int GetId(int time) => time / Interval;
 
     public int GetEnd(int start) => (GetId(start) + 1) * Interval;
 
-    /// <summary>When enrolment ends and the next race begins.</summary>
+    /// <summary>Returns the time when the enrollment ends and the next ship race starts, in seconds.</summary>
     public int GetNextStart(int now)
     {
         var start = GetId(now) * Interval + Enrolment;

@@ -2,10 +2,13 @@ using static Pellorin.Messaging.ChatWatchdogHandler;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>How the tribes choose ships and fill them, and how all hear of it.</summary>
+/// <summary>Lets the tribes in a race choose and load ships, and notifies the players of it.</summary>
 static class RaceShips
 {
-    /// <summary>Ids begin with the race's: a ship's has two digits more, and its lines' another one.</summary>
+    /// <summary>
+    /// The maximum number of ships in a race, and of order lines on a ship. A ship's id is the race's id × 100 plus the ship's index. A
+    /// line's id is the ship's id × 10 plus the line's index.
+    /// </summary>
     public const int MostShips = 100, MostLines = 10;
 
     public static int GetIndex(long shipId) => (int)(shipId % MostShips);
@@ -22,7 +25,8 @@ static class RaceShips
 
     extension(GameServer server)
     {
-        /// <param name="level">Of the players: the ships want what they can make.</param>
+        /// <summary>Returns the ships from which the tribes in a race can choose.</summary>
+        /// <param name="level">The average level of the players. The ships request goods that they can make.</param>
         public List<CoopShipProposal> ProposeShips(int raceId, double level)
         {
             var ships = server.Content.People.Race!.Ships.Index().ToList();
@@ -43,7 +47,7 @@ static class RaceShips
             tribe.Ship = new()
             {
                 Id = chosen.Id,
-                Members = Math.Max(2, tribe.Members.Count), // with one alone the game would wait for others
+                Members = Math.Max(2, tribe.Members.Count), // If the ship had only one member, the game would wait for others.
                 LeaderBoard = new() { TopPlayers = [], NearPlayers = [] },
                 ArrivalTime = time + Journey,
                 Deadline = server.World.Race!.EndTime,
@@ -61,7 +65,10 @@ static class RaceShips
                 server.Plan("fillShip", chosen.Id, time + plan.ShipTime);
         }
 
-        /// <summary>One slot more is full, and whoever filled it has his points.</summary>
+        /// <summary>
+        /// Loads a slot of the tribe's ship, and gives the points for it to the member who loaded it. Completes the ship if this was the
+        /// last free slot.
+        /// </summary>
         public void FillSlot(RaceTribe tribe, HarborShipData ship, ShipOrderLine line, int who, int time)
         {
             line.AvailableSlots--;
@@ -86,7 +93,8 @@ static class RaceShips
             server.Plan("chooseShip", tribe.Id, time + server.Content.People.Race!.Thought);
         }
 
-        /// <param name="isNew">For members who do not know it yet.</param>
+        /// <summary>Sends the state of a tribe's ship to the games of its members.</summary>
+        /// <param name="isNew">Whether some members do not know the ship yet, so that its description must be sent, too.</param>
         public void ShowShip(RaceTribe tribe, HarborShipData ship, bool isNew)
         {
             if (isNew)
@@ -98,19 +106,22 @@ static class RaceShips
                 new PortData { BaseData = new(), CoopShipData = ship }, server.Now);
         }
 
-        /// <summary>Tells all who race.</summary>
+        /// <summary>Sends a notification to all players who take part in the ship race.</summary>
         public void Post(CoopMQTTNotification news, int time) =>
             server.Messages.Post(GetChannelTopic(SubChannelType.CoopData, server.World.Race!.Id.ToString()), news, time);
 
-        /// <summary>Says something in the tribe's chat.</summary>
-        /// <param name="who">If it is somebody's doing.</param>
+        /// <summary>Writes a notice about the ship race into a tribe's chat.</summary>
+        /// <param name="who">The id of the member who caused the notice, or 0 if no member did.</param>
         public void Notify(RaceTribe racing, string notice, int time, int who = 0)
         {
             if (server.FindTribe(racing.Id) is { Members: [var any, ..] } tribe)
                 server.Notify(tribe, notice, time, who == 0 ? any.Id : who);
         }
 
-        /// <summary>Only where a player has a port: to the others a race is nothing but noise.</summary>
+        /// <summary>
+        /// Writes a notice about the ship race into a tribe's chat. Does nothing if no player in the tribe has a harbor, because the race
+        /// does not concern them.
+        /// </summary>
         public void Notify(TribeData tribe, string notice, int time, int who)
         {
             if (tribe.Members.Exists(member => server.AccountOf(member.Id)?.HasPort == true))
@@ -118,6 +129,6 @@ static class RaceShips
         }
     }
 
-    /// <summary>Seconds from the choice until the ship is at the pier.</summary>
+    /// <summary>The seconds from the choice of a ship until it arrives at the pier.</summary>
     const int Journey = 8;
 }

@@ -1,11 +1,14 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>One race after the other, and what the made-up tribes do in it. All of it are acts: it goes on while nobody plays.</summary>
+/// <summary>
+/// Runs the ship races between the tribes, and lets the simulated tribes take part. Everything is a scheduled action, so the races continue
+/// while no player is online.
+/// </summary>
 static class Races
 {
     const int MostTribes = 5;
 
-    /// <summary>Seconds from one notice to the next: the game only acts on the newest.</summary>
+    /// <summary>The seconds between two notices in a tribe's chat. The game only reacts to the newest notice.</summary>
     const int NoticeTime = 2;
 
     public static void AddTo(GameServer server)
@@ -35,7 +38,8 @@ static class Races
 
         void PlanNext(GameServer server, int now)
         {
-            // not as others plan: the server is still being made, and the first number tells that the world is new
+            // Plan cannot be used here. It would start the timer before the server is complete, and change the last number, which must stay
+            // 0 in a new world.
             server.World.Acts.Add(new(now + plan.Thought, "enroll", 0, 0, 0));
             server.World.Acts.Add(new(plan.GetNextStart(now) - RacePlan.Lead, "openRace", 0, 0, 0));
         }
@@ -50,7 +54,9 @@ static class Races
         }
     }
 
-    /// <summary>A made-up one. A tribe that the player has founded has no leader but him.</summary>
+    /// <summary>
+    /// Returns the id of a simulated player who leads the tribe, or null. A tribe that a player has founded may have none.
+    /// </summary>
     static int? FindLeader(GameServer server, long tribeId) => server.World.Tribes.Find(tribe => tribe.Id == tribeId)?.Members
         .Find(member => member.TribeRole >= (int)Tribe.TribeRole.ELDER && !server.IsAccount(member.Id))?.Id;
 
@@ -63,14 +69,15 @@ static class Races
                 server.Enroll(tribe, leader, time);
     }
 
-    /// <summary>Players' tribes come first, if there are too many.</summary>
+    /// <summary>Creates the next ship race with the enrolled tribes. If there are too many, tribes with real players come first.</summary>
     static void Open(GameServer server, int start)
     {
         var plan = server.Content.People.Race!;
         var id = plan.GetId(start);
         var tribes = server.World.Tribes.Where(tribe => tribe.HasEnrolledForCoop == 1)
             .OrderByDescending(tribe => tribe.Members.Exists(member => server.IsAccount(member.Id))).Take(MostTribes).ToList();
-        var players = tribes.SelectMany(tribe => tribe.Members).Where(member => server.IsAccount(member.Id)); // the made-up ones never grow
+        // The levels of simulated players never change, so they must not decide which ships are suitable.
+        var players = tribes.SelectMany(tribe => tribe.Members).Where(member => server.IsAccount(member.Id));
         server.World.Race = new()
         {
             Id = id,
@@ -94,7 +101,10 @@ static class Races
             server.Notify(tribe, notice, time);
     }
 
-    /// <summary>Also for a score of 0, which ends the race for those who listen.</summary>
+    /// <summary>
+    /// Ends a ship race and gives the rewards to the players. Tribes without points get a reward message, too, because the game ends the
+    /// race when it arrives.
+    /// </summary>
     static void Reward(GameServer server, int time)
     {
         var race = server.World.Race!;
@@ -124,7 +134,10 @@ static class Races
             server.ChooseShip(tribe, free[act.Number % free.Count], leader, act.Time);
     }
 
-    /// <summary>The members take turns, and so do the lines.</summary>
+    /// <summary>
+    /// Lets the next simulated member load a slot of the tribe's ship, in the order line with the most free slots. Then schedules the next
+    /// load.
+    /// </summary>
     static void FillSlot(GameServer server, Act act)
     {
         if (FindByShip(server, act.About) is not { Ship: { } ship } tribe || act.Time >= ship.Deadline)

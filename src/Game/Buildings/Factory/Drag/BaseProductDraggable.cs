@@ -1,24 +1,27 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What a finger carries from a factory's screen over the city. There is one of each kind.</summary>
+/// <summary>
+/// An item that the player drags from a factory's screen over the city, for example a seed to sow. The same object is used again for the
+/// next drag.
+/// </summary>
 public abstract class BaseProductDraggable : DravelObject
 {
     public delegate void UsedHandler(BaseProductDraggable sender);
 
     public delegate void RemoveHandler(BaseProductDraggable sender);
 
-    /// <summary>Seconds between two sounds of the same work.</summary>
+    /// <summary>The pause between repeated sounds of the same action, in seconds.</summary>
     protected const float SoundPause = 0.15f;
 
     readonly Picture _icon = new() { PreservesAspect = true, CatchesTouches = false };
 
-    /// <summary>It has done something with a factory.</summary>
+    /// <summary>Raised each time the dragged item is used on a factory, for example when a field is sown or harvested.</summary>
     public event UsedHandler? Used;
 
-    /// <summary>The drag has ended, for whatever reason.</summary>
+    /// <summary>Raised when the drag has ended for any reason.</summary>
     public event RemoveHandler? Removed;
 
-    /// <summary>The one whose screen it comes from.</summary>
+    /// <summary>The factory from whose screen the item is dragged.</summary>
     public Factory2? factory { get; private set; }
 
     public virtual Product? product
@@ -37,21 +40,24 @@ public abstract class BaseProductDraggable : DravelObject
         return new(draggable.GetType().Name, new Box(110, 110), active: false)
         {
             draggable,
-            new CanvasGroup { CatchesTouches = false }, // or a mere tap would never end on the row
+            // The dragged item must not catch touches. Otherwise a mere tap would end on it, and the row below would never notice the end
+            // of the touch.
+            new CanvasGroup { CatchesTouches = false },
             new ProductDraggableTooltipTrigger(draggable, count, frame),
             new SceneObject("Icon", Box.Fill()) { draggable._icon },
             frame,
         };
     }
 
-    /// <summary>Takes the product up.</summary>
+    /// <summary>Starts to drag a product from a factory's screen: shows its icon at the pointer and locks the camera.</summary>
     public virtual void Init(Factory2 factory, Product product)
     {
         if (SceneObject.Active)
             Remove();
         this.factory = factory;
         this.product = product;
-        Transform.Position = new(FingerPosition, 0); // first, since its card asks where it is
+        // Set before the object is activated, because the tooltip that then opens reads the position.
+        Transform.Position = new(FingerPosition, 0);
         SceneObject.Active = true;
         SceneObject.SiblingIndex = int.MaxValue;
         Transform.LocalScale = new(0.6f, 0.6f, 1);
@@ -62,7 +68,7 @@ public abstract class BaseProductDraggable : DravelObject
         _soundManager.Play("draggable-pick", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: true, normalize: true);
     }
 
-    /// <summary>Lets it go.</summary>
+    /// <summary>Ends the drag: hides the dragged product, unlocks the camera and raises the Removed event.</summary>
     public virtual void Remove()
     {
         CameraPan.instance?.lockForProductDrag = false;
@@ -76,7 +82,9 @@ public abstract class BaseProductDraggable : DravelObject
         SceneObject.Active = false;
     }
 
-    /// <summary>Shows what a production takes fall into its factory.</summary>
+    /// <summary>
+    /// Shows the materials of a new production as they drop into the factory at the given world position, with a sound for each item.
+    /// </summary>
     public void ReducedAnimation(Product product, Vector3 place)
     {
         Requirements spent = [.. product.requirements.Where(need => need.name != nameof(Resource.Type.money))];
@@ -88,18 +96,24 @@ public abstract class BaseProductDraggable : DravelObject
 
     public void PlayProduceSFX() => PlaySFX(factory?.assetRules?.produceSFX);
 
-    /// <summary>Plays a sound of the city.</summary>
+    /// <summary>Plays a sound of a building or another map element, and stops the previous sound.</summary>
     internal static void PlaySFX(string? sound) =>
         _soundManager.Play(sound, ResourceManager.AudioType.mapElements, 0.8f, stopOtherSounds: true, normalize: true);
 
-    /// <summary>Lets a sound be heard for each item, from now on. The drag or the screen may be over by then.</summary>
+    /// <summary>
+    /// Plays a sound once for each item, with a pause in seconds between the sounds. The sounds continue even if the drag or its screen
+    /// ends.
+    /// </summary>
     internal static void PlayForEach(Action sound, int items, float pause)
     {
         for (var i = 0; i < items; i++)
             _soundManager.Delay(sound, i * pause);
     }
 
-    /// <summary>Buttons hear of a touch before the input manager does.</summary>
+    /// <summary>
+    /// The position of the pointer in the window, in pixels. Read from the input device, because buttons react to a touch before
+    /// InputManager updates its own position.
+    /// </summary>
     protected static Vector2 FingerPosition => App.Input.Touches is [var touch, ..] ? touch.Position : App.Input.Pointer;
 
     protected virtual string IconOf(Product product) => product.name;

@@ -1,15 +1,21 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Explains what the finger has just taken up, until it goes up to the city with it.</summary>
+/// <summary>
+/// Shows a tooltip for the product that the player starts to drag from a factory's screen. The tooltip closes when the pointer moves up
+/// towards the city.
+/// </summary>
 public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productDraggable, TextLocalization availableCount, SceneObject availableCountFrame)
     : BaseUIToolTipTrigger(nameof(SingleFactoryResourceTooltip))
 {
-    /// <summary>In pixels.</summary>
+    /// <summary>How far the pointer must move up before the tooltip closes, in pixels.</summary>
     const float Reach = 45;
 
     Vector2 startingPos;
 
-    /// <summary>How much food is left, at the corner of its picture.</summary>
+    /// <summary>
+    /// Creates the label that shows the amount of food that is left, at the corner of a food's icon. Returns the label's text and its
+    /// frame.
+    /// </summary>
     public static (TextLocalization Count, SceneObject Frame) BuildCount()
     {
         var count = new TextLocalization();
@@ -20,7 +26,8 @@ public sealed class ProductDraggableTooltipTrigger(BaseProductDraggable productD
         });
     }
 
-    /// <summary>Shows how many of an animal's food the player has; for all else nothing.</summary>
+    /// <summary>Shows how much of an animal's food the player has. Hides the label for everything else, such as seeds.</summary>
+    /// <param name="alsoBusy">Whether to show the amount also while the animal is busy.</param>
     public static void ShowCount(Factory2? factory, Product? product, TextLocalization count, SceneObject frame, bool alsoBusy)
     {
         var isShown = factory is { isAnimal: true, workingState: var state }

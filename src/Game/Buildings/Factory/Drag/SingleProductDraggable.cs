@@ -1,9 +1,15 @@
 namespace Pellorin.Buildings;
 
-/// <summary>For factories with one place: each one that the finger passes is sown, fed or harvested, once in a drag.</summary>
+/// <summary>
+/// Seeds, food or a harvesting tool that the player drags over fields or animals. Each field or animal on the way is sown, fed or
+/// harvested, once per drag.
+/// </summary>
 public sealed class SingleProductDraggable : BaseProductDraggable
 {
-    /// <summary>In design units: less than half of the smallest field at any zoom.</summary>
+    /// <summary>
+    /// The distance between the points at which a drag looks for a factory, in design units. Less than half of the smallest field at any
+    /// zoom, so that a fast drag skips no field.
+    /// </summary>
     const float Step = 16;
 
     readonly HashSet<int> _usedFactories = [];
@@ -11,7 +17,10 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     FactoryProduct.State workingState;
     bool startOperation;
 
-    /// <summary>The finger has come over one that waits for this work.</summary>
+    /// <summary>
+    /// Whether the drag has passed a factory that waits for this work. If the drag then misses the selected factory, the player is told to
+    /// start there.
+    /// </summary>
     bool hasFound;
 
     Vector2 last;
@@ -22,11 +31,14 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         startOperation = hasFound = false;
         _usedFactories.Clear();
         base.Init(factory, product);
-        // in a long frame it has passed the first field already
+        // In a long frame the pointer may have passed the first field already, so the drag starts where the touch was before this frame.
         last = App.Input.Touches is [var touch, ..] ? touch.Position - touch.Movement : FingerPosition;
     }
 
-    /// <summary>A harvest goes over all fields, and over all animals; seeds and food are for one kind.</summary>
+    /// <summary>
+    /// Whether this drag also applies to the given factory. A harvest applies to all fields and animals. Seeds and food apply only to
+    /// factories of the same type.
+    /// </summary>
     public bool IsSameFactory(Factory2 targetFactory) =>
         targetFactory.type == factory!.type
         || targetFactory.workingState == FactoryProduct.State.ready && IsHarvested(targetFactory) && IsHarvested(factory);
@@ -39,7 +51,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     protected override void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
         base.InputManager_MovedHandler(sender, touch);
-        // a quick finger leaves none out
+        // Checks every position of the touch since the last frame, so that a fast movement skips no factory.
         var (way, step) = (App.Input.Touches[0].Way, Step * GUIUtils.canvas!.ScaleFactor);
         foreach (var place in way)
             if (place == way[^1] || Vector2.Distance(last, place) > step)

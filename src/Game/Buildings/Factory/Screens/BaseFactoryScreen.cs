@@ -1,9 +1,13 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What a factory can make: each row begins a drag.</summary>
+/// <summary>
+/// A factory's screen. It lists the products that the factory can make, and the player drags a product from the list to order it.
+/// </summary>
 public abstract class BaseFactoryScreen : LinkedMapElementScreen
 {
-    /// <summary>Up to this level the rows stay, since the tutorial points at them.</summary>
+    /// <summary>
+    /// The last player level at which the tutorial points at rows of the product list. Up to this level, unchanged rows are not recreated.
+    /// </summary>
     const int LastLevelOfTutorial = 2;
 
     readonly ListUI productListUI;
@@ -14,7 +18,7 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
         products.ListItemsStateChange += (sender, args) =>
         {
             ProductListUI_ListItemsStateChangeHandler(sender, args);
-            sender.currentState = BaseItemRenderer.States.normal; // or the row would not hear the next touch
+            sender.currentState = BaseItemRenderer.States.normal; // Without this reset, the row would not report the next touch.
         };
         products.Change += ProductListUI_ChangeHandler;
     }
@@ -35,7 +39,7 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
         factory?.WorkingStateChange -= Factory_WorkingStateChangeHandler;
     }
 
-    /// <summary>The next opening may be another factory's.</summary>
+    /// <summary>Closes the screen and empties its list of products, because the screen may open for another factory next time.</summary>
     public override void Closed()
     {
         base.Closed();
@@ -58,7 +62,7 @@ public abstract class BaseFactoryScreen : LinkedMapElementScreen
 
     protected abstract void ProductListUI_ListItemsStateChangeHandler(ItemPlaceHolder sender, ListEvent.ListItemStateChangeArgs args);
 
-    /// <summary>Somebody tapped a row, which is there to be dragged.</summary>
+    /// <summary>Tells the player, who has only tapped a product, that products have to be dragged.</summary>
     static void ProductListUI_ChangeHandler(ListUI sender, ListEvent.ListChangeEventArgs args)
     {
         sender.selectedIndex = -1;

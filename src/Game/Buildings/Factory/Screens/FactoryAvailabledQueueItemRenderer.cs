@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>An item that a factory with a queue offers, to be dragged into it.</summary>
+/// <summary>A product that a factory with a queue can make. The player drags it from the factory's screen into the queue.</summary>
 public sealed class FactoryAvailabledQueueItemRenderer : BaseItemRenderer
 {
     readonly Picture _icon = new() { PreservesAspect = true };

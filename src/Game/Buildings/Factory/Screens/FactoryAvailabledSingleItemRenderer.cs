@@ -1,6 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A seed, an animal's food or the sickle, to be dragged out of its screen. To beginners a ghostly hand shows how.</summary>
+/// <summary>
+/// A seed, an animal's food or the sickle, which the player drags from the screen of a field or an animal. An animated hand shows new
+/// players how to do it.
+/// </summary>
 public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
 {
     const int LastLevelWithHint = 2;
@@ -11,15 +14,17 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
     readonly SceneObject ghostView, availableCountFrame, lockView;
     readonly TextLocalization availableCount;
 
-    /// <summary>An animal eats up to three kinds: the others stand small beside the first.</summary>
+    /// <summary>The second and third item that an animal eats, shown in a smaller size beside the first.</summary>
     readonly ItemAmount[] otherFoods = [new(), new()];
 
     FactoryItemRendererData? factoryItemRendererData;
 
-    /// <summary>The hint that runs; each start has a new key, so that the one before it ends.</summary>
+    /// <summary>
+    /// The key of the drag hint that is running. Each start of the hint creates a new key, so that the previous animation stops.
+    /// </summary>
     string ghostKey = "";
 
-    /// <summary>The hint pauses.</summary>
+    /// <summary>Whether the animated drag hint pauses, because the player is dragging.</summary>
     bool isTouchDown;
 
     FactoryAvailabledSingleItemRenderer()
@@ -95,7 +100,7 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
         base.OnDestroyed();
     }
 
-    /// <summary>A tool is never locked: it has no level.</summary>
+    /// <summary>Whether the player's level is too low for the product. Tools have no level and are never locked.</summary>
     static bool IsLocked(Product product) => !product.isTool && product.locked;
 
     void StartTutorialDragGhost()
@@ -145,7 +150,7 @@ public sealed class FactoryAvailabledSingleItemRenderer : BaseItemRenderer
             return;
         ghostView.Transform.LocalPosition = Vector3.Zero;
         App.Tweens.Value(ghostView, 0, 0.5f, Fade, 0.3f, Ease.Linear);
-        var up = GUIUtils.canvas!.Box.Height / 2 - 10; // to the chosen one, which is in the middle of the window
+        var up = GUIUtils.canvas!.Box.Height / 2 - 10; // The hand moves up to the selected factory, which is in the middle of the window.
         App.Tweens.Value(ghostView, 0, 1, way => ghostView.Transform.LocalPosition = new(-50 * MathF.Sin(way * MathF.PI), up * way, 0), 4, Ease.InOutBack);
         App.Tweens.Value(ghostView, 0.5f, 0, Fade, 0.4f, Ease.Linear, 2.5f);
         for (var i = 0; i < 55 && !isTouchDown && ghostKey == key; i++)

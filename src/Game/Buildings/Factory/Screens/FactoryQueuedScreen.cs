@@ -1,9 +1,12 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What a factory with a queue can make, is making and has made.</summary>
+/// <summary>
+/// The screen of a factory with a queue. It shows the products that the factory can make, the item in production, the queue and the
+/// finished items.
+/// </summary>
 public sealed class FactoryQueuedScreen : BaseFactoryScreen
 {
-    /// <summary>Between two places.</summary>
+    /// <summary>The space between two slots, in design units.</summary>
     internal const float Gap = 6;
 
     const float Cell = 76, SmallCell = 66, Spacing = 26;
@@ -121,7 +124,10 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         selectedProductItem?.ShowIcon(true);
     }
 
-    /// <summary>The rows are made anew under the finger, and the new one never hears it leave.</summary>
+    /// <summary>
+    /// Lets the player collect from the same slot again once the pointer has left it. The slot cannot detect this itself, because its row
+    /// is recreated after each collection.
+    /// </summary>
     void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
         var last = FactorySlotStorageItemRenderer.LAST_COLLECTED_INDEX;

@@ -1,6 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Seeds, food or the sickle for a factory with one place. It makes room as soon as the finger has used one.</summary>
+/// <summary>
+/// The screen of a field or an animal, from which the player drags seeds, food or the sickle. It closes as soon as the player has used one
+/// of them.
+/// </summary>
 public sealed class FactorySingleScreen : BaseFactoryScreen
 {
     FactoryAvailabledSingleItemRenderer? selectedProductItem;
@@ -18,13 +21,19 @@ public sealed class FactorySingleScreen : BaseFactoryScreen
 
     public override void RefershElements() => CreateAvailabledPoductsList();
 
-    /// <summary>What is busy has a bar, and no screen.</summary>
+    /// <summary>
+    /// Returns the next or previous building of the same group. Skips busy fields and animals, which show a progress bar instead of a
+    /// screen.
+    /// </summary>
     public override MapElement? GetNeghbourByRecursive(MapElement me, bool isNext) =>
         base.GetNeghbourByRecursive(me, isNext) is var next && next is Factory2 { maxQueues: 1, workingState: FactoryProduct.State.busy }
             ? GetNeghbourByRecursive(next, isNext)
             : next;
 
-    /// <summary>The finger sweeps over all that wait for the same: if they lie close together, all of them show.</summary>
+    /// <summary>
+    /// The position that the camera moves to when the screen opens. If all factories of this type and state lie close together, their
+    /// center, so that one drag can reach them all.
+    /// </summary>
     protected override Vector3 focus
     {
         get

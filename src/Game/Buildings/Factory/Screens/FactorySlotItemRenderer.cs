@@ -1,6 +1,6 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A place in a factory's queue: an item waits there, or it is free, or it can be bought.</summary>
+/// <summary>A slot in a factory's queue, as the factory's screen shows it: with a waiting item, free, or for sale.</summary>
 public class FactorySlotItemRenderer : BaseItemRenderer
 {
     protected readonly Picture productImage = new() { PreservesAspect = true };

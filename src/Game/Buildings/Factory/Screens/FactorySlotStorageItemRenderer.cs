@@ -1,11 +1,14 @@
 namespace Pellorin.Buildings;
 
-/// <summary>A place on a factory's shelf. A finger that touches it, or slides over it, takes what lies there.</summary>
+/// <summary>A slot on a factory's shelf. The player collects the finished item by touching the slot or by sliding over it.</summary>
 public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IPointerEnter
 {
     const int MostPunches = 3;
 
-    /// <summary>The place that this touch has emptied last; -1: none. It does not empty it again before it has left.</summary>
+    /// <summary>
+    /// The index of the slot from which the current touch has last collected an item, or -1. The touch must leave the slot before it can
+    /// collect there again.
+    /// </summary>
     internal static int LAST_COLLECTED_INDEX = -1;
 
     readonly QueueItemCollectTrainingListener listener = new();
@@ -35,7 +38,7 @@ public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IP
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        LAST_COLLECTED_INDEX = -1; // a new touch, which need not have left the place
+        LAST_COLLECTED_INDEX = -1; // A new touch may collect from the same slot again.
         DispatchCollect(pointer.Position);
     }
 
@@ -69,7 +72,7 @@ public sealed class FactorySlotStorageItemRenderer : FactorySlotItemRenderer, IP
 
     void Rest() => App.Tweens.Stop(productImage.SceneObject);
 
-    /// <summary>It hops now and then, to be taken.</summary>
+    /// <summary>Makes the finished item hop a few times at random intervals, to invite the player to collect it.</summary>
     void Punch()
     {
         if (punchCount++ >= MostPunches || IsDestroyed)

@@ -1,6 +1,8 @@
 namespace Pellorin.Buildings;
 
-/// <summary>The running item of a factory with a queue, and what it costs to have it now.</summary>
+/// <summary>
+/// The part of a factory's screen that shows the item in production, its remaining time, and a button that finishes the item for gems.
+/// </summary>
 public sealed class ProducerProgressbar : DravelObject
 {
     readonly CustomSlider slider = new() { format = CustomSlider.labelFormat.Time, reverseMode = true };
@@ -20,7 +22,7 @@ public sealed class ProducerProgressbar : DravelObject
         finishButton.Clicked += FinishProduction;
     }
 
-    /// <summary>The first tap on a price only asks for a second one.</summary>
+    /// <summary>Whether the button that finishes the item is asking for a second press to confirm the price.</summary>
     public bool buttonActivation
     {
         get => finishButton.buttonActivation;
@@ -35,7 +37,7 @@ public sealed class ProducerProgressbar : DravelObject
         new SceneObject("Work", Box.Fill()) { new Column { Spacing = 8, Align = Anchor.Center }, sliderView, finishView, hintView },
     };
 
-    /// <summary>Shows what a factory is doing now.</summary>
+    /// <summary>Shows the item that the given factory is producing, or that the factory is idle.</summary>
     public void Init(Factory2 factory)
     {
         buttonActivation = false;
@@ -93,7 +95,7 @@ public sealed class ProducerProgressbar : DravelObject
 
     void Tick(Producer sender)
     {
-        // the factory hears the same pulse first, and may be at the next item
+        // The factory handles the same event first and may have started the next item already.
         if (sender != factory?.producer)
             return;
         if (sender.remainingTime <= 0)

@@ -1,6 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>What a factory's product takes, and for an animal, what it gives for that; when it is locked, only from which level on.</summary>
+/// <summary>
+/// The tooltip of a factory's product, with the materials and the time that it takes. For an animal, it also shows the yield. For a locked
+/// product, it only names the level that unlocks the product.
+/// </summary>
 public sealed class SingleFactoryResourceTooltip : BaseTooltip
 {
     readonly TextLocalization titleTextLocalization = new(), timeTextLocalization = new(), storageTextLocalization = new();

@@ -1,6 +1,9 @@
 namespace Pellorin.Buildings;
 
-/// <summary>Explains a product after a tap. Of a locked one it says when it opens, as soon as the finger is on it.</summary>
+/// <summary>
+/// Shows the tooltip of a product in the screen of a field or an animal. For a locked product it opens when the touch begins, otherwise
+/// after a tap.
+/// </summary>
 public sealed class SingleFactoryTooltipTrigger() : BaseUIToolTipTrigger(nameof(SingleFactoryResourceTooltip)), IPointerUp
 {
     FactoryAvailabledSingleItemRenderer? Row => Get<FactoryAvailabledSingleItemRenderer>();
@@ -14,7 +17,7 @@ public sealed class SingleFactoryTooltipTrigger() : BaseUIToolTipTrigger(nameof(
     void IPointerUp.OnPointerUp(PointerEvent pointer)
     {
         if (IsTap(pointer) && Row is { product: { isTool: false, locked: true } })
-            return; // a click is too short to read by
+            return; // The tooltip stays open after a tap, which is too short to read it.
         if (myTooltip != null)
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);
         else if (IsTap(pointer) && Row is { product: { isTool: false, locked: false } })

@@ -1,9 +1,10 @@
 namespace Pellorin.Social;
 
-/// <summary>The money in the three chests.</summary>
+/// <summary>The amounts of money in the three chests that a tribe can earn in the tribe race.</summary>
 public sealed class CoopChestTooltipData
 {
-    /// <param name="money">From the smallest chest on.</param>
+    /// <summary>Creates the data for the tooltip about the chests of the tribe race.</summary>
+    /// <param name="money">The amounts of money in the bronze, silver and golden chest.</param>
     public CoopChestTooltipData(List<int> money)
     {
         if (money is [var bronze, var silver, var golden])

@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>Opens the card of the chests as the rules fill them now.</summary>
+/// <summary>
+/// Opens a tooltip with the amounts of money in the chests of the tribe race, as the server's rules currently define them.
+/// </summary>
 public sealed class CoopChestTooltipTrigger() : BaseUIToolTipTrigger(nameof(CoopChestTooltip)), IPointerDown
 {
     public override void OnPointerDown(PointerEvent? pointer)

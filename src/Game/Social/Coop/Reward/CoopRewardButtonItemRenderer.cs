@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>One of the things that the player can choose from a chest.</summary>
+/// <summary>A button with one of the rewards that the player can choose from a chest of the tribe race.</summary>
 public sealed class CoopRewardButtonItemRenderer : BaseItemRenderer
 {
     public const float Width = 148, Height = 150;
@@ -15,7 +15,7 @@ public sealed class CoopRewardButtonItemRenderer : BaseItemRenderer
         var row = new CoopRewardButtonItemRenderer();
         return new("Option", Box.Fill())
         {
-            row, row.all, Kit.Picture("button-blue"), new Button(), // gives way under the finger
+            row, row.all, Kit.Picture("button-blue"), new Button(), // The button only shows that it is pressed. The list handles the click.
             row.resourceGrid,
             new SceneObject("Count", Box.Bottom(50, 10)) { Kit.Caption(28), row.count },
         };

@@ -3,15 +3,15 @@ using static Pellorin.Social.CoopManager;
 namespace Pellorin.Social;
 
 /// <summary>
-/// What the race has brought: the bar fills up to the tribe's score, and the best chest on the way opens. The player chooses
-/// one thing from it.
+/// Shows the result of the tribe race. A bar fills up to the tribe's score, and the best chest that the tribe has earned opens. The player
+/// chooses one reward from it.
 /// </summary>
 public sealed class CoopRewardPopup : BasePopup
 {
-    /// <summary>Seconds for each point of the score.</summary>
+    /// <summary>The time in seconds that the progress bar takes for each point of the score.</summary>
     const float progressFillTimeLength = 0.002f;
 
-    /// <summary>What is made of several items has no place in a full warehouse.</summary>
+    /// <summary>The building materials. Only they count when the game checks whether a reward fits into the warehouse.</summary>
     static readonly Resource.Type[] rareItems =
     [
         Resource.Type.axe, Resource.Type.box, Resource.Type.brick, Resource.Type.pin, Resource.Type.rope, Resource.Type.trowel, Resource.Type.hammer,
@@ -64,7 +64,9 @@ public sealed class CoopRewardPopup : BasePopup
         SetView();
     }
 
-    /// <summary>Where there is no chest he need not come back, however he has closed it.</summary>
+    /// <summary>
+    /// If the tribe has not earned a chest, reports the result of the tribe race to the server as seen, so that it does not appear again.
+    /// </summary>
     public override void Closed()
     {
         base.Closed();
@@ -82,7 +84,7 @@ public sealed class CoopRewardPopup : BasePopup
 
     protected override void OnDestroyed() => CoopManager.instance?.OnCoopStateChange -= CoopManager_OnCoopStateChangeHandler;
 
-    /// <summary>A closed popup shows it when it opens, and is silent until then.</summary>
+    /// <summary>Updates the popup if it is open. A closed popup must not play sounds, and reads the state when it opens.</summary>
     void CoopManager_OnCoopStateChangeHandler(CoopState newState)
     {
         state = newState;
@@ -90,14 +92,14 @@ public sealed class CoopRewardPopup : BasePopup
             return;
         SetView();
         if (!_coopManager.InRewardStates() && !noTribeMessage.Active)
-            Close(); // there is nothing to wait for any more
+            Close(); // There is no result left to show or to wait for.
     }
 
     void ResetView()
     {
         state = _coopManager.coopState;
         App.Tweens.Stop(SceneObject);
-        progressbar.InvalidData(); // another race may have other chests
+        progressbar.InvalidData(); // The rules may define other chests for each race.
         progressbar.SetData(new CoopRewardProgressbarData(0, Race.maxScore(), Race.GetRewardCheckpoints()));
         SetScale(progressbar.chestImage, 1);
         SetScale(bigChest, 0);
@@ -185,6 +187,8 @@ public sealed class CoopRewardPopup : BasePopup
         }
         Qeltlogger.LogWarning("Could not collect coop reward.");
         if (result.status == NetworkResult.NetworkResultStatus.LogicalError)
-            NetworkManager.AskForReload(); // he has what he chose only here, and the chest still waits
+            // The server has not given the reward and still offers the chest. Reloading removes the reward, which exists only in this
+            // client.
+            NetworkManager.AskForReload();
     }
 }

@@ -1,6 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>How far the tribe has come, with the chests on the way. A touch tells what is in them.</summary>
+/// <summary>
+/// Shows the score of the player's tribe in the tribe race, and the chests that the tribe can earn. A touch opens a tooltip about the
+/// chests.
+/// </summary>
 public sealed class CoopRewardProgressbar : DravelObject
 {
     const float ChestSize = 62;
@@ -12,18 +15,18 @@ public sealed class CoopRewardProgressbar : DravelObject
     List<ProgressbarChestItemRenderer> chests = [];
     bool initialized;
 
-    /// <summary>The best chest so far.</summary>
+    /// <summary>The image of the best chest that the tribe has earned so far.</summary>
     public Picture chestImage { get; } = new() { PreservesAspect = true };
 
     public static SceneObject Build(CoopRewardProgressbar bar)
     {
-        var line = Kit.Bar(bar.slider, -26); // room for the last chest
+        var line = Kit.Bar(bar.slider, -26); // Leaves space for the last chest.
         line.Box.AnchorMin = new(0, 0);
         line.Box.AnchorMax = new(1, 0);
         line.Box.AnchoredPosition = new(-13, 22);
         bar.slider.label = null;
         line.Find("Text")!.Destroy();
-        line.Add(new CanvasGroup { CatchesTouches = false }); // they are for the chests' card
+        line.Add(new CanvasGroup { CatchesTouches = false }); // Touches must pass through the bar to open the tooltip about the chests.
         return new("Progress", Box.Fill())
         {
             bar, new CoopChestTooltipTrigger(),
@@ -36,7 +39,7 @@ public sealed class CoopRewardProgressbar : DravelObject
             new SceneObject("Way", Box.Fill())
             {
                 line,
-                // a chest stands where the light's round end will be
+                // With these margins, each chest is above the position that the round end of the filled part has at the chest's score.
                 (bar.chestHolder = new("Chests", Box.Fill(new(31, 0, 31, 34)))),
             },
         };
@@ -44,7 +47,10 @@ public sealed class CoopRewardProgressbar : DravelObject
 
     public CoopRewardProgressbarData GetData() => data;
 
-    /// <summary>The next data bring other chests.</summary>
+    /// <summary>
+    /// Makes the next call of <see cref="SetData(CoopRewardProgressbarData)"/> create the chests again, because another race has other
+    /// chests.
+    /// </summary>
     public void InvalidData() => initialized = false;
 
     public void SetData(CoopRewardProgressbarData data)
@@ -72,7 +78,7 @@ public sealed class CoopRewardProgressbar : DravelObject
         (chestImage.Sprite, chestImage.Alpha) = (sprite, obtained < 0 ? 0.5f : 1);
     }
 
-    /// <summary>-1: none.</summary>
+    /// <summary>Returns the index of the best chest that the tribe has earned, or -1 if there is none.</summary>
     public int FindObtainedChestIndex()
     {
         var obtained = data.chestScores.FindAll(chest => chest <= data.currentScore);

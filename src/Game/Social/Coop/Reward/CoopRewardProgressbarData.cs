@@ -1,6 +1,7 @@
 namespace Pellorin.Social;
 
-/// <param name="currentScore">Of the tribe.</param>
-/// <param name="maxScore">At the bar's end.</param>
-/// <param name="chestScores">From which score on there is each chest.</param>
+/// <summary>The score of a tribe in the tribe race, and the scores at which it earns chests.</summary>
+/// <param name="currentScore">The current score of the tribe.</param>
+/// <param name="maxScore">The score at the end of the progress bar.</param>
+/// <param name="chestScores">The score that each chest requires.</param>
 public sealed record CoopRewardProgressbarData(int currentScore, int maxScore, List<int> chestScores);

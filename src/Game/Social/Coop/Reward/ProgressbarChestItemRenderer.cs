@@ -1,14 +1,15 @@
 namespace Pellorin.Social;
 
-/// <summary>A chest above the bar, at the score that earns it.</summary>
+/// <summary>A chest above the progress bar of the tribe race, at the position of the score that it requires.</summary>
 public sealed class ProgressbarChestItemRenderer : DravelObject
 {
     readonly TextLocalization scoreText = new();
     int score;
 
-    /// <param name="index">From 0, the smallest chest.</param>
-    /// <param name="place">From 0 to 1 along the bar.</param>
-    /// <param name="size">Of the picture.</param>
+    /// <summary>Creates the view of a chest above the progress bar.</summary>
+    /// <param name="index">The index of the chest. The smallest chest has the index 0.</param>
+    /// <param name="place">The position along the bar, from 0 to 1.</param>
+    /// <param name="size">The size of the chest's image, in design units.</param>
     public static SceneObject Build(int index, float place, float size)
     {
         var chest = new ProgressbarChestItemRenderer();
@@ -20,7 +21,7 @@ public sealed class ProgressbarChestItemRenderer : DravelObject
         {
             chest,
             new Picture(Kit.Sprite($"chest-{index + 1}")) { PreservesAspect = true },
-            // the last number stays within the bar
+            // The score of the last chest is moved to the left, so that it does not extend beyond the bar.
             new SceneObject("Score", Box.At(isLast ? -51 : 0, -27, 90, 30, Anchor.Bottom)) { label, chest.scoreText },
         };
     }

@@ -1,11 +1,11 @@
 namespace Pellorin.Social;
 
-/// <summary>A view of the race with the time that is left.</summary>
+/// <summary>The base class for the views of the tribe race. It shows the remaining time until the next change.</summary>
 public abstract class CoopBaseView : DravelObject
 {
     protected TextLocalization timeText { get; } = new();
 
-    /// <summary>The time beside a clock that ticks.</summary>
+    /// <summary>The display of the remaining time, with a ticking clock beside it.</summary>
     protected SceneObject time { get; private set; } = null!;
 
     public virtual void SetData() => SetCounter();

@@ -2,7 +2,10 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>Before the race: how long there is time to enrol, and for those who may, the button that does it.</summary>
+/// <summary>
+/// The view for the time before a tribe race. It shows until when a tribe can register. The tribe's creator and elders also see the button
+/// for it.
+/// </summary>
 public sealed class CoopEnrollView : CoopBaseView
 {
     readonly Button enrollButton = new();
@@ -46,7 +49,7 @@ public sealed class CoopEnrollView : CoopBaseView
             message.SetText(true, text, Toolbox.ConvertToTimeFormat(Math.Max(0, _coopManager.GetRemainingTimeOfState())));
     }
 
-    /// <summary>Whoever waits for the ships reads it within the sentence.</summary>
+    /// <summary>Updates the remaining time. If the tribe is waiting for the race to start, the time is also part of the message.</summary>
     protected override void ShowTime(string left)
     {
         base.ShowTime(left);

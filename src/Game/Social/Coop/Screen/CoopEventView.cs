@@ -3,7 +3,10 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>During the race: the ships to choose from, who else races, and how far the tribe has come.</summary>
+/// <summary>
+/// The view of a tribe race that is in progress. It shows the ships to choose from, the tribes that take part, and the score of the
+/// player's tribe.
+/// </summary>
 public sealed class CoopEventView : CoopBaseView
 {
     public delegate void GoToShipButtonClick(CoopEventView sender);
@@ -13,18 +16,23 @@ public sealed class CoopEventView : CoopBaseView
     readonly CoopRewardProgressbar rewardProgressbar = new();
     SceneObject goToShip = null!, rewardWaitingImage = null!;
 
-    /// <summary>False from the choice of a ship until it is there or refused.</summary>
+    /// <summary>
+    /// Whether the player can choose a ship for the tribe. False after a choice, until the ship has arrived or the server has refused it.
+    /// </summary>
     bool shipChooseInteractable = true;
 
-    /// <summary>The tribe's ship is full, and the score does not know it yet.</summary>
+    /// <summary>Whether the tribe's ship is completely loaded, but its points are not in the tribe's score yet.</summary>
     bool waitForShipLeaving;
 
     long selectedShipId = -1;
 
-    /// <summary>The race whose tribes are shown.</summary>
+    /// <summary>The id of the race whose tribes are currently displayed.</summary>
     int initializedCoopId;
 
-    /// <summary>It belongs to no session: whoever listens stops when he goes.</summary>
+    /// <summary>
+    /// Raised when the player presses the button that opens the tribe's ship. The event is static, so subscribers must unsubscribe when
+    /// they are destroyed.
+    /// </summary>
     public static event GoToShipButtonClick? GoToShipButtonClicked;
 
     static CoopShip? Ship => ShipScreen.harbor?.coopShip;
@@ -188,7 +196,10 @@ public sealed class CoopEventView : CoopBaseView
         popup.OnCancel += (_, _) => shipChooseInteractable = true;
     }
 
-    /// <summary>After a refusal another one can be chosen. Else the ship's own news end the waiting.</summary>
+    /// <summary>
+    /// Asks the server to assign a ship to the player's tribe. If it refuses, the player can choose again at once. Otherwise the player has
+    /// to wait for the ship's data.
+    /// </summary>
     async Task Choose(long id)
     {
         selectedShipId = id;
@@ -199,7 +210,7 @@ public sealed class CoopEventView : CoopBaseView
         }
         catch (NetworkRequestException)
         {
-            // the request has logged and reported it
+            // The request has already logged and reported this error.
         }
         if (IsDestroyed)
             return;

@@ -2,7 +2,9 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.Social;
 
-/// <summary>Where the player follows the race of the tribes: before it, during it, and until its reward is there.</summary>
+/// <summary>
+/// The screen of the tribe race, in which tribes load ships together. Its content depends on whether a race is in progress.
+/// </summary>
 public sealed class CoopScreen : BaseScreen
 {
     public delegate void CoopSetStateHandler();
@@ -11,7 +13,10 @@ public sealed class CoopScreen : BaseScreen
     readonly CoopEventView eventView = new();
     SceneObject viewHolder = null!, errorText = null!, waitingView = null!;
 
-    /// <summary>The screen wants to know how things stand. It belongs to no session: whoever listens stops when he goes.</summary>
+    /// <summary>
+    /// Raised when the screen needs the current state of the tribe race. The event is static, so subscribers must unsubscribe when they are
+    /// destroyed.
+    /// </summary>
     public static event CoopSetStateHandler? OnSetState;
 
     public static SceneObject Build()
@@ -51,7 +56,10 @@ public sealed class CoopScreen : BaseScreen
         ActivateProperView(_coopManager.coopState);
     }
 
-    /// <summary>Maybe it was the harbor that led here. It stayed selected, since its own ship asks for that; he has had enough of both.</summary>
+    /// <summary>
+    /// Closes the screen at the player's request. Also deselects the harbor, from which the player may have opened the screen.
+    /// </summary>
+    /// <remarks>The harbor stays selected while the screen is open, because the screen of the tribe's ship needs that.</remarks>
     internal override void Leave()
     {
         base.Leave();
@@ -64,7 +72,10 @@ public sealed class CoopScreen : BaseScreen
         base.Closed();
     }
 
-    /// <summary>While the reward is on its way everything stays as it was.</summary>
+    /// <summary>
+    /// Shows the part of the screen that fits the given state of the tribe race. While the server evaluates a race, the content does not
+    /// change.
+    /// </summary>
     public void ActivateProperView(CoopState state)
     {
         if (state == CoopState.WaitingForCollectReward)
@@ -92,7 +103,9 @@ public sealed class CoopScreen : BaseScreen
 
     static Trade.CoopShip? Ship => Trade.ShipScreen.harbor?.coopShip;
 
-    /// <summary>A harbor that was built in this session has no port record yet: the next load brings it.</summary>
+    /// <summary>
+    /// Asks the player to reload the game. A harbor that was built in this session has no data about the tribe's ship until the next start.
+    /// </summary>
     static void ReloadGameForMissingCoopData()
     {
         Qeltlogger.LogWarning("CoopShip is missing. Will reload the game.");

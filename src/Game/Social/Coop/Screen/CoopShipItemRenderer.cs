@@ -1,6 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>A ship of the race: what it wants, what it is worth, and which tribe has it.</summary>
+/// <summary>
+/// Displays a ship that tribes can choose in the tribe race, with the requested products, the score, and the tribe that has chosen the
+/// ship.
+/// </summary>
 public sealed class CoopShipItemRenderer : BaseItemRenderer
 {
     public const float Height = 196;
@@ -27,7 +30,7 @@ public sealed class CoopShipItemRenderer : BaseItemRenderer
             },
             new SceneObject("Wishes", Box.Top(76))
             {
-                new CanvasGroup { CatchesTouches = false }, // a tap on a wish is one on the ship
+                new CanvasGroup { CatchesTouches = false }, // A click on a product must reach the ship behind it.
                 new Grid(86, 76) { Rows = 1, Spacing = new(4), Align = Anchor.Center }, row.requirementsList,
             },
             new SceneObject("Tribe", Box.Top(34))

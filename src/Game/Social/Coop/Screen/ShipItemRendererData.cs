@@ -1,4 +1,6 @@
 namespace Pellorin.Social;
 
-/// <param name="waitingMode">The player has just asked for it.</param>
+/// <summary>A ship that tribes can choose in the tribe race.</summary>
+/// <param name="shipProposal">The ship with its products and its score.</param>
+/// <param name="waitingMode">Whether the player has just chosen the ship and the server has not answered yet.</param>
 public sealed record ShipItemRendererData(CoopShipProposal shipProposal, bool waitingMode);

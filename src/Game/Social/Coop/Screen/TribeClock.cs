@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>A clock whose hand jumps once a second. It begins anew when the state of the race changes.</summary>
+/// <summary>A clock whose hand moves once a second. It restarts when the player's state in the tribe race changes.</summary>
 public sealed class TribeClock : DravelObject
 {
     const float tickAnimationLength = 0.3f, tickLength = 1, Step = 30;

@@ -1,4 +1,4 @@
 namespace Pellorin.Social;
 
-/// <summary>A tribe in the race, and the colour by which its ships are known.</summary>
+/// <summary>A tribe that takes part in the tribe race, and the color that marks its ships.</summary>
 public sealed record TribeTicketItemData(string tribeName, Color color);

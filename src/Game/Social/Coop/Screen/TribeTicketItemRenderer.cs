@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>The name of a tribe in the race, in its colour.</summary>
+/// <summary>Displays the name of a tribe that takes part in the tribe race, on the color that marks its ships.</summary>
 public sealed class TribeTicketItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization tribeName = new();

@@ -1,9 +1,10 @@
 namespace Pellorin.Social;
 
-/// <summary>
-/// A line of the tribe's ship: each load fills one of its slots. Whoever lacks the goods pays gems for them: the first time a
-/// popup asks, later a second tap.
-/// </summary>
+/// <summary>A row with a product that the tribe's ship needs. Each click on its button loads one slot of the ship.</summary>
+/// <remarks>
+/// A player who does not have enough of the product can pay with gems. The first time a popup asks for confirmation, later a second click
+/// is enough.
+/// </remarks>
 public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
 {
     public const float Height = 112;
@@ -67,7 +68,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         SetView();
     }
 
-    /// <summary>Leaves the question whether to pay.</summary>
+    /// <summary>Cancels the waiting for a second click, which would confirm a payment with gems.</summary>
     public void StopGemAnimation() => gemConsumeConfirm.buttonActivation = false;
 
     protected override void OnStarted() => loadButton.Clicked += () => SendLoadEvent(null);
@@ -88,7 +89,8 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         var times = _player.GetResourceMultiplier(wish);
         loadButton.Interactable = !isFull;
         availableSlider.value = shipLine.TotalSlots - shipLine.AvailableSlots;
-        availableSlider.OnValueChanged(availableSlider.value); // the line may be another one with as many
+        // The row may now display another product with the same number of loaded slots. The bar does not notice that by itself.
+        availableSlider.OnValueChanged(availableSlider.value);
         storageText.SetText(true, "coop_ship_in_storage", Kit.Number(wish.product.numAvailables * times));
         needsText.SetText(false, Kit.Number(wish.count * times));
         productImage.Sprite = Kit.Sprite(wish.name);
@@ -100,7 +102,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
             gemCountText.SetText(false, Kit.Times(GetGemsCount()));
     }
 
-    /// <summary>For the whole slot, whatever the player has of it.</summary>
+    /// <summary>Returns the price in gems for the products of a whole slot. Products that the player already has do not lower it.</summary>
     int GetGemsCount() => Wish.ToGems();
 
     Scripting.ExecutionContext AskToLoad() => new("harbor", harbor, "OnCoopShipLoadSlot")
@@ -110,8 +112,14 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
 
     bool ShipLoadSlotPossible() => _scriptEngine.FireCheck(AskToLoad());
 
-    /// <param name="accepted">The popup has bought what was missing: the server hears of it, and gives it back if somebody was faster.</param>
-    /// <returns>Whether a slot was loaded.</returns>
+    /// <summary>
+    /// Loads one slot of the tribe's ship and returns whether that was possible. If the player does not have enough of the product, asks
+    /// for a payment with gems.
+    /// </summary>
+    /// <param name="accepted">
+    /// The result of the popup in which the player has bought the missing products, or null. The server returns the gems if another member
+    /// has filled the slot first.
+    /// </param>
     bool SendLoadEvent(BaseConfirmPopup.BasePopupArgs? accepted)
     {
         if (isFull && accepted == null || harbor is not { } pier)
@@ -158,7 +166,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
         gemConsumeConfirm.buttonActivation = true;
     }
 
-    /// <summary>Others load, too.</summary>
+    /// <summary>Updates the row after a change of the ship, because other tribe members also load it.</summary>
     void CoopItemRenderer_UpdateHandler(Trade.Ship sender)
     {
         if (placeHolder == null || sender.shipData?.ShipOrderLines.Find(line => line.Id == shipLine.Id) is not { } line)

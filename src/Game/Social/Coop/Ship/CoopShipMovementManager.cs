@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Brings the tribe's ship to the pier, and shows it to the player when it has been chosen.</summary>
+/// <summary>Moves the tribe's ship to the harbor, and moves the camera to the ship when the tribe has chosen one.</summary>
 public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPrefab")
 {
     public static CoopShipMovementManager? instance => Single<CoopShipMovementManager>.Instance;
@@ -25,7 +25,9 @@ public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPre
         CoopEventView.GoToShipButtonClicked -= CoopEventView_GoToShipButtonClickedHandler;
     }
 
-    /// <summary>Only now can it sail. It may have been called before that.</summary>
+    /// <summary>
+    /// Lets the tribe's ship arrive if its portal is already open. Before this event, the ship cannot react to the portal.
+    /// </summary>
     void ShipDecorator_OwnerListenerAddedHandler(ShipDecorator sender)
     {
         if (sender.shipElement == CurrentShip && _coopManager.portalState == ShipElement.AnimationState.open)
@@ -36,7 +38,7 @@ public sealed class CoopShipMovementManager() : ShipMovementManager("CoopShipPre
 
     void Instance_ShipChooseToastClickedHandler(TribeChatController sender) => CameraMoveToCurrentShipPosition();
 
-    /// <summary>Whoever is just placing a building is left alone.</summary>
+    /// <summary>Moves the camera to the ship that the tribe has just chosen, unless the player is placing a building.</summary>
     void CoopManager_OnNewShipChoosedHandler()
     {
         if (TileTouchHandler.PREVIEWED_ELEMENT != null)

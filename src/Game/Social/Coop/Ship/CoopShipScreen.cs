@@ -3,12 +3,13 @@ using ShipEvents = Pellorin.Messaging.ShipEvents;
 namespace Pellorin.Social;
 
 /// <summary>
-/// The tribe's ship: while it comes what it will want, and then its lines to load, with who has loaded most. Loads go to the
-/// server at once while it is open.
+/// The screen of the tribe's ship. It lists the products that the ship will need, and after the arrival, the player can load them. A
+/// ranking shows who has loaded most.
 /// </summary>
+/// <remarks>While the player can load the ship, the game sends actions to the server more often.</remarks>
 public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build)
 {
-    /// <summary>What the server gets with each slot.</summary>
+    /// <summary>The number that identifies the tribe ship. The server receives it with each loaded slot.</summary>
     const int CoopShipType = 3;
 
     static Events.NetworkAgileFlushingRequirementEndHandler? onCoopShipScreenClosed;
@@ -37,7 +38,8 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         return ScreenFrame.Page(screen, new("coopShip"), Hud.Counters.InPage(), new SceneObject("Deck", Box.Fill())
         {
             new Row { Spacing = 22, Narrow = 1000 },
-            new LeastHeight(540), // of a full crew: it grows while the player loads
+            // The height of the ranking when all members have loaded something. Otherwise the screen would grow while they do so.
+            new LeastHeight(540),
             new SceneObject("Cargo", Box.Fill())
             {
                 new Column { Spacing = 14, Align = Anchor.Top },
@@ -71,7 +73,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         if (state is Trade.Ship.State.haveShipLoading or Trade.Ship.State.enrolledShipComing)
         {
             SetListeners(true);
-            ShowTime(ship!.countdown_remaining); // the next word comes with the next second
+            ShowTime(ship!.countdown_remaining); // The next countdown event is up to a second away.
         }
     }
 
@@ -120,7 +122,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         if (state is not (Trade.Ship.State.enrolledShipComing or Trade.Ship.State.haveShipLoading))
             FinishCargoLoad();
         else if (state == Trade.Ship.State.haveShipLoading)
-            SendOften(); // it has arrived under the open screen
+            SendOften(); // The ship has arrived while the screen was open.
     }
 
     protected override void Ship_TimeChangeHandler(Trade.Ship sender, ShipEvents.ShipTimeChangeArgs args)
@@ -131,7 +133,10 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
 
     void ShowTime(int left) => timeText.SetText(false, Toolbox.ConvertToTimeFormat(Math.Max(0, left)));
 
-    /// <summary>Whoever has become an elder meanwhile may shout, too.</summary>
+    /// <summary>
+    /// Shows the button that calls all members to the ship, if the player is the tribe's creator or an elder. That may have changed since
+    /// the last time.
+    /// </summary>
     void SetCoopPushButtonVisibility()
     {
         timelimitBetweenShouts = _scriptEngine.GetVariable("@timelimitBetweenShouts", new("coop")).AsInt;

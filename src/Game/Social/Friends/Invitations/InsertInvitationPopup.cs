@@ -2,13 +2,13 @@ using System.Net;
 
 namespace Pellorin.Social;
 
-/// <summary>Takes the code of whoever has brought the player.</summary>
+/// <summary>Lets the player enter the invitation code of the friend who has recommended the game.</summary>
 public sealed class InsertInvitationPopup : BaseConfirmPopup
 {
     readonly TextInput input = new() { MaxLength = 30 };
     readonly TextLocalization errorText = new();
 
-    /// <summary>A code was accepted.</summary>
+    /// <summary>Raised when the server has accepted the invitation code that the player has entered.</summary>
     public event Action? invitationCodeConsumed;
 
     public static SceneObject Build()

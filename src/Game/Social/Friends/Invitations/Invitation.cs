@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>What a player tells those whom he wants in the game.</summary>
+/// <summary>Shares the player's invitation code with friends who do not play the game yet, and displays the code.</summary>
 static class Invitation
 {
     static string Code => Player.instance!.loadedData.InvitationCode;

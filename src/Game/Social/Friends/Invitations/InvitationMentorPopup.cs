@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>Tells a new player of invitations.</summary>
+/// <summary>
+/// Explains to a new player that friends can invite each other to the game, and lets the player enter or share an invitation code.
+/// </summary>
 public sealed class InvitationMentorPopup : BasePopup
 {
     readonly Button enterCodeButton = new(), inviteButton = new();

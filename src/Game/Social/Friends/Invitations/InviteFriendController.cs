@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Opens the invitation when the player's experience passes certain marks.</summary>
+/// <summary>Opens the screen for inviting friends when the player's experience reaches certain values.</summary>
 public sealed class InviteFriendController : LoadingStateHandler
 {
     public List<int> XPs { get; } = [];

@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Reminds a player who gets on well of his friends.</summary>
+/// <summary>Suggests to an experienced player to invite friends to the game, and shows the player's invitation code.</summary>
 public sealed class InviteFriendScreen : BaseScreen
 {
     readonly Button inviteButton = new();

@@ -1,6 +1,8 @@
 namespace Pellorin.Social;
 
-/// <summary>Whom the player has brought into the game, and how to bring more.</summary>
+/// <summary>
+/// The tab of the friends' club that lists the players whom the player has invited to the game. From here, the player can invite more.
+/// </summary>
 public sealed class InvitedFriendListView() : FriendListView(new(InviteeListItemRenderer.Build))
 {
     readonly Button inviteButton = new(), codeButton = new();

@@ -1,6 +1,9 @@
 namespace Pellorin.Social;
 
-/// <summary>A reward for an invited player. It beats while it waits, and says what is missing until then.</summary>
+/// <summary>
+/// A button with a reward for the progress of a player who was invited to the game. It pulses if the reward can be collected. Before that,
+/// it shows what is missing.
+/// </summary>
 public sealed class InviteeButtonRenderer : DravelObject
 {
     readonly Button button = new();

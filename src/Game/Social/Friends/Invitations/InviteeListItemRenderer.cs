@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Somebody whom the player has brought, with the rewards for it.</summary>
+/// <summary>A row that displays a player who was invited to the game, and the rewards for that player's progress.</summary>
 public sealed class InviteeListItemRenderer : BaseItemRenderer
 {
     readonly TextLocalization playerName = new();
@@ -32,7 +32,7 @@ public sealed class InviteeListItemRenderer : BaseItemRenderer
         return base.OnCreated();
     }
 
-    /// <summary>Of this phase and of all before it.</summary>
+    /// <summary>Collects the reward for a phase of the invited player's progress, and those for all earlier phases.</summary>
     void CollectRewards(InviteeButtonRenderer sender, InviteePlayerButtonData reward)
     {
         if (invitee?.invitedPlayer is not { } player || !reward.achived || reward.buttonIndex > player.InvitedPlayerPhase)

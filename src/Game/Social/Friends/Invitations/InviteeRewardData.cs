@@ -1,6 +1,6 @@
 namespace Pellorin.Social;
 
-/// <summary>Somebody whom the player has brought, and what each phase of his way is worth in gems.</summary>
+/// <summary>A player who was invited to the game, and the rewards in gems for each phase of that player's progress.</summary>
 public sealed class InviteeRewardData(InvitedPlayerRecord invitedPlayer)
 {
     public const int rewardListCount = 3;
@@ -9,7 +9,7 @@ public sealed class InviteeRewardData(InvitedPlayerRecord invitedPlayer)
 
     public IReadOnlyList<int> rewardCountList { get; } = [.. Enumerable.Range(1, rewardListCount).Select(phase => Ask("@invitationGemsForInviter", phase))];
 
-    /// <summary>What the rules say of a phase.</summary>
+    /// <summary>Returns the value that the server's rules define for a phase in the progress of an invited player.</summary>
     public static int Ask(string attribute, int phase) =>
         ScriptEngine.instance!.GetVariable(attribute, new("player") { Arguments = { ["phase"] = new(phase) } }).AsInt;
 }

@@ -4,8 +4,8 @@ using Pellorin.LocalServer;
 namespace Pellorin.Benchmarks;
 
 /// <summary>
-/// The frame of the played sample city, of the same while a house is dragged about in it, of one ten times as full, and of one with nine more beside it that nobody
-/// sees.
+/// Measures the frames of the sample city: as it is, while a house is dragged, with ten times as many buildings, and with nine copies of
+/// the city outside of the view.
 /// </summary>
 sealed class CityBenchmark : IBenchmark
 {
@@ -19,10 +19,11 @@ sealed class CityBenchmark : IBenchmark
             App.Start(new Engine.Platform { Graphics = screen, DataFolder = folder });
             Core.Game.Start(host.Url);
             PlayUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
-            // both sides must draw the same: the camera sets out within a second, and comes to rest
+            // The camera starts to move within a second. Wait until it rests, because both sides of the comparison must draw the same
+            // image.
             var soon = App.Time + 1;
             PlayUntil(() => App.Time > soon && CameraPan.instance is { isZooming: false, isMoving: false });
-            PopupManager.instance!.RemoveAll(); // a question before the city would be measured, too
+            PopupManager.instance!.RemoveAll(); // Otherwise an open popup would be measured, too.
             PlayUntil(() => PopupManager.instance.openPopups.Count == 0);
             var things = SceneManager.instance!.mapElements.Where(thing => !thing.isExtension && thing is not Map.Platform);
             foreach (var thing in things.ToList())
@@ -47,7 +48,7 @@ sealed class CityBenchmark : IBenchmark
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>A finger that leads the new house round in circles, a tile's width in each few frames.</summary>
+    /// <summary>A simulated finger that drags the new house in circles, by the width of a tile every few frames.</summary>
     sealed class Drag : Component, IFrameHook
     {
         readonly Fingers fingers = new();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Benchmarks;
 
-/// <summary>The engine's whole frame against a bare SpriteBatch that draws the same quads. Opens a window.</summary>
+/// <summary>Compares a complete frame of the engine with a SpriteBatch that only draws the same quads. Opens a window.</summary>
 sealed class FrameBenchmark : IBenchmark
 {
     const string Walker = """
@@ -40,7 +40,7 @@ sealed class FrameBenchmark : IBenchmark
             var sprite = PictureFile.Read(file);
             var skeleton = SkeletonData.Read(file, new("motions", Motions));
 
-            // small, so that the work for each quad shows, and not the one for each pixel
+            // The sprites are small, so that the time depends on the number of quads and not on the number of pixels.
             using var window = new FrameWindow(
                 ("2,000 sprites", Crowd(2000, () => new SpriteRenderer { Sprite = sprite, Size = new(64, 64) })),
                 ("200 skeletons of 8 parts", Crowd(200, () => Walk(new() { Data = skeleton }))));

@@ -8,8 +8,8 @@ using XnaVector2 = Microsoft.Xna.Framework.Vector2;
 namespace Pellorin.Benchmarks;
 
 /// <summary>
-/// A small window, in which the engine's frames run against a bare SpriteBatch that draws the same quads. It is small so that
-/// the work for each quad shows, and not the one for each pixel.
+/// A window that compares the engine's frames with a SpriteBatch that only draws the same quads. It is small, so that the time depends on
+/// the number of quads and not on the number of pixels.
 /// </summary>
 sealed class FrameWindow : Microsoft.Xna.Framework.Game
 {
@@ -19,7 +19,7 @@ sealed class FrameWindow : Microsoft.Xna.Framework.Game
     readonly Color[] onePixel = new Color[1];
     int frame;
 
-    /// <param name="scenes">Each starts the application on the given screen.</param>
+    /// <param name="scenes">The scenes to measure. Each action starts the application with the given graphics.</param>
     public FrameWindow(params (string, Action<IGraphics>)[] scenes)
     {
         this.scenes = scenes;
@@ -31,12 +31,12 @@ sealed class FrameWindow : Microsoft.Xna.Framework.Game
 
     protected override void Draw(GameTime gameTime)
     {
-        // the window gets its size only after some frames
+        // The window gets its final size only after some frames.
         if (++frame < 5)
             return;
         foreach (var (name, start) in scenes)
             Compare(name, start);
-        App.Start(new Platform()); // while the card still knows the last one's textures
+        App.Start(new Platform()); // The application must end while its textures still exist on the graphics card.
         Exit();
     }
 
@@ -74,7 +74,7 @@ sealed class FrameWindow : Microsoft.Xna.Framework.Game
             ($"{name}: bare, {quads.Count} quads", () => Repeat(DrawBare)),
             ($"{name}: engine", () => Repeat(DrawByEngine)));
         if (recorder.IsCovered)
-            Console.WriteLine("  This is no measure: something has opened over it.");
+            Console.WriteLine("  This result is invalid, because something has covered the scene.");
     }
 
     void Repeat(Action draw)
@@ -82,18 +82,20 @@ sealed class FrameWindow : Microsoft.Xna.Framework.Game
         for (var i = 0; i < Frames; i++)
         {
             draw();
-            // the card is done when it can tell a pixel
+            // Reading a pixel waits until the graphics card has finished drawing.
             GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), onePixel, 0, 1);
         }
     }
 }
 
-/// <summary>Hands everything on, and on demand writes down what a SpriteBatch needs to draw the same.</summary>
+/// <summary>
+/// Passes all calls on to the screen. While <see cref="Quads"/> is not null, also records what a SpriteBatch needs to draw the same quads.
+/// </summary>
 sealed class Recorder(ScreenGraphics screen) : IGraphics
 {
     public List<Quad>? Quads { get; set; }
 
-    /// <summary>A still copy has stood in for what should have been drawn.</summary>
+    /// <summary>Whether a blurred copy has replaced what should have been drawn, so that the measurement is useless.</summary>
     public bool IsCovered { get; private set; }
 
     public (int Width, int Height) ScreenSize => screen.ScreenSize;

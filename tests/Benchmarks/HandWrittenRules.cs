@@ -5,7 +5,9 @@ using Thrift.Protocol.Utilities;
 
 namespace Pellorin.Benchmarks;
 
-/// <summary>What one would write by hand to read and write constants and their expressions, to compare with.</summary>
+/// <summary>
+/// Reads and writes the constants of the rules with hand-written code, to compare its speed with that of the generated code.
+/// </summary>
 static class HandWrittenRules
 {
     public static Script ReadScript(TProtocol input)

@@ -2,14 +2,14 @@ using System.Diagnostics;
 
 namespace Pellorin.Benchmarks;
 
-/// <summary>Something to measure. Give it a class of its own; the program finds it by name.</summary>
+/// <summary>A benchmark. The program finds the classes that implement this interface, and runs them by name.</summary>
 interface IBenchmark
 {
     void Run();
 
     /// <summary>
-    /// Prints the best time of each action and its ratio to the first. The actions take turns, so that whatever else the
-    /// machine does hits them alike.
+    /// Prints the best time of each action and its ratio to that of the first action. The actions take turns, so that other work of the
+    /// machine affects all of them equally.
     /// </summary>
     static void Compare(params (string Name, Action Action)[] actions)
     {

@@ -1,6 +1,6 @@
 namespace Pellorin.Benchmarks;
 
-/// <summary>Frames in which a list scrolls: one of 300 rows beside one that has only the rows that show.</summary>
+/// <summary>Measures frames in which a list scrolls. Compares a list of 300 rows with a list that has only the visible rows.</summary>
 class ListBenchmark : IBenchmark
 {
     const int Frames = 1000;

@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Pellorin.Benchmarks;
 
-/// <summary>How often the script program reads the live game in a frame, and what that takes of the frame.</summary>
+/// <summary>
+/// Measures how often the script program can read a value of the running game in each frame, and how long these frames take.
+/// </summary>
 sealed class LiveGameBenchmark : IBenchmark
 {
     public void Run()

@@ -1,6 +1,8 @@
 namespace Pellorin.Benchmarks;
 
-/// <summary>Every event of the game changes 4 KB of preferences, beside 30 KB that other features keep there.</summary>
+/// <summary>
+/// Measures how long it takes to save the preferences. Every event of the game changes 4 KB of them, beside 30 KB of other settings.
+/// </summary>
 class PreferencesBenchmark : IBenchmark
 {
     const int Changes = 50;
@@ -15,9 +17,9 @@ class PreferencesBenchmark : IBenchmark
         var file = Path.Combine(folder, "plain");
         var content = new byte[34_000];
 
-        Console.WriteLine($"  {Changes} changes that are on disk");
+        Console.WriteLine($"  {Changes} changes that are saved to disk");
         IBenchmark.Compare(
-            ("the same bytes written plainly", () => Repeat(() =>
+            ("a plain file of the same size", () => Repeat(() =>
             {
                 using (var stream = File.Create(file + ".new"))
                 {

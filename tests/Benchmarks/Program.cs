@@ -9,9 +9,8 @@ if (args is [EmptyWindow.Argument])
     return;
 }
 
-// dotnet run -c Release --project tests/Benchmarks [NAME ...]
-// Runs the benchmarks whose class names begin so, or all.
-// Each gets a process of its own, since MonoGame opens one window in its life.
+// Usage: dotnet run -c Release --project tests/Benchmarks [NAME ...]. Runs the benchmarks whose class names start with one of the names, or
+// all. Each benchmark gets its own process, because MonoGame can open only one window in a process.
 var benchmarks = typeof(IBenchmark).Assembly.GetTypes()
     .Where(type => type.IsClass && type.IsAssignableTo(typeof(IBenchmark)))
     .Where(type => args.Length == 0 || args.Any(name => type.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase))).ToList();
@@ -29,7 +28,7 @@ foreach (var benchmark in benchmarks)
 }
 screen?.Kill();
 
-// Without a display, windows open and draw nothing. Only processes that begin later see this one.
+// Without a display, windows open but draw nothing. Only processes that start later use the virtual display.
 static Process? OpenVirtualScreen()
 {
     if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") + Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != "")
@@ -45,7 +44,7 @@ static Process? OpenVirtualScreen()
     }
     catch (Win32Exception)
     {
-        Console.Error.WriteLine("No display here, and no Xvfb, which would be one: what opens a window draws nothing.");
+        Console.Error.WriteLine("There is neither a display nor Xvfb, so benchmarks that open a window draw nothing.");
         return null;
     }
 }

@@ -5,7 +5,9 @@ using Thrift.Transport.Client;
 
 namespace Pellorin.Benchmarks;
 
-/// <summary>A log-in's LoadData of 5 MB, nearly all of it rules, and the rules alone beside methods written by hand.</summary>
+/// <summary>
+/// Measures reading and writing the data of a login, whose 5 MB are mostly rules. Also compares the rules alone with hand-written methods.
+/// </summary>
 class RecordBenchmark : IBenchmark
 {
     public void Run()
@@ -17,7 +19,7 @@ class RecordBenchmark : IBenchmark
         var rulesBytes = ThriftCodec.ToBytes(rules);
         if (!rulesBytes.SequenceEqual(WriteByHand(rules))
             || !rulesBytes.SequenceEqual(ThriftCodec.ToBytes(ReadByHand(rulesBytes))))
-            throw new InvalidOperationException("The methods written by hand speak another language.");
+            throw new InvalidOperationException("The hand-written methods read or write different data.");
 
         Console.WriteLine($"  LoadData of {dataBytes.Length / 1e6:0.0} MB");
         IBenchmark.Compare(

@@ -1,6 +1,6 @@
 namespace Pellorin.Benchmarks;
 
-/// <summary>Frames in which a list scrolls that has only the rows that show: how long it is must not matter.</summary>
+/// <summary>Measures frames in which a list scrolls that has only the visible rows. The number of its items must not matter.</summary>
 class RecyclerBenchmark : IBenchmark
 {
     const int Frames = 1000;
@@ -15,8 +15,8 @@ class RecyclerBenchmark : IBenchmark
         IBenchmark.Compare(("at rest, 5,000 rows", Scroll(5000, 0)), ("20 rows", Scroll(20, 4)), ("5,000 rows", Scroll(5000, 4)), ("5,000 rows, 10 new ones a frame", Scroll(5000, 600)));
     }
 
-    /// <param name="rows">How many items.</param>
-    /// <param name="step">Design units in a frame, down and up again.</param>
+    /// <param name="rows">The number of items.</param>
+    /// <param name="step">The distance in design units that the list scrolls in each frame, alternately down and up.</param>
     static Action Scroll(int rows, float step)
     {
         var view = new RecyclerVerticalScroll(Row.Build);

@@ -4,7 +4,7 @@ using ExecutionContext = Pellorin.Scripting.ExecutionContext;
 
 namespace Pellorin.Benchmarks;
 
-/// <summary>Questions to the rules, beside the same expressions in C# and in JavaScript.</summary>
+/// <summary>Measures how fast the game's rules are evaluated, compared with the same expressions in C# and in JavaScript.</summary>
 class RulesBenchmark : IBenchmark
 {
     const int Questions = 500_000;

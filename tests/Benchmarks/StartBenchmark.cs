@@ -4,12 +4,12 @@ using Microsoft.Xna.Framework;
 namespace Pellorin.Benchmarks;
 
 /// <summary>
-/// From the start of the game's program to its first frame, against an empty MonoGame window, and on to a new player's city,
-/// part by part.
+/// Measures the time from the start of the program to the first frame, compared with an empty MonoGame window. Then measures each part of
+/// the time until a new player's city is visible.
 /// </summary>
 sealed class StartBenchmark : IBenchmark
 {
-    /// <summary>States of the start in the game's log, and what led to each.</summary>
+    /// <summary>The loading states in the game's log, and the part of the start that ends with each of them.</summary>
     static readonly (string State, string Part)[] parts =
     [
         ("loadingUser", "program, window, loading page"),
@@ -32,7 +32,7 @@ sealed class StartBenchmark : IBenchmark
             IBenchmark.Compare(
                 ("empty window", () => WaitForFirstFrame(empty, EmptyWindow.Argument)),
                 ("the game", () => WaitForFirstFrame(game, "--data", folder)));
-            Console.WriteLine("  the way to the city, in seconds after the start");
+            Console.WriteLine("  each part of the start, in seconds after the start of the program");
             var best = Enumerable.Range(0, 7).Select(i => WaitForCity(game, Path.Combine(folder, $"player{i}"))).MinBy(times => times[^1])!;
             foreach (var ((_, part), time, last) in parts.Zip(best, best.Prepend(0)))
                 Console.WriteLine($"  {part,-40} {time,9:0.00} s    + {time - last:0.00}");
@@ -43,7 +43,7 @@ sealed class StartBenchmark : IBenchmark
         }
     }
 
-    /// <summary>When each state was reached. The game ends by itself once there is a picture.</summary>
+    /// <summary>Returns the times in seconds at which the game reached each state. The game quits by itself after the screenshot.</summary>
     static double[] WaitForCity(string game, string folder)
     {
         using var process = Start(game, "--data", folder, "--screenshot", Path.Combine(folder, "city.png"));
@@ -69,7 +69,7 @@ sealed class StartBenchmark : IBenchmark
         Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments]) { RedirectStandardOutput = true })!;
 }
 
-/// <summary>What any game made with MonoGame needs to start.</summary>
+/// <summary>An empty window, which shows how long any game with MonoGame needs to start.</summary>
 sealed class EmptyWindow : Microsoft.Xna.Framework.Game
 {
     public const string Argument = "--empty-window";

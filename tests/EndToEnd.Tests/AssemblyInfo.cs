@@ -1,2 +1,2 @@
-// one application at a time in a process
+// The game keeps static state, so a process can run only one test at a time.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -5,7 +5,7 @@ namespace Pellorin.EndToEnd;
 public sealed class ChatLineTests : LineTest
 {
     [Fact]
-    public async Task MembersHearEachOther()
+    public async Task Tribe_members_receive_each_others_chat_messages()
     {
         Play(() => Player.instance!.hasTribe && TribeChatController.instance!.IsSubscribeToChatChannel());
         var topic = TribeChatController.instance!.GetChatTopic();
@@ -27,7 +27,7 @@ public sealed class ChatLineTests : LineTest
     }
 
     [Fact]
-    public async Task ABrokerThatRefusesSaysSo()
+    public async Task Connecting_with_an_unknown_user_name_reports_the_brokers_reason()
     {
         using var line = new MqttConnection();
         var attempt = Task.Run(async () =>
@@ -40,10 +40,11 @@ public sealed class ChatLineTests : LineTest
     }
 
     [Fact]
-    public async Task WhatIsSaidWhileABrokerEndsIsNoFailure()
+    public async Task A_message_that_arrives_while_the_broker_is_disposed_causes_no_error()
     {
         Broker? broker = null;
-        Server.Messages.Posted += _ => broker?.Dispose(); // comes before the broker's own handler
+        // This handler runs before the broker's own handler, which then receives the message although the broker is disposed.
+        Server.Messages.Posted += _ => broker?.Dispose();
         var opening = Task.Run(() => Broker.Open(Server, port: 0, user: "friend"));
         Play(() => opening.IsCompleted);
         broker = await opening;

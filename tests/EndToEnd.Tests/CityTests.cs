@@ -1,10 +1,10 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>The sample city, from the server to the map.</summary>
+/// <summary>Tests that the sample city is built on the map exactly as the server sends it.</summary>
 public sealed class CityTests : LineTest
 {
     [Fact]
-    public void TheCityIsBuiltAndBuiltAgainTheSame()
+    public void The_city_matches_the_servers_data_and_is_the_same_after_a_reload()
     {
         Play(() => true);
         var data = Player.instance!.loadedData;
@@ -22,7 +22,9 @@ public sealed class CityTests : LineTest
         Assert.Equal(before, Describe());
     }
 
-    /// <summary>Every thing with its place and its drawing's, and every tile that is taken.</summary>
+    /// <summary>
+    /// Returns a line of text for each map element, with its position, drawing order and skin, and for each occupied tile.
+    /// </summary>
     static IEnumerable<string> Describe()
     {
         foreach (var thing in SceneManager.instance!.mapElements)

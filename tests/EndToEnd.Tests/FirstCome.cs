@@ -6,12 +6,15 @@ using Xunit.Sdk;
 namespace Pellorin.EndToEnd;
 
 /// <summary>
-/// Lets several processes share these tests, since each plays one game at a time: a class belongs to the one that comes to it first, and
-/// leaves its name in the folder TEST_TURNS. ./test starts them so.
+/// Distributes the test classes of this project among several test processes, because each process can play only one game at a time.
 /// </summary>
+/// <remarks>
+/// The first process that reaches a class creates a file with the name of the class in the folder TEST_TURNS, and runs its tests. The other
+/// processes skip the class. <c>./test</c> sets TEST_TURNS; without it, every test runs.
+/// </remarks>
 public sealed class FirstCome : ITestCaseOrderer
 {
-    /// <param name="tests">Those of one class.</param>
+    /// <param name="tests">The tests of one class.</param>
     public IEnumerable<T> OrderTestCases<T>(IEnumerable<T> tests) where T : ITestCase =>
         Environment.GetEnvironmentVariable("TEST_TURNS") is not { } turns
             || IsFirst(Path.Combine(turns, tests.First().TestMethod.TestClass.Class.Name)) ? tests : [];

@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-// A player's mouse or finger: it clicks what it could see, and drags the city's things about.
+// This part simulates the player's mouse or finger. It clicks buttons and touches the city at the positions where the player sees them.
 public abstract partial class LifeTest
 {
     readonly Fingers fingers = new();
@@ -13,10 +13,15 @@ public abstract partial class LifeTest
 
     protected static TScreen Screen<TScreen>() where TScreen : BaseScreen => Assert.IsType<TScreen>(Navigator.instance!.Peek());
 
-    /// <summary>What the game has said last, as its key.</summary>
+    /// <summary>
+    /// The text key of the latest alert, the short message that explains for example why an action failed. Null before the first alert.
+    /// </summary>
     protected static string? Alert => App.Scenes.Find<LogManager>()?.SceneObject.GetInChildren<TextLocalization>()?.localizationKey;
 
-    /// <summary>Clicks the button that has this text or picture on it, or in it.</summary>
+    /// <summary>
+    /// Clicks the button that shows a text or an image. If there are several, clicks the last one, which is drawn on top.
+    /// </summary>
+    /// <param name="name">The key of the text or the name of the image.</param>
     protected void Click(string name)
     {
         IEnumerable<Component> shown =
@@ -44,18 +49,18 @@ public abstract partial class LifeTest
         Pass(0.7);
     }
 
-    /// <summary>A tap on the city.</summary>
+    /// <summary>Taps the map element at its position on the screen.</summary>
     protected void TapAt(MapElement thing)
     {
         Touch(OnScreen(thing.Transform.Position));
         Pass(0.7);
     }
 
-    /// <summary>Presses what stands there until it is lifted.</summary>
+    /// <summary>Presses the map element for one second, which lifts the element so that the player can move it.</summary>
     protected void Hold(MapElement thing) => Touch(OnScreen(thing.Transform.Position), frames: 60);
 
-    /// <summary>Takes a thing and lets it go elsewhere.</summary>
-    /// <param name="grip">Where it is taken, from its middle.</param>
+    /// <summary>Drags a map element over the city and releases it.</summary>
+    /// <param name="grip">The offset from the middle of the element to the point where the pointer touches it.</param>
     protected void Drag(MapElement thing, Vector3 way, Vector3 grip = default)
     {
         var from = thing.Transform.Position + grip;
@@ -65,7 +70,7 @@ public abstract partial class LifeTest
 
     protected void Touch(Vector2 point, int frames = 3) => Touch([.. Enumerable.Repeat(point, frames)]);
 
-    /// <param name="inFrame">So many of the places are passed in one frame.</param>
+    /// <param name="inFrame">The number of points that the pointer passes in one frame. A large number simulates a very long frame.</param>
     protected void Touch(Vector2[] way, int inFrame = 1)
     {
         fingers.Press(0, way[0]);
@@ -87,7 +92,7 @@ public abstract partial class LifeTest
         {
             fingers.Fill(App.Input.Touches);
             if (App.Input.Touches is [var touch, ..])
-                App.Input.Pointer = touch.Position; // a mouse stays where it let go
+                App.Input.Pointer = touch.Position; // The mouse pointer stays where the button was released.
         });
     }
 

@@ -1,16 +1,16 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>
-/// Plays the whole game, as it ships, against its own server: without a window, on a clock that the test moves. Both can be
-/// closed and opened again at any moment, and go on with what they have kept.
+/// The base class of tests that play the complete game against its own server, without a window and on a clock that the test moves.
 /// </summary>
+/// <remarks>A test can end and restart the game and the server at any time. Both continue with the data that they have saved.</remarks>
 public abstract partial class LifeTest : IDisposable
 {
     protected static readonly string contentFolder = Path.Combine(AppContext.BaseDirectory, "content");
     protected static readonly GameContent Content = Prepare(new(contentFolder, GameContent.SampleCity));
     static readonly GameContent newCity = Prepare(new(contentFolder));
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The shortest time in seconds after which <see cref="Pass"/> also looks for missing texts.</summary>
     const double TimeToRead = 0.5;
 
     readonly GameContent content;
@@ -19,7 +19,7 @@ public abstract partial class LifeTest : IDisposable
     readonly List<string> errors = [];
     readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
 
-    /// <param name="isNew">The player begins as everybody does, and not in the grown sample city.</param>
+    /// <param name="isNew">Whether the player starts with the city of a new player instead of the large sample city.</param>
     protected LifeTest(bool isNew = false) : this(isNew ? newCity : Content)
     {
     }
@@ -32,7 +32,10 @@ public abstract partial class LifeTest : IDisposable
         StartGame();
     }
 
-    /// <summary>No creature stands just where a finger goes, and nobody waits a day for a race.</summary>
+    /// <summary>
+    /// Adapts the content for tests: a tribe race starts every two hours, and no creatures walk through the city, where they could catch
+    /// clicks.
+    /// </summary>
     protected static GameContent Prepare(GameContent content)
     {
         content.People.Race = content.People.Race! with { Interval = 7200, Enrolment = 1200, SlotTime = 240, ShipTime = 3000 };
@@ -48,13 +51,13 @@ public abstract partial class LifeTest : IDisposable
 
     protected TestBroker Broker { get; } = new();
 
-    /// <summary>Changes the configuration of each session that begins.</summary>
+    /// <summary>Changes the configuration of each new session while the session loads.</summary>
     protected Action<AppConfig> Configure { get; set; } = _ => { };
 
-    /// <summary>Whether the line to the server is up.</summary>
+    /// <summary>Whether the game can reach the server.</summary>
     protected bool IsOnline { get; set; } = true;
 
-    /// <summary>For tests in which the line dies: what the game logs then is no fault.</summary>
+    /// <summary>Whether the game may log errors. Set by tests that interrupt the connection.</summary>
     protected bool ExpectsErrors { get; set; }
 
     protected string ServerFolder => Path.Combine(folder, "server");
@@ -63,19 +66,19 @@ public abstract partial class LifeTest : IDisposable
 
     protected static Player Player => Player.instance!;
 
-    /// <summary>All that the player has told the server, each action with its details.</summary>
+    /// <summary>The events that the game has reported to the server, each as one line of text with its parameters.</summary>
     protected List<string> Told { get; } = [];
 
-    /// <summary>The server ends, and another one begins on what it has kept.</summary>
+    /// <summary>Ends the server, if there is one, and starts a new server with the saved data.</summary>
     protected void StartServer()
     {
-        Server?.Dispose(); // or it would go on, and write over what the new one keeps
+        Server?.Dispose(); // Otherwise the old server would continue to run and overwrite the files of the new one.
         Server = new(content, Clock, ServerFolder);
         Broker.Server = Server;
         Server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     }
 
-    /// <summary>The game ends at once, as if its process were killed, and begins anew. It waits until the player can act.</summary>
+    /// <summary>Ends the game as if its process had been killed, starts it again, and waits until the player can act.</summary>
     protected void StartGame()
     {
         App.Start(new Engine.Platform
@@ -86,13 +89,13 @@ public abstract partial class LifeTest : IDisposable
             ContentFolder = contentFolder,
             OpenBrokerConnection = Broker.Open,
             OpenNetwork = cookies => new TestNetwork(cookies, (request, cancellation) =>
-                IsOnline ? Server.Handle(request, cancellation) : throw new HttpRequestException("The line is dead.")),
+                IsOnline ? Server.Handle(request, cancellation) : throw new HttpRequestException("There is no connection.")),
         });
         Game.Start();
         AwaitCity();
     }
 
-    /// <summary>The session ends and another one begins, as after a failure that only this mends.</summary>
+    /// <summary>Starts a new session, as the game does after an error from which the current session cannot recover.</summary>
     protected void Reload()
     {
         var session = AppController.instance;
@@ -110,10 +113,14 @@ public abstract partial class LifeTest : IDisposable
         NetworkManager.instance!.EventAdded += (_, args) => Told.Add(Describe(args.nevent));
     }
 
-    /// <summary>Closes what a session begins with. A daily present that waits is taken by that.</summary>
+    /// <summary>
+    /// Closes the popups that open at the start of a session. If the daily present is among them, the player receives it.
+    /// </summary>
     protected virtual void TakePresents() => PopupManager.instance!.RemoveAll();
 
-    /// <summary>Lets time pass in frames.</summary>
+    /// <summary>Runs frames until the given time has passed.</summary>
+    /// <param name="seconds">The time to pass.</param>
+    /// <param name="frame">The length of a frame in seconds.</param>
     protected void Pass(double seconds, double frame = 0.05)
     {
         for (var passed = 0.0; passed < seconds - 0.001; passed += frame)
@@ -130,21 +137,23 @@ public abstract partial class LifeTest : IDisposable
     {
         for (var i = 0; !condition(); i++)
         {
-            Assert.True(i < 2400, "It did not happen within two minutes.");
+            Assert.True(i < 2400, "The condition was not met within two minutes.");
             if (i > 1200)
-                Thread.Sleep(5); // another thread may be slow to begin
+                Thread.Sleep(5); // Another thread may need real time to finish its work.
             Pass(0.05);
         }
     }
 
-    /// <summary>Tells the server what he has done, without doing it: for what only counts that.</summary>
+    /// <summary>
+    /// Reports an event to the server without performing the player's action, for tests in which only the number of events matters.
+    /// </summary>
     protected void Do(string name, int times, params (string, string)[] parameters)
     {
         for (var i = 0; i < times; i++)
             NetworkManager.instance!.AddEvent(name, parameters.ToDictionary());
     }
 
-    /// <summary>What the game answers, as soon as it does.</summary>
+    /// <summary>Runs frames until the task has finished, and returns its result.</summary>
     protected T Ask<T>(Task<T> question)
     {
         Ask((Task)question);
@@ -157,7 +166,7 @@ public abstract partial class LifeTest : IDisposable
         question.GetAwaiter().GetResult();
     }
 
-    /// <summary>What a tap on a thing comes to: the last one lets go, this one is selected.</summary>
+    /// <summary>Selects a map element and deselects the previous one, as a tap does, but without simulating the touch.</summary>
     protected void Tap(MapElement element)
     {
         SceneManager.instance!.DispatchEarthTouch(passTrainingLock: false);
@@ -165,10 +174,12 @@ public abstract partial class LifeTest : IDisposable
         Pass(0.5);
     }
 
-    /// <summary>What a counter says.</summary>
+    /// <summary>Returns the text of a counter, such as the player's money.</summary>
     protected static string? Shown<T>() where T : Hud.Indicator => App.Scenes.Find<T>()?.SceneObject.GetInChildren<Label>()?.Text;
 
-    /// <summary>Chooses a kind from the build menu, and leaves it where the game puts it.</summary>
+    /// <summary>
+    /// Chooses a building type in the build menu. The new building stays where the game proposes it, until the player confirms it.
+    /// </summary>
     protected Building Choose(MapElement.Type type)
     {
         SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(type)!), inLoop: false);
@@ -176,7 +187,7 @@ public abstract partial class LifeTest : IDisposable
         return (Building)TileTouchHandler.PREVIEWED_ELEMENT!;
     }
 
-    /// <summary>Confirms the place of what was chosen.</summary>
+    /// <summary>Chooses a building type in the build menu and confirms the position that the game proposes.</summary>
     protected Building Build(MapElement.Type type)
     {
         var building = Choose(type);
@@ -185,19 +196,25 @@ public abstract partial class LifeTest : IDisposable
         return building;
     }
 
-    /// <summary>Many keys are put together: only here it shows that one of them has no text.</summary>
+    /// <summary>
+    /// Records an error for each visible text key that has no text. The game composes many keys at run time, so only a running game shows
+    /// whether they exist.
+    /// </summary>
     void NoteMissingTexts()
     {
         if (Localization.instance is { loaded: true } texts)
             errors.AddRange(App.Scenes.FindAll<TextLocalization>()
                 .Where(text => text.localize).Select(text => text.localizationKey)
-                .Where(key => key.Any(char.IsLetter) && !key.Contains(' ') && !texts.HasValueForKey(key)) // numbers and sentences pass
+                // Texts without letters and whole sentences are not keys.
+                .Where(key => key.Any(char.IsLetter) && !key.Contains(' ') && !texts.HasValueForKey(key))
                 .Select(key => $"There is no text \"{key}\".").Except(errors).ToList());
     }
 
-    /// <summary>On the screen of the tribe's ship: taps the button of a line, and pays if he is asked to.</summary>
-    /// <param name="line">Its place in the list.</param>
-    /// <param name="meanwhile">Happens while he thinks about it.</param>
+    /// <summary>
+    /// Presses the button of a row on the screen of the tribe's ship, and pays if a popup offers the missing goods for gems.
+    /// </summary>
+    /// <param name="line">The index of the row.</param>
+    /// <param name="meanwhile">Called while the popup is open.</param>
     protected void LoadSlot(int line, Action? meanwhile = null)
     {
         App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == line).SceneObject.GetInChildren<Button>()!.Click();
@@ -207,7 +224,8 @@ public abstract partial class LifeTest : IDisposable
         Pass(0.5);
     }
 
-    /// <summary>Of the race that is over.</summary>
+    /// <summary>Opens the reward chest of the finished tribe race and takes one of its rewards.</summary>
+    /// <param name="option">The index of the reward.</param>
     protected void OpenChest(int option)
     {
         Navigator.instance!.PopAll(quick: true);
@@ -222,18 +240,19 @@ public abstract partial class LifeTest : IDisposable
 
     void Note(LogEntry entry)
     {
-        // a dead line is the test's doing
+        // The tests interrupt the connection on purpose, so these errors are expected.
         if (entry.Kind is LogKind.Error or LogKind.Exception && !entry.Text.Contains($"ended with {nameof(NetworkResult.NetworkResultStatus.NetworkError)}"))
             errors.Add(entry.Text + entry.StackTrace);
     }
 
-    /// <summary>No hook, call or handler of the game may have failed.</summary>
+    /// <summary>Ends the game, and fails the test if the game has logged an unexpected error.</summary>
     public void Dispose()
     {
         Log.Written -= Note;
         App.Start(new Engine.Platform { DataFolder = folder });
-        Qeltlogger.Flush().Wait(); // or the next game would log it
-        SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
+        Qeltlogger.Flush().Wait(); // Otherwise the next test's game would write these messages to its own log.
+        // Otherwise the next await of the test runner would wait for a frame that never runs.
+        SynchronizationContext.SetSynchronizationContext(testRunner);
         TestFolder.Delete(folder);
         GC.SuppressFinalize(this);
         Assert.True(errors.Count == 0 || ExpectsErrors, string.Join("\n", errors));

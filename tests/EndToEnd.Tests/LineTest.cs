@@ -2,7 +2,7 @@ using Pellorin.Desktop;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>The game and its server over a real line and on the real clock.</summary>
+/// <summary>The base class of tests that play the game in real time and over a real network connection to its server.</summary>
 public abstract class LineTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("pellorin-line-").FullName;
@@ -22,7 +22,7 @@ public abstract class LineTest : IDisposable
         Game.Start(host.Url);
     }
 
-    /// <summary>Runs the game until it plays and the condition holds.</summary>
+    /// <summary>Runs frames until the city is loaded and the condition is met.</summary>
     protected static void Play(Func<bool> condition)
     {
         var giveUpAt = DateTime.UtcNow.AddMinutes(1);
@@ -40,13 +40,14 @@ public abstract class LineTest : IDisposable
             errors.Add(entry.Text + entry.StackTrace);
     }
 
-    /// <summary>With a whole city around, neither the ends of the sessions nor their starts may make anything fail.</summary>
+    /// <summary>Ends the game, and fails the test if the game has logged an error since its start.</summary>
     public void Dispose()
     {
         Log.Written -= Note;
         App.Start(new Platform { DataFolder = folder });
-        Qeltlogger.Flush().Wait(); // or the next game would log it
-        SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
+        Qeltlogger.Flush().Wait(); // Otherwise the next test's game would write these messages to its own log.
+        // Otherwise the next await of the test runner would wait for a frame that never runs.
+        SynchronizationContext.SetSynchronizationContext(testRunner);
         host.Dispose();
         Server.Dispose();
         TestFolder.Delete(folder);

@@ -9,14 +9,14 @@ public sealed class ProxyTests : IDisposable
 {
     readonly IWebProxy ofThisMachine = HttpClient.DefaultProxy;
 
-    /// <summary>It is the proxy, which wants to know who asks, and also a server on this machine.</summary>
+    /// <summary>Plays two roles: the proxy, which requires a user name, and a server on this machine.</summary>
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
 
     [Theory]
     [InlineData("http://city.example/time", "GET http://city.example/time HTTP/1.1")]
     [InlineData("http://127.0.0.1:PORT/time", "GET /time HTTP/1.1")]
     [InlineData("http://localhost:PORT/time", "GET /time HTTP/1.1")]
-    public async Task AllButThisMachineIsAskedThroughTheProxy(string url, string asked)
+    public async Task Requests_use_the_proxy_except_for_addresses_on_this_machine(string url, string asked)
     {
         listener.Start();
         var port = ((IPEndPoint)listener.LocalEndpoint).Port;
@@ -34,7 +34,8 @@ public sealed class ProxyTests : IDisposable
         listener.Dispose();
     }
 
-    /// <returns>The first line of the request that was answered.</returns>
+    /// <summary>Answers requests until one is accepted.</summary>
+    /// <returns>The first line of the accepted request.</returns>
     async Task<string> Serve()
     {
         while (true)

@@ -5,37 +5,37 @@ public sealed class SavingLifeTests : LifeTest
     const string NotSaved = "city_not_saved_message", SavedAgain = "city_saved_again_message";
 
     [Fact]
-    public void WhoseDiskIsFullHearsOfItOnceInEachSessionAndLosesNothing()
+    public void A_full_disk_is_reported_once_per_session_and_no_data_is_lost()
     {
         ExpectsErrors = true;
         var file = Path.Combine(ServerFolder, $"{Account.Id}.account");
         var obstacle = Directory.CreateDirectory(file + ".new");
         Do("OnCollect", 1);
-        Pass(20); // nobody listens yet
+        Pass(20); // The message cannot appear yet, because SavingWatch is not running.
         SavingWatch.Run(() => Server.UnwritableFolder).LogFailure(this);
 
         PopupManager.instance!.Add(PopupManager.PopupType.dailyReward);
         Pass(6);
-        Assert.False(IsTold(NotSaved), "He is asked something else.");
+        Assert.False(IsTold(NotSaved), "The message must wait until the other popup is closed.");
         PopupManager.instance.RemoveAll();
         Pass(6);
         Assert.True(IsTold(NotSaved));
         Pass(6);
-        Assert.False(IsTold(NotSaved), "He knows.");
+        Assert.False(IsTold(NotSaved), "The message must appear only once in a session.");
         Reload();
         Pass(6);
         Assert.True(IsTold(NotSaved));
 
-        obstacle.Delete(); // he does nothing more in the game
+        obstacle.Delete(); // The server must save the city again by itself, because the player does nothing more.
         Pass(8);
         Assert.True(IsTold(SavedAgain));
         var saved = ThriftCodec.FromBytes<AccountData>(File.ReadAllBytes(file)).Player;
         Assert.Equal((1, ThriftCodec.ToJson(Account)), (saved.LastSequenceNumber, ThriftCodec.ToJson(saved)));
     }
 
-    /// <summary>A new one would take its place.</summary>
+    /// <summary>Otherwise the game would sign up a new player, whose city would replace the unreadable one.</summary>
     [Fact]
-    public void OfACityThatHeMayNotReadNothingIsLoaded()
+    public void The_game_quits_without_logging_in_if_the_city_file_is_unreadable()
     {
         var salt = App.Preferences.GetText("salt_local");
         App.Start(App.Platform);
@@ -45,12 +45,12 @@ public sealed class SavingLifeTests : LifeTest
         Assert.Equal((salt, true), (App.Preferences.GetText("salt_local"), Device.HasQuit));
     }
 
-    /// <summary>He reads what a session begins with.</summary>
+    /// <summary>Leaves the first popups of a session open, because these tests look at them.</summary>
     protected override void TakePresents()
     {
     }
 
-    /// <summary>Closes what tells him.</summary>
+    /// <summary>Whether a message with the given text key is visible. If so, also closes all popups.</summary>
     static bool IsTold(string text)
     {
         var isTold = App.Scenes.FindAll<TextLocalization>().Any(label => label.localizationKey == text);
@@ -60,7 +60,7 @@ public sealed class SavingLifeTests : LifeTest
     }
 
     [Fact]
-    public void WhatWasDoneLastReachesTheServerBeforeTheEnd()
+    public void Closing_the_game_first_sends_the_latest_events_to_the_server()
     {
         Do("OnStressTest", 1);
         Core.Game.End();
@@ -68,7 +68,7 @@ public sealed class SavingLifeTests : LifeTest
     }
 
     [Fact]
-    public void NobodyWaitsAtTheEndForAServerThatDoesNotAnswer()
+    public void The_game_closes_without_an_answer_and_sends_its_events_after_the_restart()
     {
         var answer = Server.Paths["event/fire"];
         Server.Paths["event/fire"] = _ => Reply.Never;

@@ -3,7 +3,7 @@ namespace Pellorin.EndToEnd;
 public sealed class SessionTests : LineTest
 {
     [Fact]
-    public void SignsUpPlaysVisitsAndComesBack()
+    public void A_new_player_returns_to_the_same_account_after_visiting_another_city()
     {
         Play(() => UserManager.instance!.loadedData.Name == "player-1001");
         var account = Assert.Single(Server.Accounts);

@@ -1,2 +1,2 @@
-// one application at a time in a process
+// The engine keeps static state, so only one application can run in a process at a time.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

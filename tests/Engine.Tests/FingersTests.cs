@@ -8,7 +8,7 @@ public class FingersTests
     readonly Fingers fingers = new();
 
     [Fact]
-    public void AClickBetweenTwoFramesIsSeenAsPressAndRelease()
+    public void A_click_between_two_frames_is_reported_as_press_and_release()
     {
         fingers.Press(0, new(5, 5));
         fingers.Release(0);
@@ -19,7 +19,7 @@ public class FingersTests
     }
 
     [Fact]
-    public void AFlickBetweenTwoFramesTakesUpWhereItBeganAndLetsGoWhereItEnds()
+    public void A_drag_between_two_frames_starts_at_its_press_and_ends_at_its_release()
     {
         fingers.Press(0, new(5, 5));
         fingers.Move(0, new(90, 5));
@@ -29,7 +29,7 @@ public class FingersTests
     }
 
     [Fact]
-    public void ATouchTellsItsMovementSinceTheLastFrame()
+    public void A_touch_reports_its_movement_since_the_last_frame()
     {
         fingers.Press(0, new(5, 5));
         Frame();
@@ -44,7 +44,7 @@ public class FingersTests
     }
 
     [Fact]
-    public void TouchesWhoseReleaseIsLostEndAllTheSame()
+    public void Touches_whose_release_was_missed_are_canceled()
     {
         fingers.Press(0, new(1, 0));
         fingers.Press(3, new(2, 0));
@@ -59,7 +59,7 @@ public class FingersTests
     }
 
     [Fact]
-    public void FingersAreCountedFromTheLowestFreeNumber()
+    public void A_new_finger_gets_the_lowest_free_number()
     {
         fingers.Press(7001, default);
         fingers.Press(7002, default);

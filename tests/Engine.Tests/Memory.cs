@@ -3,8 +3,8 @@ namespace Pellorin.Engine;
 static class Memory
 {
     /// <summary>
-    /// The bytes that a call takes: the least of several times, since the runtime now and then counts what is left of a
-    /// thread's share of the heap, though nothing was taken.
+    /// Returns the number of bytes that a call allocates: the lowest result of five calls. A single result can be too high, because the
+    /// runtime sometimes counts the unused rest of the thread's allocation buffer.
     /// </summary>
     public static long TakenBy(Action call) => Enumerable.Range(0, 5).Min(_ =>
     {

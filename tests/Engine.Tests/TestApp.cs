@@ -2,7 +2,7 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Pellorin.Engine;
 
-/// <summary>An application without a window, on a clock that the test moves.</summary>
+/// <summary>Base class for tests of an application without a window. The test advances the application's clock.</summary>
 public abstract class TestApp : IDisposable
 {
     readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
@@ -18,17 +18,17 @@ public abstract class TestApp : IDisposable
 
     protected FakeTimeProvider Clock { get; } = new();
 
-    /// <summary>What the engine logged since the test began.</summary>
+    /// <summary>The messages that the engine has logged since the start of the test.</summary>
     protected List<LogEntry> Logged { get; } = [];
 
-    /// <summary>What a test that looks at the picture replaces.</summary>
+    /// <summary>Creates the graphics of the application. Tests that check the drawn image override this method.</summary>
     protected virtual IGraphics MakeGraphics() => new NoGraphics();
 
     protected virtual ISoundOutput MakeSound() => new NoSound();
 
     protected static Scene Scene => App.Scenes.Open.Last();
 
-    /// <summary>Lets time pass in frames of a sixtieth of a second, or in one frame of the given length.</summary>
+    /// <summary>Advances the clock in frames of a sixtieth of a second, or in a single frame.</summary>
     protected void Pass(double seconds, bool inOneFrame = false)
     {
         var frames = inOneFrame ? 1 : Math.Max(1, (int)Math.Round(seconds * 60));
@@ -39,7 +39,7 @@ public abstract class TestApp : IDisposable
         }
     }
 
-    /// <summary>Gives the thread back: the test runner's next await would wait for a frame that never comes.</summary>
+    /// <summary>Returns the thread to the test runner, whose next await would otherwise wait for a frame that never runs.</summary>
     public virtual void Dispose()
     {
         Log.Written -= Logged.Add;

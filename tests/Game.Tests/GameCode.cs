@@ -4,10 +4,10 @@ using System.Reflection.PortableExecutable;
 
 namespace Pellorin;
 
-/// <summary>The game as it was compiled.</summary>
+/// <summary>The compiled assembly of the game.</summary>
 static class GameCode
 {
-    /// <summary>All that stands in quotation marks.</summary>
+    /// <summary>Returns all string literals of the game's code.</summary>
     public static IEnumerable<string> Strings()
     {
         using var file = new PEReader(File.OpenRead(typeof(Localization).Assembly.Location));

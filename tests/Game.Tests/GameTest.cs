@@ -2,7 +2,10 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Pellorin;
 
-/// <summary>A test that needs the running application: without a window, on a clock that the test moves, with folders of its own.</summary>
+/// <summary>
+/// Base class for tests that need the running application, but no session. The application has no window and a data folder of its own, and
+/// the test advances its clock.
+/// </summary>
 public abstract class GameTest : IDisposable
 {
     protected static readonly string ShippedContent = new Platform().ContentFolder;
@@ -13,18 +16,19 @@ public abstract class GameTest : IDisposable
     protected GameTest()
     {
         Start();
-        Wait(JsScriptEngine.Stop()); // an earlier test's program may still be running, and would write into this one's log
-        Wait(Qeltlogger.Flush()); // what earlier tests left
+        Wait(JsScriptEngine.Stop()); // An earlier test's script program may still be running, and would write into this test's log.
+        Wait(Qeltlogger.Flush()); // Earlier tests may have left lines that are not written yet.
         if (Directory.Exists(LoggerConfig.LogFilePath))
             Directory.Delete(LoggerConfig.LogFilePath, recursive: true);
     }
 
     protected FakeTimeProvider Clock { get; set; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
-    /// <summary>
-    /// Starts the application anew on the same data, with the shipped content or with a test's own. A test that starts lasting
-    /// work calls this first: until a frame has run, awaits in the test itself belong to the test runner.
-    /// </summary>
+    /// <summary>Restarts the application with the same data, and with the shipped content or the given content folder.</summary>
+    /// <remarks>
+    /// A test that starts asynchronous work itself calls this first. Otherwise its awaits resume on the test runner instead of in
+    /// <c>App.Frame</c>, because xUnit replaces the synchronization context after the constructor has run.
+    /// </remarks>
     protected void Start(string? contentFolder = null)
     {
         App.Start(new Platform { Clock = Clock, DataFolder = folder, ContentFolder = contentFolder ?? ShippedContent });
@@ -33,7 +37,7 @@ public abstract class GameTest : IDisposable
         App.Frame();
     }
 
-    /// <summary>Lets time pass in frames.</summary>
+    /// <summary>Advances the clock in frames of the given length, in seconds.</summary>
     protected void Pass(double seconds, double frame = 0.1)
     {
         for (var left = seconds; left > 1e-9; left -= frame)
@@ -43,14 +47,14 @@ public abstract class GameTest : IDisposable
         }
     }
 
-    /// <summary>Runs frames until work on other threads has ended. The test's clock stands still meanwhile.</summary>
+    /// <summary>Runs frames until a task has completed that other threads work on. The test's clock does not advance.</summary>
     protected static void Wait(Task task)
     {
         var giveUpAt = DateTime.UtcNow.AddSeconds(20);
         for (; !task.IsCompleted; Thread.Sleep(1))
         {
             App.Frame();
-            Assert.True(DateTime.UtcNow < giveUpAt, "The task did not end.");
+            Assert.True(DateTime.UtcNow < giveUpAt, "The task did not finish within 20 seconds.");
         }
         task.GetAwaiter().GetResult();
     }
@@ -61,7 +65,9 @@ public abstract class GameTest : IDisposable
         return task.Result;
     }
 
-    /// <summary>The game goes on after a fault in a frame, and only the engine's log tells of it.</summary>
+    /// <summary>
+    /// Fails the test if the engine logs anything during the action. Errors in a frame are only logged, and the game continues.
+    /// </summary>
     protected static void ExpectNoFault(Action play)
     {
         var faults = new List<LogEntry>();
@@ -71,7 +77,7 @@ public abstract class GameTest : IDisposable
         Assert.Empty(faults);
     }
 
-    /// <summary>What the game logged in this test, each line without its time: "WARN | message".</summary>
+    /// <summary>Returns the lines that the game has logged in this test, without their time: "WARN | message".</summary>
     protected static string[] LogLines()
     {
         Wait(Qeltlogger.Flush());
@@ -83,7 +89,8 @@ public abstract class GameTest : IDisposable
 
     public virtual void Dispose()
     {
-        SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
+        // Otherwise the test runner's next await would wait for a frame that never runs.
+        SynchronizationContext.SetSynchronizationContext(testRunner);
         TestFolder.Delete(folder);
         GC.SuppressFinalize(this);
     }

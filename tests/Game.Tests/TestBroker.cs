@@ -2,7 +2,7 @@ using Pellorin.LocalServer;
 
 namespace Pellorin;
 
-/// <summary>Leads the game's messages straight to a server in the same test, over lines that the test can cut.</summary>
+/// <summary>Connects the game's message client directly to a server in the same test, over connections that the test can cut.</summary>
 public sealed class TestBroker
 {
     readonly List<Line> lines = [];
@@ -18,7 +18,9 @@ public sealed class TestBroker
         }
     }
 
-    /// <summary>Every line breaks, and none can be made.</summary>
+    /// <summary>
+    /// Whether the broker is unreachable, so that every attempt to connect fails. Setting this closes all open connections.
+    /// </summary>
     public bool IsDead
     {
         get;
@@ -29,13 +31,13 @@ public sealed class TestBroker
         }
     }
 
-    /// <summary>Nobody may hear them.</summary>
+    /// <summary>Topics to which the broker refuses subscriptions.</summary>
     public HashSet<string> RefusedTopics { get; } = [];
 
-    /// <summary>Every attempt to connect.</summary>
+    /// <summary>The times of all attempts to connect, including those that failed.</summary>
     public List<DateTimeOffset> Attempts { get; } = [];
 
-    /// <summary>The ids of those who are connected.</summary>
+    /// <summary>The client ids of all open connections.</summary>
     public IEnumerable<string> Clients => lines.Select(line => line.Id);
 
     public IEnumerable<string> Topics => lines.SelectMany(line => line.Topics);
@@ -62,7 +64,7 @@ public sealed class TestBroker
         {
             broker.Attempts.Add(App.Clock.GetUtcNow());
             if (broker.IsDead)
-                throw new IOException("The broker is dead.");
+                throw new IOException("The broker is unreachable.");
             broker.lines.RemoveAll(line => line.Id == options.ClientId);
             Id = options.ClientId;
             Topics.Clear();
@@ -105,7 +107,7 @@ public sealed class TestBroker
         void Check()
         {
             if (!IsConnected)
-                throw new IOException("The line is dead.");
+                throw new IOException("The connection is closed.");
         }
     }
 }

@@ -2,7 +2,9 @@ using Microsoft.Extensions.Time.Testing;
 
 namespace Pellorin;
 
-/// <summary>A clock that the test moves. The device's date can also be changed without any time passing.</summary>
+/// <summary>
+/// A clock that the test advances. Its date can also be changed without any time passing, as a user does in the device's settings.
+/// </summary>
 public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
 {
     TimeSpan moved;
@@ -13,7 +15,7 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
 
     public void MoveDate(double seconds) => moved += TimeSpan.FromSeconds(seconds);
 
-    /// <summary>Lets time pass and the game answer to it.</summary>
+    /// <summary>Advances the clock and runs frames until the game has finished all work that is due.</summary>
     public void PassFrame(double seconds)
     {
         Advance(TimeSpan.FromSeconds(seconds));
@@ -21,16 +23,17 @@ public sealed class TestClock(DateTimeOffset start) : FakeTimeProvider(start)
     }
 
     /// <summary>Runs frames, while the clock stands still, until every request and script job has ended or waits for the clock.</summary>
-    /// <param name="touch">Tells each frame what is touched.</param>
+    /// <param name="touch">Called before each frame, to set the touch input.</param>
     public static void Settle(Action? touch = null)
     {
-        var giveUpAt = DateTime.UtcNow.AddMinutes(4); // the machine may be busy; ./test gives a test 10 minutes
+        var giveUpAt = DateTime.UtcNow.AddMinutes(4); // Other processes may slow this test down. ./test ends a test after 10 minutes.
         do
         {
             touch?.Invoke();
             App.Frame();
-            Assert.True(DateTime.UtcNow < giveUpAt, "Some work does not end.");
+            Assert.True(DateTime.UtcNow < giveUpAt, "Some requests or script jobs do not finish.");
         }
-        while (JsScriptEngine.IsBusy || App.MainThread.HasWork); // in this order: a job's end leaves work on the main thread
+        // IsBusy must be read first: a script job that ends leaves work for the main thread.
+        while (JsScriptEngine.IsBusy || App.MainThread.HasWork);
     }
 }

@@ -1,9 +1,11 @@
 namespace Pellorin;
 
-/// <summary>The files of a test's game.</summary>
 static class TestFolder
 {
-    /// <summary>Between two writes of the log. Other threads may still write settings there for a moment.</summary>
+    /// <summary>
+    /// Deletes the folder with the game's files of a test. Waits for the log to finish writing, and retries because other threads may still
+    /// be saving settings there.
+    /// </summary>
     public static void Delete(string folder)
     {
         LogFileWriter.semaphoreQueue.Wait();
@@ -22,7 +24,7 @@ static class TestFolder
         }
         finally
         {
-            LogFileWriter.semaphoreQueue.Release(); // or the next test would wait for ever
+            LogFileWriter.semaphoreQueue.Release(); // Otherwise the next test would wait for the log forever.
         }
     }
 }

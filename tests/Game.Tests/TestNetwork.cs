@@ -3,8 +3,8 @@ using System.Net;
 namespace Pellorin;
 
 /// <summary>
-/// Leads all requests of the game straight to a server in the same test. The server stays on the game's thread and waits on
-/// <c>App.Clock</c> alone, so whenever the main thread has no work, every request has ended or waits for the test's clock.
+/// Passes all HTTP requests of the game directly to a server in the same test. The server runs on the game's thread and waits on
+/// <c>App.Clock</c> only, so when the main thread has no work, every request has ended or waits for the test's clock.
 /// </summary>
 public sealed class TestNetwork(CookieContainer cookies, Func<HttpRequestMessage, CancellationToken, Task<HttpResponseMessage>> server)
     : HttpMessageHandler

@@ -1,2 +1,2 @@
-// one application at a time in a process
+// The game keeps static state, so only one game can run in a process at a time.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -3,23 +3,26 @@ using System.Xml.Linq;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Walks all that ships with the game, and names each thing that does not fit another.</summary>
+/// <summary>Checks all content that ships with the game, and lists everything that is missing or contradictory.</summary>
 public sealed partial class ContentTests : RulesTest
 {
     const int LastLevel = 60, Square = 8;
 
-    /// <summary>What features ask for that are not there yet: whoever builds one takes its names off this list.</summary>
+    /// <summary>
+    /// The beginnings of names that the game requests but the rules do not define, mostly for features that do not exist yet. Remove a name
+    /// from this list when you add its feature.
+    /// </summary>
     static readonly string[] notYetThere =
     [
-        "FORCE_VERSION", "NOTICE_VERSION", // absent: any version may play
+        "FORCE_VERSION", "NOTICE_VERSION", // Without a required version, every version of the game may connect.
         "EVENT_STRESS_TEST",
         "CRYSTALLIN_SENSOR_ACTIVATOR",
-        "player.OnTrainingProceed", // absent: a step changes nothing
+        "player.OnTrainingProceed", // A tutorial step does not change the player's account.
         "coop.",
         "harbor.",
     ];
 
-    /// <summary>What the game's code plays by name.</summary>
+    /// <summary>The sounds that the game's code plays by name.</summary>
     static readonly string[] soundsOfTheGame =
     [
         "others/draggable-pick", "others/animal-levelup", "others/Collect-achievement-reward", "others/no-reward-state",
@@ -39,26 +42,26 @@ public sealed partial class ContentTests : RulesTest
     static readonly Resource.Type[] items = [.. Enum.GetValues<Resource.Type>().Where(item => item != Resource.Type.none)];
 
     [Fact]
-    public void TheRulesAnswerWhatTheGameAsks()
+    public void Rules_define_every_name_that_the_game_requests()
     {
         var unanswered = RulesVocabulary.Unanswered(Rules).ToList();
         AssertNone(unanswered.Where(name => !notYetThere.Any(name.StartsWith)));
         Assert.Equal([], notYetThere.Where(feature => !unanswered.Exists(name => name.StartsWith(feature))));
     }
 
-    /// <summary>Its set-up would break off.</summary>
+    /// <summary>The setup of a counter without levels would fail.</summary>
     [Fact]
-    public void EveryCounterHasItsLevels() => AssertNone(typeof(Indicator).Assembly.GetTypes()
+    public void Every_counter_has_its_levels_in_the_rules() => AssertNone(typeof(Indicator).Assembly.GetTypes()
         .Where(type => type.IsSubclassOf(typeof(Indicator)) && !type.IsAbstract && !alwaysShown.Contains(type))
         .Where(type => !Rules.GetAllInstancesOfModel("indicator").Contains(type.Name))
         .Select(type => $"{type.Name} is not in Rules/indicator.txt"));
 
     [Fact]
-    public void NoNameIsTakenTwice() => AssertNone(Content.Rules.Instances.GroupBy(instance => instance.Name)
+    public void No_two_instances_of_the_rules_have_the_same_name() => AssertNone(Content.Rules.Instances.GroupBy(instance => instance.Name)
         .Where(same => same.Count() > 1).Select(same => $"there are {same.Count()} instances {same.Key}"));
 
     [Fact]
-    public void EveryKindOfThingHasRulesAndAPresentation()
+    public void Every_type_of_map_element_has_rules_and_an_entry_in_assets_data()
     {
         var built = kinds.Where(kind => (int)kind is < 700 or >= 2000);
         AssertNone(
@@ -67,7 +70,7 @@ public sealed partial class ContentTests : RulesTest
             .. built.Except(Assets.buildingslist.Keys).Select(kind => $"{kind} is not in assets-data"),
             .. from thing in Assets.buildings
                where thing.numLevels != 0 && HasRules(thing.type) && thing.numLevels != Ask(thing.name, "maxLevel").AsInt
-               select $"{thing.name} has {thing.numLevels} levels in assets-data, and other ones in the rules",
+               select $"{thing.name} has {thing.numLevels} levels in assets-data, but another number in the rules",
             .. from thing in Assets.buildings
                where thing.tabGroup == 0 != (thing.menuType == MenuTabs.Land)
                select $"{thing.name}: only the land that can be bought has tab group 0",
@@ -77,10 +80,10 @@ public sealed partial class ContentTests : RulesTest
             .. from table in new[] { "factory", "residency", "decoration" }
                from kind in Rules.GetAllInstancesOfModel(table)
                where TableOf(MapElement.GetType(kind)) != table
-               select $"{kind} has the number {(int)MapElement.GetType(kind)}, which is none of a {table}",
+               select $"{kind} has the number {(int)MapElement.GetType(kind)}, which does not belong to a {table}",
         ]);
 
-        // what is placed is built by its number
+        // The game chooses the class of a placed building by the building's number.
         static string TableOf(MapElement.Type kind) => SceneManager.GetBuildingFamily((int)kind) switch
         {
             SceneManager.BuildingFamily.decorative or SceneManager.BuildingFamily.block => "decoration",
@@ -88,9 +91,11 @@ public sealed partial class ContentTests : RulesTest
         };
     }
 
-    /// <summary>Homes, fields, animals, laboratories and planets: what one of them has, all of its group have.</summary>
+    /// <summary>
+    /// An attribute that most homes, fields, animals, laboratories or planets share must not be missing in the others of the same group.
+    /// </summary>
     [Fact]
-    public void NeighboursInTheBuildMenuArePresentedAlike()
+    public void Buildings_of_one_menu_group_share_their_usual_attributes_in_assets_data()
     {
         string[] own = ["name", "habitat", "selectSFX"];
         AssertNone(
@@ -100,13 +105,13 @@ public sealed partial class ContentTests : RulesTest
                 .CountBy(attribute => attribute.ToString()).Where(same => same.Value > things.Count() / 2).Select(same => same.Key).ToList()
             from thing in things
             from lacking in usual.Except(thing.Attributes().Select(attribute => attribute.ToString()))
-            select $"{thing.Attribute("name")!.Value} lacks {lacking}, which its neighbours have in assets-data");
+            select $"{thing.Attribute("name")!.Value} lacks {lacking}, which most buildings of its menu group have in assets-data");
     }
 
     [Theory]
     [InlineData("fa_IR")]
     [InlineData("en_US")]
-    public void KindsItemsAndRemindersHaveTheirTexts(string language)
+    public void Buildings_items_and_reminders_have_texts(string language)
     {
         var texts = new EnhancedCatalog(Content.Texts[language].Data);
         AssertNone(Assets.buildings.Where(thing => thing.hasInfo)
@@ -117,7 +122,7 @@ public sealed partial class ContentTests : RulesTest
     }
 
     [Fact]
-    public void EveryItemHasRulesAndAMaker()
+    public void Every_item_has_rules_and_every_product_has_its_factory()
     {
         var makers = Rules.GetAllInstancesOfModel("factory").SelectMany(factory => Names(factory, "availableProducts"))
             .GroupBy(item => item).ToDictionary(item => item.Key, item => item.Count());
@@ -125,21 +130,21 @@ public sealed partial class ContentTests : RulesTest
         AssertNone(
         [
             .. items.Where(item => !HasRules(item)).Select(item => $"{item} has no rules"),
-            .. makers.Keys.Except(products).Select(item => $"a factory makes {item}"),
+            .. makers.Keys.Except(products).Select(item => $"a factory makes {item}, which is not a product in the rules"),
             .. from item in products
                where makers.GetValueOrDefault(item) != Ask(item, "isAvailableForFactories").AsInt
-               select $"{item} is made by {makers.GetValueOrDefault(item)} kinds of factories",
+               select $"{item} is made by {makers.GetValueOrDefault(item)} types of factories",
             .. from item in products
                from part in Names(item, "requirements")
                where Ask(part, "unlockLevel").AsInt > Ask(item, "unlockLevel").AsInt
-               select $"{item} needs {part}, which comes later",
-            .. products.Where(item => !new Product(item).isProduct).Select(item => $"{item} has no number of a product in Resource.Type"),
+               select $"{item} needs {part}, which is unlocked later",
+            .. products.Where(item => !new Product(item).isProduct).Select(item => $"{item} has a number in Resource.Type that does not belong to a product"),
         ]);
     }
 
-    /// <summary>Else the build menu promises what nobody can have, or customers ask for what nobody can make.</summary>
+    /// <summary>Otherwise the build menu would offer what cannot be built, or customers would order what cannot be made.</summary>
     [Fact]
-    public void WhatALevelOpensCanBeBuiltAndMade()
+    public void A_factory_and_its_first_product_are_available_from_the_same_level()
     {
         var problems = new List<string>();
         foreach (var factory in Rules.GetAllInstancesOfModel("factory"))
@@ -149,16 +154,16 @@ public sealed partial class ContentTests : RulesTest
                 continue;
             Player.level = opens;
             if (Ask(factory, "constructionLimit").AsInt < 1)
-                problems.Add($"{factory} comes at level {opens}, and its constructionLimit later");
+                problems.Add($"{factory} is unlocked at level {opens}, but its constructionLimit is 0 there");
             var products = Names(factory, "availableProducts").ToDictionary(item => item, item => Ask(item, "unlockLevel").AsInt);
             if (products.Count > 0 && products.Values.Min() != opens)
-                problems.Add($"{factory} comes at level {opens}, and {products.MinBy(item => item.Value).Key} at level {products.Values.Min()}");
+                problems.Add($"{factory} is unlocked at level {opens}, but its first product {products.MinBy(item => item.Value).Key} at level {products.Values.Min()}");
         }
         AssertNone(problems);
     }
 
     [Fact]
-    public void EveryAnimalHasAQuestAndEveryChapterThreeGoals()
+    public void Every_animal_has_a_quest_and_every_chapter_has_three_goals()
     {
         var chapters = Regex.Matches(Content.Program, "^    ([0-9]+): \"(.*)\",$", RegexOptions.Multiline)
             .ToDictionary(line => line.Groups[1].Value, line => line.Groups[2].Value.Split(", "));
@@ -166,15 +171,15 @@ public sealed partial class ContentTests : RulesTest
         AssertNone(
         [
             .. chapters.Where(chapter => chapter.Value.Length != 3).Select(chapter => $"chapter {chapter.Key} has {chapter.Value.Length} goals"),
-            .. things.Where(thing => !Content.Rules.Instances.Exists(instance => instance.Name == thing)).Select(thing => $"a quest asks for {thing}, which does not exist"),
+            .. things.Where(thing => !Content.Rules.Instances.Exists(instance => instance.Name == thing)).Select(thing => $"a quest requires {thing}, which does not exist"),
             .. Assets.buildings.Where(thing => thing.isAnimal && !things.Contains(thing.name) && !things.Contains(thing.name + "DNA"))
-                .Select(animal => $"no quest asks for {animal.name}"),
+                .Select(animal => $"no quest requires {animal.name}"),
         ]);
     }
 
-    /// <summary>Numbers may depend on levels: each attribute has to have a value at every one.</summary>
+    /// <summary>An attribute can depend on the level of the player and on that of the building.</summary>
     [Fact]
-    public void EveryAttributeHasAValueAtEveryLevel()
+    public void Every_attribute_has_a_value_at_every_level()
     {
         var problems = new List<string>();
         foreach (var instance in Content.Rules.Instances)
@@ -192,16 +197,19 @@ public sealed partial class ContentTests : RulesTest
         AssertNone(problems);
     }
 
-    /// <summary>A part of one is none, and what was won once could never be built again.</summary>
+    /// <summary>A part of a token is rounded down to none, so the player could never build the decoration again.</summary>
     [Fact]
-    public void WhatATokenHasPaidGivesItBack() => AssertNone(
+    public void Selling_a_decoration_refunds_the_token_that_it_cost() => AssertNone(
         from thing in Rules.GetAllInstancesOfModel("decoration")
         where Names(thing, "constructionRequirements").Any(price => price.EndsWith("Token")) && Ask(thing, "refundRate").AsFloat < 1
-        select $"{thing} gives back {Ask(thing, "refundRate").AsFloat}");
+        select $"{thing} has the refundRate {Ask(thing, "refundRate").AsFloat}, which does not refund its token");
 
-    /// <summary>From level 6 on, buildings ask for people: for as many as the homes can hold, but in time only upgraded ones do.</summary>
+    /// <summary>
+    /// From level 6 on, factories require people: never more than the homes of that level can hold, but at some point more than homes
+    /// without upgrades.
+    /// </summary>
     [Fact]
-    public void HomesAreWorthBuildingAndUpgrading()
+    public void Factories_require_enough_people_to_make_homes_and_upgrades_worthwhile()
     {
         int PeopleAt(int level) => Rules.GetAllInstancesOfModel("residency")
             .Sum(home => Ask(home, "constructionLimit").AsInt * Ask(home, "population", level).AsInt);
@@ -213,21 +221,21 @@ public sealed partial class ContentTests : RulesTest
             if (Player.level is < 6 or > LastLevel)
                 continue;
             var (asked, least, most) = (Ask(factory, "requiredPopulation").AsInt, PeopleAt(level: 1) / 3, PeopleAt(level: 5) * 2 / 3);
-            Assert.True(asked >= least && asked <= most, $"{factory} asks for {asked} people, and with the homes of its level {least} to {most} suit");
+            Assert.True(asked >= least && asked <= most, $"{factory} requires {asked} people, but the homes of its level allow for {least} to {most}");
             isUpgradeNeeded |= Ask(factory, "requiredPopulation").AsInt > PeopleAt(level: 1);
         }
         Assert.True(isUpgradeNeeded);
     }
 
-    /// <summary>Two days of work, and nothing new to build: so a player stops.</summary>
+    /// <summary>A level can take two days of play. Players who get nothing new to build would stop.</summary>
     [Fact]
-    public void EachLevelUntil40OpensABuilding() => AssertNone(Enumerable.Range(2, 39)
+    public void Each_level_up_to_40_unlocks_a_building() => AssertNone(Enumerable.Range(2, 39)
         .Where(level => !Rules.GetAvailableBuildingsInLevel(level).Keys.Any(kind => Assets.GetBuilding(kind)!.visibleInLevelup))
-        .Select(level => $"level {level} opens nothing"));
+        .Select(level => $"level {level} unlocks no building"));
 
-    /// <summary>What an animal gives, and what a laboratory makes of the same.</summary>
+    /// <summary>Compares the DNA of the animals, and the products that a laboratory makes from the same DNA.</summary>
     [Fact]
-    public void NothingNewIsWorthLessThanWhatCameBefore()
+    public void Products_of_higher_levels_are_worth_at_least_as_much_as_earlier_ones()
     {
         var goods = Rules.GetAllInstancesOfModel("product").Where(item => Ask(item, "isAvailableForFactories").AsInt == 1)
             .OrderBy(item => Ask(item, "unlockLevel").AsInt).ToList();
@@ -239,10 +247,10 @@ public sealed partial class ContentTests : RulesTest
     }
 
     [Fact]
-    public void TheTutorialCanBeReadAndFollowed()
+    public void Every_tutorial_step_has_a_text_and_can_be_completed()
     {
         var steps = TrainingData.Load().traningSteps;
-        var texts = new EnhancedCatalog(Content.Texts["en_US"].Data); // what other languages lack is said in English
+        var texts = new EnhancedCatalog(Content.Texts["en_US"].Data); // Other languages show the English text where they lack one.
         AssertNone(
         [
             .. from step in steps
@@ -250,28 +258,30 @@ public sealed partial class ContentTests : RulesTest
                select $"{step.key} has no text",
             .. from step in steps
                where step is { type: TrainingStep.Types.wait or TrainingStep.Types.task, locked: true }
-               select $"{step.key} locks whoever is to do something",
+               select $"{step.key} locks the game although the player has to act",
             .. from step in steps
                where step.key.EndsWith("_unlock") && step.maxLevel != int.MaxValue
                let level = Ask(step.key[..^"_unlock".Length], "unlockLevel").AsInt
                where level != step.maxLevel
-               select $"{step.key} waits for level {level}, and ends at level {step.maxLevel}",
+               select $"{step.key} waits for level {level}, but ends at level {step.maxLevel}",
         ]);
     }
 
-    /// <summary>Every piece of land is a platform or an extension, and nothing stands on another thing of its layer.</summary>
+    /// <summary>
+    /// Each square of land is a platform or an extension. Floors may lie below buildings, but two floors or two buildings must not overlap.
+    /// </summary>
     [Theory]
     [InlineData(GameContent.NewCity)]
     [InlineData(GameContent.SampleCity)]
     [InlineData(null)]
-    public void ACityStandsOnFreeLandAndKeepsTheLimits(string? founded)
+    public void Buildings_of_a_shipped_city_are_on_free_land_and_within_their_limits(string? founded)
     {
         var city = founded == null ? Content.FoundOtherCity("Sahar") : new GameContent(Folder, founded).FoundCity();
         Player.level = city.Level;
         var land = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values
             .Select(corner => (X: corner.AsMap!["x"].AsInt, Z: corner.AsMap["z"].AsInt)).ToHashSet();
         var problems = city.Obstacles.Where(extension => !land.Remove((extension.X, extension.Y)))
-            .Select(extension => $"the extension at {extension.X}, {extension.Y} is on no land of its own").ToList();
+            .Select(extension => $"the extension at {extension.X}, {extension.Y} is outside of the free land").ToList();
 
         var taken = new Dictionary<(bool IsFloor, int X, int Z), string>();
         foreach (var thing in ThingsOf(city))
@@ -280,18 +290,19 @@ public sealed partial class ContentTests : RulesTest
             for (var x = thing.X; x < thing.X + Ask(name, "tileX").AsInt; x++)
                 for (var z = thing.Y; z < thing.Y + Ask(name, "tileY").AsInt; z++)
                     if (!land.Any(corner => x - corner.X is >= 0 and < Square && z - corner.Z is >= 0 and < Square))
-                        problems.Add($"{name} at {x}, {z} stands on no land");
+                        problems.Add($"{name} at {x}, {z} is not on land");
                     else if (!taken.TryAdd((isFloor, x, z), name))
-                        problems.Add($"{name} at {x}, {z} stands on {taken[(isFloor, x, z)]}");
+                        problems.Add($"{name} at {x}, {z} overlaps {taken[(isFloor, x, z)]}");
         }
         foreach (var kind in ThingsOf(city).GroupBy(NameOf))
-            if (Ask(kind.Key, "constructionLimit").AsInt is var limit and > 0 && kind.Count() > limit) // 0: it waits for the player to come so far
-                problems.Add($"{kind.Count()} times {kind.Key}, where level {city.Level} allows {limit}");
+            // A limit of 0 means that the building is still locked at this level.
+            if (Ask(kind.Key, "constructionLimit").AsInt is var limit and > 0 && kind.Count() > limit)
+                problems.Add($"the city has {kind.Count()} of {kind.Key}, but level {city.Level} allows {limit}");
         AssertNone(problems);
     }
 
     [Fact]
-    public void EveryDrawingCanBeRead()
+    public void Every_drawing_can_be_read()
     {
         var problems = new List<string>();
         void Note(LogEntry entry) => problems.Add(entry.Text);
@@ -319,7 +330,7 @@ public sealed partial class ContentTests : RulesTest
     }
 
     [Fact]
-    public void EveryThingAndEveryItemHasAPicture()
+    public void Every_map_element_and_every_item_has_a_drawing()
     {
         var (things, icons) = (new SpriteSheet(Path.Combine(Folder, "Art", "Map")).Names, new SpriteSheet(Path.Combine(Folder, "Art", "Gui")).Names);
         AssertNone(
@@ -329,26 +340,28 @@ public sealed partial class ContentTests : RulesTest
             .. from animal in Assets.buildings
                let home = Path.Combine(Folder, "Art", "Map", animal.name + ".solid")
                where animal.isAnimal && File.Exists(home) && !File.ReadAllText(home).Contains("\nslot animal ")
-               select $"{animal.name} stands still: its drawing in Art/Map has no slot animal",
+               select $"{animal.name} is not animated, because its drawing in Art/Map has no slot \"animal\"",
         ]);
     }
 
-    /// <summary>The game has their names in full, or puts them together in the ways below.</summary>
+    /// <summary>
+    /// The game's code contains the full name of a drawing, or creates the name from one of the prefixes and suffixes below.
+    /// </summary>
     [Fact]
-    public void EveryDrawingIsUsed()
+    public void Every_drawing_is_used()
     {
         var named = GameCode.Strings().Concat(kinds.Select(kind => kind.ToString())).Concat(items.Select(item => item.ToString())).ToHashSet();
         AssertNone(from folder in new[] { "Map", "Overlay", "Gui" }
                    from name in new SpriteSheet(Path.Combine(Folder, "Art", folder)).Names
                    where !named.Contains(name) && !PutTogether().IsMatch(name)
-                   select $"nobody asks for {folder}/{name}");
+                   select $"the drawing {folder}/{name} is not used");
     }
 
     [GeneratedRegex("^(char|achievement|league|pack|button|Order-Bubble-Character)-|^(covers|floorGlow|Icon_)|(Req|-sensored)$")]
     private static partial Regex PutTogether();
 
     [Fact]
-    public void EverySoundIsThereAndHeard()
+    public void Every_sound_exists_and_is_used()
     {
         var book = new SoundBook(Path.Combine(Folder, "Sounds"));
         var factories = Rules.GetAllInstancesOfModel("factory").ToHashSet();
@@ -367,14 +380,14 @@ public sealed partial class ContentTests : RulesTest
         ];
         AssertNone(
         [
-            .. from use in wanted where !book.Names.Contains(use.Sound) select $"{use.User} has no sound {use.Sound}",
-            .. from sound in book.Names.Except(wanted.Select(use => use.Sound)) select $"nobody plays {sound}",
+            .. from use in wanted where !book.Names.Contains(use.Sound) select $"{use.User} uses the sound {use.Sound}, which does not exist",
+            .. from sound in book.Names.Except(wanted.Select(use => use.Sound)) select $"the sound {sound} is not used",
         ]);
     }
 
-    /// <summary>They are played louder than they are, and must not be cut off at the top.</summary>
+    /// <summary>The game amplifies its sounds, so a higher peak would be distorted.</summary>
     [Fact]
-    public void EverySoundCanBePlayed()
+    public void No_sound_is_silent_or_too_loud()
     {
         var book = new SoundBook(Path.Combine(Folder, "Sounds"));
         AssertNone(
@@ -385,18 +398,18 @@ public sealed partial class ContentTests : RulesTest
     }
 
     [Fact]
-    public void DrawingsAreAsLargeAsTheRulesSay() => AssertNone(
+    public void Drawings_have_the_size_that_the_rules_define() => AssertNone(
         from kind in kinds
         let path = Path.Combine(Folder, "Art", "Map", kind + ".solid")
         where File.Exists(path)
         let size = File.ReadLines(path).First(line => line.StartsWith("size "))
         let expected = $"size {Ask(kind.ToString(), "tileX").AsInt} {Ask(kind.ToString(), "tileY").AsInt}"
         where size.Trim() != expected
-        select $"{kind}.solid has \"{size}\" and not \"{expected}\"");
+        select $"{kind}.solid has \"{size}\" instead of \"{expected}\"");
 
-    /// <summary>Or people swing the sickle in vain.</summary>
+    /// <summary>Otherwise players would try to harvest crops that are not ripe.</summary>
     [Fact]
-    public void WhatStillGrowsDoesNotLookRipe()
+    public void Each_growth_stage_of_a_crop_looks_different()
     {
         var skins = Directory.GetFiles(Path.Combine(Folder, "Art", "Map"), "*.solid").SelectMany(File.ReadLines)
             .Where(line => line.StartsWith("slot ") && line.Contains("skin="))
@@ -409,9 +422,9 @@ public sealed partial class ContentTests : RulesTest
                    select $"{step[0]} looks like {step[1]}");
     }
 
-    /// <summary>Whoever reads the log-in's answer stops at 64 nested records.</summary>
+    /// <summary>The game refuses data with more than 64 nested records.</summary>
     [Fact]
-    public void TheRulesSurviveTheWire()
+    public void The_rules_can_be_sent_to_the_game()
     {
         var received = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(Content.AddScripts(Content.FoundCity())));
         Assert.Equal(Content.Rules.Instances.Count, received.ScriptAST!.Instances.Count);
@@ -427,7 +440,7 @@ public sealed partial class ContentTests : RulesTest
 
     static bool HasRules(Enum kind) => Content.Rules.Instances.Exists(instance => instance.Name == kind.ToString());
 
-    /// <summary>A list's texts, or the names of its amounts.</summary>
+    /// <summary>Returns the names in a list. Its entries are names or amounts of an item.</summary>
     IEnumerable<string> Names(string instance, string list) =>
         Ask(instance, list).AsMap!.Values.Select(entry => entry.AsMap is { } amount ? amount["name"].AsString : entry.AsString);
 

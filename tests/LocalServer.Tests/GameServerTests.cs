@@ -8,7 +8,7 @@ public sealed class GameServerTests : ServerTest
     const int Carrot = (int)Resource.Type.carrot;
 
     [Fact]
-    public async Task AnAccountKeepsItsSettingsAndEventsAndTakesNobodysWordForMoney()
+    public async Task An_account_saves_settings_and_events_but_ignores_the_amount_of_money_in_them()
     {
         var player = await Post<LoadData>("player/signup", "udid=device/&");
         await Post<NetworkResultData>("event/fire", Events(money: 70, 1, 2, 3));
@@ -22,7 +22,7 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task AVisitChangesNoMoneyAndTellsNoSecret()
+    public async Task A_visit_changes_no_money_and_reveals_no_login_key()
     {
         var player = await Post<LoadData>("player/signup", "");
         var visited = await Post<LoadData>("player/visit", "name=Sahar&");
@@ -34,13 +34,15 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(player.Money, later.Money);
     }
 
-    /// <summary>Where summer begins at midnight, that day has none; and a day in autumn has 25 hours.</summary>
+    /// <summary>
+    /// Summer time starts at midnight in this time zone, so that day has no midnight. The day on which it ends has 25 hours.
+    /// </summary>
     [Theory]
     [InlineData("2026-02-03 21:59", "2026-02-03 22:00")]
     [InlineData("2026-02-03 22:00", "2026-02-04 22:00")]
     [InlineData("2026-04-23 12:00", "2026-04-23 22:00")]
     [InlineData("2026-10-24 21:30", "2026-10-25 22:00")]
-    public void ADayEndsAtMidnightWhereThePlayerLives(string time, string end)
+    public void A_day_ends_at_midnight_in_the_players_time_zone(string time, string end)
     {
         Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("x", new(2, 0, 0), "x", "x", "x", [
             TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(DateTime.MinValue.Date, DateTime.MaxValue.Date, new(1, 0, 0),
@@ -57,7 +59,7 @@ public sealed class GameServerTests : ServerTest
     [InlineData("fa_IR", "دوستان ابر")]
     [InlineData("ar_SA", "Paper Boats")]
     [InlineData("en_US", "Paper Boats")]
-    public async Task TheTribesThatTakeThePlayerAndSpeakHisLanguageStandFirst(string language, string first)
+    public async Task Tribes_that_are_open_and_use_the_players_language_are_listed_first(string language, string first)
     {
         await Post<LoadData>("player/signup");
         Server.Accounts.Single().Data.Language = language;
@@ -65,9 +67,9 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(first, (await Post<TribeList>("tribe/search", "query=recenttribes&")).Tribes[0].Name);
     }
 
-    /// <summary>He has a tribe from the beginning, and has found a friend meanwhile.</summary>
+    /// <summary>The player is in a tribe from the start, and finds a friend during the test, so no message may suggest either.</summary>
     [Fact]
-    public async Task LettersComeOneByOneAndAskForNothingThatHasComeAbout()
+    public async Task Inbox_messages_arrive_one_by_one_and_suggest_nothing_already_done()
     {
         await Post<LoadData>("player/signup");
         var account = Server.Accounts.Single();
@@ -81,7 +83,7 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task AfterAMonthOldNewsAreGoneAndPresentsStillWait()
+    public async Task After_a_month_old_inbox_messages_are_deleted_except_those_with_gifts()
     {
         await Post<LoadData>("player/signup");
         Clock.Advance(TimeSpan.FromDays(29));
@@ -90,13 +92,14 @@ public sealed class GameServerTests : ServerTest
 
         Clock.Advance(TimeSpan.FromDays(2));
         var left = (await Post<InboxData>("inbox/list")).MessageList;
-        Assert.Equal(letters[..3], left.Select(letter => letter.Id).Intersect(letters[..4])); // the third tells a code
+        // The third message contains an invitation code, so it stays, too.
+        Assert.Equal(letters[..3], left.Select(letter => letter.Id).Intersect(letters[..4]));
     }
 
     [Fact]
-    public async Task ANewServerKnowsThePlayerAndHisSession()
+    public async Task A_restarted_server_knows_the_players_account_and_session()
     {
-        Assert.Equal(HttpStatusCode.Forbidden, (await Send("event/fire", Events(money: 1, 1))).StatusCode); // he has none yet
+        Assert.Equal(HttpStatusCode.Forbidden, (await Send("event/fire", Events(money: 1, 1))).StatusCode); // There is no session yet.
         var player = await Post<LoadData>("player/signup");
         await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
         var house = player.Residents[0];
@@ -114,16 +117,18 @@ public sealed class GameServerTests : ServerTest
         Assert.NotEqual(player.Id, (await Post<LoadData>("player/signup")).Id);
     }
 
-    /// <summary>The game gives a harvest away by a request, while the harvest itself still waits in its next batch.</summary>
+    /// <summary>
+    /// The player can give away a harvest by a request, while the event of the harvest still waits in the game's next batch.
+    /// </summary>
     [Fact]
-    public async Task WhatARequestCostsIsTakenAfterWhatWasDoneBefore()
+    public async Task The_cost_of_a_request_is_deducted_after_all_earlier_events()
     {
         var player = await Post<LoadData>("player/signup");
         var carrots = player.Storage[Carrot];
         Do("OnMove", ("buildingId", 1), ("x", 1), ("y", 2));
         Clock.Advance(TimeSpan.FromSeconds(9));
         Server.AddEvent(Server.Accounts.Single(), "OnGive", ("count", $"{carrots + 2}"));
-        await SendEvents(); // older than the request
+        await SendEvents(); // This event is older than the request.
         Do("OnHarvest");
 
         RestartServer();
@@ -134,9 +139,11 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(0, (await LogIn(player.Salt)).Storage[Carrot]);
     }
 
-    /// <summary>All that the others did meanwhile is carried out at the start, beside a timer that is due at once.</summary>
+    /// <summary>
+    /// At the start, the server carries out all overdue actions of the simulated players, while one of its timers is due at once.
+    /// </summary>
     [Fact]
-    public async Task ItStartsAfterMonthsAway()
+    public async Task The_server_starts_without_errors_after_months()
     {
         await Post<LoadData>("player/signup");
         Server.Dispose();
@@ -149,9 +156,9 @@ public sealed class GameServerTests : ServerTest
             later.Enter(() =>
             {
                 if (later.World.Acts.Exists(act => act.Time < later.Now - 60))
-                    faults.Enqueue($"after {months} months some acts are overdue");
+                    faults.Enqueue($"after {months} months some scheduled actions are overdue");
                 if (later.World.Acts.Count(act => act.Name is "openRace" or "rewardRace") != 1)
-                    faults.Enqueue($"after {months} months the races do not follow each other");
+                    faults.Enqueue($"after {months} months there is not exactly one scheduled start or end of a tribe race");
             });
         }
         Log.Written -= Note;
@@ -162,7 +169,7 @@ public sealed class GameServerTests : ServerTest
     [InlineData(null)]
     [InlineData(0)]
     [InlineData(100)]
-    public async Task OfALostAccountTheVersionBeforeIsTaken(int? left)
+    public async Task A_lost_or_truncated_account_is_replaced_by_its_previous_version(int? left)
     {
         var player = await Post<LoadData>("player/signup");
         await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
@@ -179,7 +186,7 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task WhatNobodyCanReadIsNamedAndStaysAsItIs()
+    public async Task An_unreadable_account_is_reported_and_its_files_stay_unchanged()
     {
         var player = await Post<LoadData>("player/signup");
         await Post<ProfileSettingsData>("player/profile", "key=flag.rate&value=1&");
@@ -197,14 +204,17 @@ public sealed class GameServerTests : ServerTest
         List<(string, string)> Read() => [.. Directory.GetFiles(Folder).Order().Select(path => (path, File.ReadAllText(path)))];
     }
 
-    /// <summary>The id of his machine is among them. Others play here from elsewhere, and one city is older than the ids.</summary>
+    /// <summary>
+    /// The first id that any account has is that of this machine. Accounts with another id belong to other devices, and accounts without an
+    /// id come from an older version.
+    /// </summary>
     [Theory]
     [InlineData("mine", "his", "mine", 3)]
     [InlineData(null, "mine", "mine", 3)]
     [InlineData("mine", "his", null, 3)]
     [InlineData("mine", "mine", "his", 2)]
     [InlineData(null, null, null, 3)]
-    public async Task WhoLosesHisSettingsFindsTheCityThatHePlayedLast(string? first, string? second, string? third, int last)
+    public async Task A_player_who_lost_the_settings_gets_the_last_city_of_this_device(string? first, string? second, string? third, int last)
     {
         foreach (var device in new[] { first, second, third })
         {
@@ -221,7 +231,7 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task WhoseKeyIsDamagedLosesNothing()
+    public async Task A_player_with_a_damaged_login_key_keeps_the_account_and_all_events()
     {
         var player = await Post<LoadData>("player/signup", "udid=device/&");
         Do("OnMove", ("buildingId", player.Residents[0].Id), ("x", 1), ("y", 2));
@@ -232,7 +242,7 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task WhatSomebodyDeletesMeanwhileIsWrittenAgain()
+    public async Task Files_that_are_deleted_while_the_server_runs_are_written_again()
     {
         var player = await Post<LoadData>("player/signup");
         Directory.Delete(Folder, recursive: true);
@@ -240,20 +250,20 @@ public sealed class GameServerTests : ServerTest
         Assert.Equal(player.Id, (await LogIn(player.Salt)).Id);
     }
 
-    /// <summary>A killed game, or one whose line was dead, asks again.</summary>
+    /// <summary>A game that was killed, or did not receive the reply, sends its sign-up again.</summary>
     [Theory]
     [InlineData("udid=device/&", true)]
     [InlineData("udid=device/damagedKey&", true)]
     [InlineData("udid=other/&", false)]
     [InlineData("", false)]
-    public async Task ADeviceThatSignsUpAgainGetsTheSameAccount(string form, bool isSame)
+    public async Task A_device_that_signs_up_again_gets_the_same_account(string form, bool isSame)
     {
         var first = await Post<LoadData>("player/signup", "udid=device/&");
         Assert.Equal(isSame, (await Post<LoadData>("player/signup", form)).Id == first.Id);
     }
 
     [Fact]
-    public async Task ScriptsThatTheClientHasAreNotSentAgain()
+    public async Task Scripts_that_the_client_has_cached_are_not_sent_again()
     {
         var player = await Post<LoadData>("player/signup", "");
         var later = await LogIn(player.Salt, player.ScriptHash, player.JsScriptHash);
@@ -266,7 +276,7 @@ public sealed class GameServerTests : ServerTest
     [Theory]
     [InlineData("fa_IR", "fa_IR")]
     [InlineData("sv_SE", "en_US")]
-    public async Task TextsAreSentOnce(string language, string sent)
+    public async Task Texts_that_the_client_has_cached_are_not_sent_again(string language, string sent)
     {
         var texts = await Post<LocalizationData>("player/localization", $"lang={language}&hash=&");
         var again = await Post<LocalizationData>("player/localization", $"lang={language}&hash={texts.Hash}&");
@@ -275,14 +285,14 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task AStrangerHasToSignUp()
+    public async Task A_login_with_an_unknown_key_is_refused()
     {
         var response = await Send("player/load", LogInRequest("unknown"));
         Assert.Equal(HttpStatusCode.NotFound, response.StatusCode);
     }
 
     [Fact]
-    public async Task ItAnswersLateWrongOrNeverWhenTold()
+    public async Task A_test_can_make_the_server_reply_late_or_never()
     {
         Server.Paths["event/fire"] = _ => new Reply(503) { After = TimeSpan.FromSeconds(3) };
         Server.Paths["inbox/list"] = _ => Reply.Never;
@@ -298,7 +308,7 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task OverHttpItAnswersTheSame()
+    public async Task The_server_gives_the_same_replies_over_HTTP()
     {
         using var host = new WebHost(Server);
         using var client = Connect(host.Url);
@@ -314,10 +324,10 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task OverHttpItTakesAnotherPortThanOneThatIsTakenOrRefused()
+    public async Task The_HTTP_server_uses_another_port_if_the_given_one_is_unavailable()
     {
         using var first = new WebHost(Server);
-        foreach (var port in (int[])[new Uri(first.Url).Port, 1]) // the system refuses 1, unless one is root
+        foreach (var port in (int[])[new Uri(first.Url).Port, 1]) // The system refuses port 1, except to an administrator.
         {
             using var host = new WebHost(Server, port);
             using var client = Connect(host.Url);
@@ -326,7 +336,7 @@ public sealed class GameServerTests : ServerTest
     }
 
     [Fact]
-    public async Task GamesThatStartInTheSameMomentEachHaveABrokerOfTheirOwn()
+    public async Task Games_that_start_at_the_same_time_each_get_their_own_broker()
     {
         var port = Broker.FindPort(0);
         var brokers = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => Task.Run(() => Broker.Open(Server, port, user: ""))));
@@ -334,7 +344,7 @@ public sealed class GameServerTests : ServerTest
         Assert.All(brokers, broker => broker.Dispose());
     }
 
-    /// <summary>Its timers run by themselves, unlike those of the clock that a test moves.</summary>
+    /// <summary>A clock that starts at a given time and runs by itself, unlike the clock that a test advances.</summary>
     sealed class ClockAhead(DateTimeOffset start) : TimeProvider
     {
         readonly long begin = TimeProvider.System.GetTimestamp();
@@ -342,9 +352,9 @@ public sealed class GameServerTests : ServerTest
         public override DateTimeOffset GetUtcNow() => start + System.GetElapsedTime(begin);
     }
 
-    /// <summary>Other users of this machine, and pages in the player's browser, reach the port as well.</summary>
+    /// <summary>Other users of this machine, and web pages in the player's browser, can also reach the port.</summary>
     [Fact]
-    public async Task OverHttpOnlyWhoKnowsTheWholeAddressMayAsk()
+    public async Task The_HTTP_server_refuses_requests_without_the_secret_in_its_address()
     {
         using var host = new WebHost(Server);
         using var client = Connect(host.Url);
@@ -352,13 +362,13 @@ public sealed class GameServerTests : ServerTest
         Assert.Empty(Server.Accounts);
     }
 
-    /// <summary>They see the address that a browser was given, too.</summary>
+    /// <summary>Other users of this machine can see the address that was passed to a browser.</summary>
     [Fact]
-    public async Task WhatABrowserIsGivenOpensOnlyThePaymentPages()
+    public async Task The_address_for_a_browser_gives_access_only_to_the_payment_pages()
     {
         using var host = new WebHost(Server);
         using var client = Connect(WebHost.ForBrowser(host.Url));
-        await host.Game; // until then the rules learn its address
+        await host.Game; // The rules contain the address of the server only after this task has completed.
         var player = await Post<LoadData>("player/signup");
         Assert.Equal(HttpStatusCode.Forbidden, (await client.GetAsync("player/visit?name=Sahar")).StatusCode);
         Assert.Equal(HttpStatusCode.OK, (await client.GetAsync(

@@ -2,15 +2,15 @@ using System.Xml.Linq;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>What no part of the game begins without.</summary>
+/// <summary>Checks the numbers of building and item types without starting the game, which could not start with wrong ones.</summary>
 public sealed class NumberContentTests
 {
     [Fact]
-    public void NoNumberIsTakenTwice() =>
+    public void No_two_types_have_the_same_number() =>
         Assert.Equal([], SharedNumbers<MapElement.Type>().Concat(SharedNumbers<Resource.Type>()));
 
     [Fact]
-    public void EveryKindInAssetsDataHasANumber() => Assert.Equal([],
+    public void Every_building_in_assets_data_has_a_number() => Assert.Equal([],
         XDocument.Load(Path.Combine(new Platform().ContentFolder, "Texts", "assets-data.xml")).Descendants("building")
             .Select(thing => thing.Attribute("name")!.Value).Except(Enum.GetNames<MapElement.Type>()).Select(name => $"{name} is not in MapElement.Type"));
 

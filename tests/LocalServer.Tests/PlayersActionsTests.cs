@@ -1,12 +1,12 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What the rules take and give when the player builds, collects, sells and rises.</summary>
+/// <summary>Checks what the rules take from the player and give in return for buildings, goods and levels.</summary>
 public sealed class PlayersActionsTests : RulesTest
 {
     readonly Thing thing = new();
 
     [Fact]
-    public void AHouseCostsGrowsAndIsRefunded()
+    public void Building_and_upgrading_a_house_costs_money_and_adds_population()
     {
         Player.level = 5;
         Give(money: 1000, Resource.Type.brick, 10);
@@ -27,10 +27,10 @@ public sealed class PlayersActionsTests : RulesTest
     }
 
     [Theory]
-    [InlineData(1, 1000, false)] // not yet unlocked
-    [InlineData(2, 100, false)] // too poor
+    [InlineData(1, 1000, false)] // The house is not unlocked yet.
+    [InlineData(2, 100, false)] // The player has not enough money.
     [InlineData(2, 1000, true)]
-    public void AHouseNeedsALevelAndMoney(int level, int money, bool allowed)
+    public void A_house_can_be_built_only_from_its_level_and_with_enough_money(int level, int money, bool allowed)
     {
         Player.level = level;
         Give(money, Resource.Type.brick, 1);
@@ -39,7 +39,7 @@ public sealed class PlayersActionsTests : RulesTest
     }
 
     [Fact]
-    public void OneMoreThanAllowedIsRefused()
+    public void Building_more_houses_than_allowed_is_refused()
     {
         Player.level = 2;
         Give(money: 1000, Resource.Type.brick, 10);
@@ -47,7 +47,7 @@ public sealed class PlayersActionsTests : RulesTest
         Assert.False(Do("smallHouse", "OnCreateStarted"));
     }
 
-    /// <summary>What stands in a new city at level 0. Where it is missing, the game itself puts the last three up, unasked.</summary>
+    /// <summary>These buildings are in a new city at level 0. If one of the last three is missing, the game adds it by itself.</summary>
     [Theory]
     [InlineData("club", 300, 120)]
     [InlineData("bridge", 250, 60)]
@@ -55,7 +55,7 @@ public sealed class PlayersActionsTests : RulesTest
     [InlineData("tradeCenter", 2000, 0)]
     [InlineData("harbor", 5000, 0)]
     [InlineData("tribeBuilding", 0, 0)]
-    public void WhatIsLockedIsUnlockedByItsFirstUpgrade(string kind, int price, int seconds)
+    public void A_locked_building_is_unlocked_by_its_first_upgrade(string kind, int price, int seconds)
     {
         Give(money: price, Resource.Type.brick, 5);
         Player.storage.Increase(Resource.Type.rope, 3);
@@ -71,7 +71,7 @@ public sealed class PlayersActionsTests : RulesTest
     [Theory]
     [InlineData("storage", "capacity", 105, 160)]
     [InlineData("smallHut", "population", 8, 10)]
-    public void ANewLevelGivesRoomOnceItIsOpened(string kind, string room, int before, int after)
+    public void An_upgrade_adds_capacity_only_after_the_building_was_opened(string kind, string room, int before, int after)
     {
         int At(Building.State state)
         {
@@ -82,12 +82,12 @@ public sealed class PlayersActionsTests : RulesTest
         Assert.Equal((before, before, after), (At(Building.State.underConstruction), At(Building.State.opening), At(Building.State.normal)));
     }
 
-    /// <summary>Half of the price, as the edit screen shows it.</summary>
+    /// <summary>The edit screen shows the same amounts.</summary>
     [Theory]
-    [InlineData("quadLightOutCyan", "money", 8)] // of 15
-    [InlineData("survive", "brick", 2)] // of 3
-    [InlineData("sense", "brick", 0)] // of 1
-    public void ARefundIsRoundedToTheEvenNumber(string kind, string item, int refund)
+    [InlineData("quadLightOutCyan", "money", 8)] // Half of 15.
+    [InlineData("survive", "brick", 2)] // Half of 3.
+    [InlineData("sense", "brick", 0)] // Half of 1.
+    public void A_refund_is_half_of_the_price_rounded_to_the_even_number(string kind, string item, int refund)
     {
         Do(kind, "OnDestroy");
         Assert.Equal(refund, Player.GetResourceCount(Resource.GetType(item)));
@@ -96,12 +96,12 @@ public sealed class PlayersActionsTests : RulesTest
     [Theory]
     [InlineData(9, 10)]
     [InlineData(10, 30)]
-    [InlineData(150, 0)] // grown up
-    public void AnAnimalGrowsWithItsCollects(int collects, int next) =>
+    [InlineData(150, 0)] // The animal is fully grown.
+    public void An_animal_grows_after_a_certain_number_of_collections(int collects, int next) =>
         Assert.Equal(next, Ask("rabbit", "nextInteractCheckpoint", ("interactCount", new(collects))).AsInt);
 
     [Fact]
-    public void GoodsAreCollectedAndSold()
+    public void Collecting_goods_gives_experience_and_selling_them_gives_money()
     {
         var xp = Player.xp;
         Do("plantProducer", "OnCollect", ("product", new("turnip")));
@@ -116,14 +116,14 @@ public sealed class PlayersActionsTests : RulesTest
     [InlineData("carrot", 4, 1)]
     [InlineData("carrot", 40, 7)]
     [InlineData("dragon", 4, 10)]
-    [InlineData("brick", 1, 3)] // no factory makes it
+    [InlineData("brick", 1, 3)] // No factory makes bricks.
     [InlineData("money", 120, 2)]
     [InlineData("gem", 5, 5)]
-    public void TheGemsForWhatIsMissingFollowItsPrice(string item, int count, int gems) =>
+    public void The_gems_for_missing_items_depend_on_the_price_of_the_items(string item, int count, int gems) =>
         Assert.Equal(gems, new Requirement(item, count).ToGems());
 
     [Fact]
-    public void ANewLevelBringsTheOldOnesReward()
+    public void A_level_up_gives_the_reward_of_the_old_level()
     {
         Player.level = 3;
         Do("player", "OnLevelUp");
@@ -146,7 +146,7 @@ public sealed class PlayersActionsTests : RulesTest
         Player.storage.Increase(item, count);
     }
 
-    /// <summary>As the game does it: asks first, and acts if the answer is yes.</summary>
+    /// <summary>Fires an event of the rules if their check allows it, as the game does.</summary>
     bool Do(string instance, string action, params (string Name, Variant Value)[] arguments)
     {
         var question = new Scripting.ExecutionContext(instance, thing, action);

@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The game's own rules, and a player who has nothing.</summary>
+/// <summary>Base class for tests with the shipped rules and a player who owns nothing.</summary>
 public abstract class RulesTest : IDisposable
 {
     readonly SynchronizationContext? testRunner = SynchronizationContext.Current;
@@ -35,7 +35,7 @@ public abstract class RulesTest : IDisposable
 
     protected Player Player { get; } = new();
 
-    /// <summary>Else the runner's next await would wait for a frame that never comes.</summary>
+    /// <summary>Returns the thread to the test runner, whose next await would otherwise wait for a frame that never runs.</summary>
     public void Dispose()
     {
         SynchronizationContext.SetSynchronizationContext(testRunner);

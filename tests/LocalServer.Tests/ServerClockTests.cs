@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The machine's clock is wrong for a while.</summary>
+/// <summary>Tests the server while the computer's clock is wrong.</summary>
 public sealed class ServerClockTests : ServerTest
 {
     const int Minute = 60, Hour = 60 * Minute, Day = 24 * Hour, Year = 365 * Day;
@@ -15,7 +15,7 @@ public sealed class ServerClockTests : ServerTest
     [InlineData(400 * Day + 0.7)]
     [InlineData(-4 * Hour)]
     [InlineData(-Year - 0.7)]
-    public async Task TimeGoesOnWhateverTheClockSays(double wrongBy)
+    public async Task The_servers_time_never_goes_back_when_the_clock_changes(double wrongBy)
     {
         foreach (var isClosed in new[] { false, true })
         {
@@ -28,13 +28,13 @@ public sealed class ServerClockTests : ServerTest
 
             await Pass((int)Math.Abs(wrongBy) + Day, isClosed: true);
             RestartServer();
-            Assert.Equal(MachineTime, Server.Now); // which has caught up
+            Assert.Equal(MachineTime, Server.Now); // By now, the computer's clock has caught up with the server's time.
             Assert.InRange(Server.World.Acts.Single(act => act.Name is "openRace" or "rewardRace").Time, Server.Now, Server.Now + 7 * Day);
         }
     }
 
     [Fact]
-    public async Task WhoSetsTheClockRightAndClosesTheGameAtOnceLosesNoHours()
+    public async Task Correcting_the_clock_and_closing_the_game_at_once_loses_no_time()
     {
         Clock.MoveDate(30 * Day);
         player = await Post<LoadData>("player/signup");
@@ -42,9 +42,9 @@ public sealed class ServerClockTests : ServerTest
         await Pass(8 * Hour, isClosed: true);
     }
 
-    /// <summary>What the server had planned for later is due: its timer only knows the time that has passed.</summary>
+    /// <summary>The server's timer counts only the time that has passed, so it does not notice the jump.</summary>
     [Fact]
-    public async Task AJumpOfTheClockWakesTheOthers()
+    public async Task After_a_jump_of_the_clock_the_server_carries_out_overdue_actions()
     {
         await Post<LoadData>("player/signup");
         Clock.MoveDate(30 * Day);
@@ -53,7 +53,7 @@ public sealed class ServerClockTests : ServerTest
     }
 
     [Fact]
-    public async Task ALostWorldAndAnotherAccountDoNotTurnTheTimeBack()
+    public async Task A_lost_world_file_does_not_turn_back_the_servers_time()
     {
         await Post<LoadData>("player/signup");
         Clock.MoveDate(30 * Day);
@@ -66,7 +66,9 @@ public sealed class ServerClockTests : ServerTest
         Assert.Equal(last, Server.Now);
     }
 
-    /// <summary>The game says that the time has changed, and begins a new session.</summary>
+    /// <summary>
+    /// Changes the computer's clock by the given number of seconds. The game then logs in again, as it does when it notices the change.
+    /// </summary>
     async Task SetClock(double seconds, bool isClosed)
     {
         var last = Server.Now;

@@ -2,7 +2,9 @@ using System.Net;
 
 namespace Pellorin.LocalServer;
 
-/// <summary>Asks a server with the game's own content, as a client would, on a clock that the test moves.</summary>
+/// <summary>
+/// Base class for tests that send requests to a server with the shipped content, as a client does. The test advances the server's clock.
+/// </summary>
 public abstract class ServerTest : IDisposable
 {
     protected static readonly GameContent Content = new(Path.Combine(AppContext.BaseDirectory, "content"), GameContent.SampleCity);
@@ -13,21 +15,21 @@ public abstract class ServerTest : IDisposable
 
     protected ServerTest() => Server = new(Content, Clock, Folder);
 
-    /// <summary>Where the server keeps its accounts.</summary>
+    /// <summary>The folder in which the server saves its accounts.</summary>
     protected string Folder { get; } = Directory.CreateTempSubdirectory("pellorin-server-").FullName;
 
     protected TestClock Clock { get; } = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
 
     protected GameServer Server { get; private set; }
 
-    /// <summary>The server ends, and another one begins on what it has kept.</summary>
+    /// <summary>Ends the server and starts another one with the data that it has saved.</summary>
     protected void RestartServer(string device = "")
     {
         Server.Dispose();
         Server = new(Content, Clock, Folder, device);
     }
 
-    /// <summary>The player does something, which the server learns with the next batch or log-in.</summary>
+    /// <summary>Adds an event of the player. The server receives it with the next batch or login.</summary>
     protected void Do(string name, params (string Name, object Value)[] parameters) => waiting.Add(new()
     {
         Type = name,
@@ -38,7 +40,7 @@ public abstract class ServerTest : IDisposable
 
     protected Task<NetworkResultData> SendEvents() => Post<NetworkResultData>("event/fire", ThriftCodec.ToBytes(TakeWaiting()));
 
-    /// <summary>Loads the player, who brings all events that still wait.</summary>
+    /// <summary>Logs the player in. The request also contains all events that were not sent yet.</summary>
     protected Task<LoadData> LogIn(string salt, string? rules = "", string? program = "") =>
         Post<LoadData>("player/load", LogInRequest(salt, rules, program));
 

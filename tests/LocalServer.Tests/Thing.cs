@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>Stands for anything on the map, as the rules see it.</summary>
+/// <summary>A map element of any type, with the variables that the rules can read and write.</summary>
 public sealed class Thing : IContext
 {
     readonly Context context;

@@ -1,10 +1,10 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>What a player does with his city, from the menu to the sale.</summary>
+/// <summary>Tests how the player builds, upgrades and moves buildings, buys land, and pays for what is missing.</summary>
 public sealed class CityLifeTests : LifeTest
 {
     [Fact]
-    public void AHutIsPlacedBuiltOpenedUpgradedAndMoved()
+    public void A_hut_is_built_upgraded_and_moved_and_each_step_is_reported()
     {
         var (money, huts) = (Player.money, Player.buildingCount.Count(MapElement.Type.smallHut));
         var hut = Choose(MapElement.Type.smallHut);
@@ -40,7 +40,7 @@ public sealed class CityLifeTests : LifeTest
     }
 
     [Fact]
-    public void WhatIsMissingIsBoughtOrTheHouseGoes()
+    public void A_new_building_is_removed_unless_the_player_pays_for_missing_resources()
     {
         Player.setVariable("money", new(0));
         Build(MapElement.Type.smallHut);
@@ -58,9 +58,8 @@ public sealed class CityLifeTests : LifeTest
         Assert.Contains($"gems={price}", Assert.Single(Told));
     }
 
-    /// <summary>Who has 2 of 3 bricks reads so, and pays for one.</summary>
     [Fact]
-    public void WhatIsMissingStandsBesideWhatThereIs()
+    public void The_offer_for_missing_materials_shows_the_stock_and_the_required_amount()
     {
         Player.storage.Reduce(Resource.Type.brick, Player.storage.Count(Resource.Type.brick));
         Player.storage.Increase(Resource.Type.brick, 2);
@@ -73,7 +72,7 @@ public sealed class CityLifeTests : LifeTest
     }
 
     [Fact]
-    public void BoughtLandBecomesAPlatform()
+    public void Bought_land_becomes_a_platform_that_can_be_built_on()
     {
         Player.setVariable("money", new(100_000));
         foreach (var item in Player.storage.allKeis)
@@ -87,12 +86,11 @@ public sealed class CityLifeTests : LifeTest
         Assert.Equal(platforms + 1, SceneManager.instance.GetPlatformPositions().Count);
         Assert.Equal("OnDestroy", Told[^1].Split(' ')[0]);
         var tiles = TileManager2.instance!;
-        Assert.All(tiles.GetTiles(obstacle), tile => Assert.True(tiles.IsTileAvailable(tile, false, false), "Nobody can build there."));
+        Assert.All(tiles.GetTiles(obstacle), tile => Assert.True(tiles.IsTileAvailable(tile, false, false), "The new platform is not available for buildings."));
     }
 
-    /// <summary>The store does not make him forget what he wanted them for.</summary>
     [Fact]
-    public void WhoLacksGemsForLandIsBackAtItWhenHeLeavesTheStore()
+    public void Closing_the_store_returns_to_the_land_that_the_player_wanted_to_buy()
     {
         Player.setVariable("money", new(0));
         Player.AddPearl(-Player.pearl, Player.ResourceUpdateEvent.NotSet, "");
@@ -110,24 +108,23 @@ public sealed class CityLifeTests : LifeTest
         Assert.Equal((0, false), (Navigator.instance!.OpenScreensCount, land.selected));
     }
 
-    /// <summary>Or the next "Escape" would be lost on it.</summary>
+    /// <summary>Otherwise the next press of the Back key would only deselect the building.</summary>
     [Theory]
     [InlineData(MapElement.Type.harbor)]
     [InlineData(MapElement.Type.shop)]
-    public void WhoLeavesThePageOfABuildingHasLeftTheBuilding(MapElement.Type type)
+    public void Closing_the_page_of_a_building_deselects_the_building(MapElement.Type type)
     {
         Tap(SceneManager.instance!.mapElements.GetAll(type)[0]);
         Pass(1);
-        PopupManager.instance!.RemoveAll(); // the race of the tribes has begun
+        PopupManager.instance!.RemoveAll(); // The start of a tribe race may have opened a popup.
         Assert.True(Navigator.instance!.IsAnyScreenOpen());
         PressBack();
         PressBack();
         Assert.Equal("exit_desc", PopupManager.instance.openPopups.SingleOrDefault()?.bundle!["message"]);
     }
 
-    /// <summary>They come by themselves, ready to be used, and stay.</summary>
     [Fact]
-    public void WhatEveryCityShouldHaveComesBack()
+    public void Missing_essential_buildings_are_added_at_the_start_and_are_ready_to_use()
     {
         MapElement.Type[] unique =
         [

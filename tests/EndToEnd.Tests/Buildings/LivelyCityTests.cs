@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>What moves in and around the city, and what shows over its buildings.</summary>
+/// <summary>Tests the creatures and animations in the city, and the progress bars above its buildings.</summary>
 public sealed class LivelyCityTests() : LifeTest(withCreatures)
 {
     static readonly GameContent withCreatures = new(contentFolder, GameContent.SampleCity);
@@ -8,7 +8,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     static List<Character> Creatures => [.. SceneManager.instance!.mapElements.OfType<Character>()];
 
     [Fact]
-    public void ASiteIsFinishedByTwoTapsOnItsPrice()
+    public void Two_clicks_on_the_price_finish_a_construction()
     {
         var home = SceneManager.instance!.mapElements.OfType<Residency>().First(home => home is { state: Building.State.normal, upgradable: true });
         Player.setVariable("money", new(1_000_000));
@@ -27,8 +27,10 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
             home.countdownElapsed + home.countdownRemaining, home.constructionRemainingTime, isConstruction: true));
         Assert.True(price > 0);
         var (width, height) = (App.Platform.Graphics.ScreenSize.Width, App.Platform.Graphics.ScreenSize.Height);
-        Assert.InRange(BarAt(bar, home, new(-20, height / 2)).Left, 0, 1); // while some of its site shows, it stays whole
-        Assert.True(BarAt(bar, home, new(-width / 2, height / 2)).Left < -10); // and leaves with it
+        // While a part of the building site is visible, the whole bar stays in the window.
+        Assert.InRange(BarAt(bar, home, new(-20, height / 2)).Left, 0, 1);
+        // Once the building site is out of view, the bar leaves the window with it.
+        Assert.True(BarAt(bar, home, new(-width / 2, height / 2)).Left < -10);
         Assert.InRange(BarAt(bar, home, new(width / 2, height + 5)).Top, height - 1, height + 0.1f);
         Assert.True(BarAt(bar, home, new(width / 2, height * 1.5f)).Top > height + 10);
         var finish = bar.Find("Finish")!.Get<Button>()!;
@@ -38,7 +40,10 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         Assert.Equal((Building.State.opening, gems - price, false), (home.state, Player.pearl, bar.Active));
     }
 
-    /// <summary>Where the bar is while its site stands at a point of the window.</summary>
+    /// <summary>
+    /// Moves the camera so that the building site appears at a point of the window. Returns the rectangle that the site's progress bar then
+    /// covers.
+    /// </summary>
     ClipRectangle BarAt(SceneObject bar, MapElement site, Vector2 place)
     {
         var screen = App.Platform.Graphics.ScreenSize;
@@ -47,13 +52,12 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         return bar.Box.WorldRectangle;
     }
 
-    /// <summary>Creatures are caught where one sees them, and not through a house.</summary>
     [Theory, InlineData(-1, false), InlineData(1, true)]
-    public void ACreatureIsClickedBeforeAHouseOnly(float nearer, bool isCaught)
+    public void A_creature_can_be_clicked_in_front_of_a_house_but_not_behind_it(float nearer, bool isCaught)
     {
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
         var creature = AwaitCreature();
-        App.Tweens.Stop(creature.SceneObject); // it never arrives, and sets out no more
+        App.Tweens.Stop(creature.SceneObject); // Without its tween the creature stays in place and never starts to walk again.
         creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
         CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
         Pass(0.1);
@@ -62,7 +66,10 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);
     }
 
-    /// <summary>They begin at any place, and appear only where somebody looks.</summary>
+    /// <summary>
+    /// Moves the camera to a creature and waits until the creature walks. Creatures start at random positions, and their first animation
+    /// plays only while they are visible.
+    /// </summary>
     Character AwaitCreature()
     {
         var creature = Creatures[0];
@@ -72,7 +79,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     }
 
     [Fact]
-    public void CreaturesWalkAboutMakeRoomAndFlyAway()
+    public void Creatures_hide_in_edit_mode_and_are_replaced_after_flying_away()
     {
         var count = SceneManager.instance!.GetPlatformPositions().Count / 4;
         Assert.Equal(count, Creatures.Count);
@@ -91,7 +98,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     }
 
     [Fact]
-    public void CreaturesFloatInABubbleBesideTheLandAndGoBehindHouses()
+    public void Creatures_are_drawn_behind_houses_and_float_in_a_bubble_beside_the_land()
     {
         var creature = AwaitCreature();
         var (drawing, bubble) = (creature.Get<FixedSkeletonAnimation>()!, creature.SceneObject.Find("Bubble")!);
@@ -99,7 +106,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         PutAt(home.Transform.Position);
         Assert.True(drawing.Order < home.Get<FixedSkeletonAnimation>()!.Order);
         Assert.Equal(0, bubble.Transform.LocalScale.X, 0.01f);
-        PutAt(-TileManager2.instance!.mapOffset); // the first tile of all
+        PutAt(-TileManager2.instance!.mapOffset); // The first tile of the map is far from the city's land.
         Assert.StartsWith("floating", drawing.AnimationName);
         Assert.Equal(1, bubble.Transform.LocalScale.X, 0.01f);
 
@@ -107,22 +114,22 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         {
             for (var i = 0; i < 30; i++)
             {
-                App.Tweens.Stop(creature.SceneObject); // it would walk on
+                App.Tweens.Stop(creature.SceneObject); // Otherwise the creature would continue to walk.
                 creature.Transform.Position = place;
                 Pass(0.02);
             }
         }
     }
 
-    /// <summary>Also where no land can ever be.</summary>
     [Fact]
-    public void AShootingStarIsTappedAwayUnlessLandHidesIt()
+    public void A_tap_removes_a_shooting_star_unless_land_hides_it()
     {
         App.Scenes.Find<AnimatedMapElementsManager>()!.ShowAnimatedMapElement(MapElement.Type.crystalMeteor);
         var star = App.Scenes.Find<AnimatedMapElement>()!;
         App.Tweens.Stop(star.SceneObject);
         Tap(SceneManager.instance!.land.First().Transform.Position);
         Assert.False(star.IsDestroyed);
+        // This position is so far outside that no land can ever be there.
         Tap(new(10, 0, 0));
         Assert.True(star.IsDestroyed);
 
@@ -137,7 +144,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     }
 
     [Theory, InlineData(MapElement.Type.crystalMeteor), InlineData(MapElement.Type.meteoriteMeteor)]
-    public void AShootingStarDrawsItsTailBehindIt(MapElement.Type type)
+    public void A_shooting_star_has_its_tail_behind_it(MapElement.Type type)
     {
         App.Scenes.Find<AnimatedMapElementsManager>()!.ShowAnimatedMapElement(type);
         var star = App.Scenes.Find<AnimatedMapElement>()!.SceneObject;
@@ -156,7 +163,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     }
 
     [Fact]
-    public void NewLandCoversTheWaterfallAndHasItsOwn()
+    public void New_land_covers_the_old_waterfall_and_has_its_own()
     {
         var spring = App.Scenes.FindAll<WaterfallDecorator>().Single();
         var data = spring.SceneObject.GetInParents<PlatformDecorator>()!.owner.buildingData!;
@@ -169,7 +176,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     }
 
     [Fact]
-    public void WhoIsFedEats()
+    public void A_fed_rabbit_eats_its_meal_and_then_starts_to_work()
     {
         var rabbit = SceneManager.instance!.mapElements.OfType<Factory2>().First(factory => factory.type == MapElement.Type.rabbit);
         while (rabbit.workingState == FactoryProduct.State.ready)
@@ -184,7 +191,7 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
     }
 
     [Fact]
-    public void ALaboratoryRestsBesideWhatItHasMade()
+    public void A_laboratory_shows_its_idle_animation_once_its_product_is_finished()
     {
         var laboratory = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.sense)[0];
         Assert.Equal(FactoryProduct.State.ready, laboratory.workingState);
@@ -196,9 +203,9 @@ public sealed class LivelyCityTests() : LifeTest(withCreatures)
         Assert.Equal("idle", drawing.AnimationName);
     }
 
-    /// <summary>The player's choice is the server's to keep, and the land follows it.</summary>
+    /// <summary>The server stores the player's choice.</summary>
     [Fact]
-    public void TheSkyIsLightOrDark()
+    public void The_choice_of_a_dark_sky_changes_the_land_and_survives_a_restart()
     {
         var land = SceneManager.instance!.mapElements.First(thing => thing.type == MapElement.Type.platform);
         Assert.Equal((0, "test0"), (BackgroundManager.instance!.darkLightState, land.Get<FixedSkeletonAnimation>()!.Skeleton!.Skin));

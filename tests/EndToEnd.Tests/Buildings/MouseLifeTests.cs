@@ -2,11 +2,13 @@ using Pellorin.Desktop;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>The city, changed by a player who has only a mouse and what he sees.</summary>
+/// <summary>
+/// Tests how the player changes the city with simulated clicks and drags, at the positions where the player sees buttons and buildings.
+/// </summary>
 public sealed class MouseLifeTests : LifeTest
 {
     [Fact]
-    public void AHutIsChosenPlacedBuiltOpenedAndEnlarged()
+    public void A_hut_can_be_built_and_upgraded_with_clicks_alone()
     {
         var hut = PlaceHut();
         Click("accept");
@@ -15,7 +17,7 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(Building.State.opening, hut.state);
         TapAt(hut);
         Assert.Equal(Building.State.normal, hut.state);
-        while (Navigator.instance.IsAnyScreenOpen()) // experience brings offers of the store
+        while (Navigator.instance.IsAnyScreenOpen()) // The experience for the new building can open an offer of the store.
             PressBack();
         TapAt(hut);
         Screen<ResidencyScreen>();
@@ -24,9 +26,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(["OnCreateStarted", "OnCreateFinished", "OnOpen", "OnUpgrade"], Told.Select(told => told.Split(' ')[0]));
     }
 
-    /// <summary>The bar is on its way out by then, and below it lies the city.</summary>
+    /// <summary>At the second tap, the bar is still sliding out of the window, with the city behind it.</summary>
     [Fact]
-    public void ASecondTapOnABarIsNoneOnTheCity()
+    public void A_second_tap_on_the_accept_button_does_not_reach_the_city()
     {
         PlaceHut();
         var place = App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).SceneObject.Box.WorldRectangle.Middle;
@@ -37,9 +39,9 @@ public sealed class MouseLifeTests : LifeTest
         Touch(place);
     }
 
-    /// <summary>He closes it by that, and presses on since it takes a while to go.</summary>
+    /// <summary>The first press closes the page. The player presses again, because the page takes a moment to disappear.</summary>
     [Fact]
-    public void ASecondPressBesideAPageIsNoneOnTheCity()
+    public void A_second_press_beside_a_page_does_not_reach_the_city()
     {
         Click("menu");
         Assert.True(Navigator.instance!.IsAnyScreenOpen());
@@ -53,11 +55,13 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal((1, false), (presses, Navigator.instance.IsAnyScreenOpen()));
     }
 
-    /// <summary>The view glides to each of them while the finger is on its way to the next.</summary>
+    /// <summary>
+    /// After each tap the camera moves to the tapped building, while the player already aims at the next building in the previous view.
+    /// </summary>
     [Theory]
     [InlineData(0.35)]
     [InlineData(0.5)]
-    public void WhatIsReadyIsCollectedOneAfterAnother(double pace)
+    public void Quick_taps_on_several_buildings_collect_the_product_of_each(double pace)
     {
         var homes = Player.buildings.Values.OfType<Factory2>()
             .Where(home => home is { maxQueues: 1, state: Building.State.normal } && home.GetVariable("single").AsBool).Take(3).ToList();
@@ -79,16 +83,16 @@ public sealed class MouseLifeTests : LifeTest
         Assert.All(homes, home => Assert.Single(Told, told => told.StartsWith($"OnCollect buildingId={home.id} ")));
     }
 
-    /// <param name="after">Seconds.</param>
+    /// <param name="after">The time in seconds from the start of the camera's movement to the press.</param>
     [Theory]
-    [InlineData(MapElement.Type.fox, 0.1)] // it glides on below the finger
-    [InlineData(MapElement.Type.camel, 0.4)] // a laboratory with goods on its shelf lay there before
-    public void WhileTheViewGlidesAPressIsForWhatLiesThereNow(MapElement.Type kind, double after)
+    [InlineData(MapElement.Type.fox, 0.1)] // The camera still moves while the pointer is down.
+    [InlineData(MapElement.Type.camel, 0.4)] // In the previous view, a laboratory with a finished product was at this position.
+    public void A_press_during_a_camera_movement_selects_the_building_that_is_there_now(MapElement.Type kind, double after)
     {
         var city = SceneManager.instance!.mapElements;
         var (laboratory, home) = (city.GetAll<Factory2>(MapElement.Type.ecosystem)[0], city.GetAll(kind)[0]);
         Assert.Equal(FactoryProduct.State.ready, laboratory.workingState);
-        Touch([new(700, 500), new(600, 500)]); // the view is slower before the first drag
+        Touch([new(700, 500), new(600, 500)]); // Before the first drag of a session the camera moves more slowly.
         CameraPan.instance!.MovetoImmediate(laboratory.Transform.Position, Vector2.Zero);
         CameraPan.instance.Moveto(home.Transform.Position, Vector2.Zero);
         Pass(after, 1 / 60.0);
@@ -96,9 +100,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(home, city.selectedMapElement);
     }
 
-    /// <summary>It takes seconds until the first drag of a session.</summary>
+    /// <summary>Until the first drag of a session, the camera needs several seconds for such a distance.</summary>
     [Fact]
-    public void ATapIsHeardHoweverLongTheViewGlides()
+    public void A_tap_during_a_long_camera_movement_selects_the_building()
     {
         var city = SceneManager.instance!.mapElements;
         var home = city.GetAll(MapElement.Type.camel)[0];
@@ -109,9 +113,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(home, city.selectedMapElement);
     }
 
-    /// <summary>He has tapped the dealer again before the page was gone.</summary>
+    /// <summary>The player taps the trade center again before its page has disappeared.</summary>
     [Fact]
-    public void WhoComesBackAtOnceCanLeaveTheDealerAgain()
+    public void The_trade_center_page_can_be_closed_after_being_reopened_at_once()
     {
         var dealer = SceneManager.instance!.mapElements.GetAll(MapElement.Type.tradeCenter)[0];
         CameraPan.instance!.MovetoImmediate(dealer.Transform.Position, Vector2.Zero);
@@ -126,9 +130,8 @@ public sealed class MouseLifeTests : LifeTest
         Assert.False(page.Active);
     }
 
-    /// <summary>A drag that ends where it began is no tap.</summary>
     [Fact]
-    public void WhoDragsTheCityOutAndBackOpensNothing()
+    public void A_drag_that_ends_where_it_started_does_not_count_as_a_tap()
     {
         var lighthouse = App.Scenes.Find<LightHouse>()!;
         CameraPan.instance!.MovetoImmediate(lighthouse.Transform.Position, Vector2.Zero);
@@ -142,7 +145,7 @@ public sealed class MouseLifeTests : LifeTest
     [Theory]
     [InlineData("close")]
     [InlineData("back key")]
-    public void WhoHasReadAboutAHomeIsBackAtIt(string how)
+    public void Closing_the_information_page_returns_to_the_selected_home(string how)
     {
         var home = SceneManager.instance!.mapElements.GetAll<Residency>(MapElement.Type.smallHouse)[0];
         home.Select(holdSelect: false);
@@ -157,7 +160,7 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
-    public void WhoReadsAboutAHomeInAnUprightWindowSeesItToo()
+    public void The_information_page_has_space_for_the_image_in_an_upright_window()
     {
         WindowSize = (800, 1280);
         SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHouse)[0].Select(holdSelect: false);
@@ -167,7 +170,7 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
-    public void ACardShowsTheToolThatIsMissing()
+    public void A_building_card_shows_a_required_tool_only_while_it_is_missing()
     {
         Click("menu");
         Click("cate_3");
@@ -186,7 +189,7 @@ public sealed class MouseLifeTests : LifeTest
     [Theory]
     [InlineData("close")]
     [InlineData("back key")]
-    public void AHutThatIsNotWantedCostsNothing(string how)
+    public void Cancelling_the_placement_of_a_hut_costs_nothing(string how)
     {
         var money = Player.money;
         PlaceHut();
@@ -199,10 +202,10 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
-    public void AHouseIsLiftedMovedMirroredAndPutDown()
+    public void A_house_dragged_off_the_map_keeps_its_position_and_can_be_mirrored()
     {
         var house = (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0];
-        TapAt(house); // the camera comes to it
+        TapAt(house); // The tap moves the camera to the house.
         Click("close");
         var (x, y) = (house.buildingData!.X, house.buildingData.Y);
         Hold(house);
@@ -214,16 +217,16 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Contains(Told, told => told.StartsWith("OnUpdateVariation"));
     }
 
-    /// <summary>Each of them lies over tiles where something else stands.</summary>
-    /// <param name="kind">What is clicked.</param>
-    /// <param name="x">On the screen, from the middle of its ground, in drawing units.</param>
-    /// <param name="y">The same, upwards.</param>
+    /// <summary>Each of the clicked parts is drawn above a tile that does not belong to its building.</summary>
+    /// <param name="kind">The type of the clicked map element.</param>
+    /// <param name="x">The horizontal distance from the middle of the element's ground to the click, in drawing units.</param>
+    /// <param name="y">The distance upwards, in drawing units.</param>
     [Theory]
-    [InlineData(MapElement.Type.achievementBuilding, 0, 125)] // the bowl of the cup
-    [InlineData(MapElement.Type.storage, 8, 185)] // the silo behind the barn
-    [InlineData(MapElement.Type.zebra, -36, 110)] // the top of the glass tube
-    [InlineData(MapElement.Type.rabbit, 0, 200)] // the bubble of what can be collected
-    public void WhatOneSeesIsWhatOneClicks(MapElement.Type kind, float x, float y)
+    [InlineData(MapElement.Type.achievementBuilding, 0, 125)] // The bowl of the cup.
+    [InlineData(MapElement.Type.storage, 8, 185)] // The silo behind the barn.
+    [InlineData(MapElement.Type.zebra, -36, 110)] // The top of the glass tube.
+    [InlineData(MapElement.Type.rabbit, 0, 200)] // The bubble with the finished product.
+    public void A_click_selects_the_visible_element_and_not_the_tile_behind_it(MapElement.Type kind, float x, float y)
     {
         var thing = SceneManager.instance!.mapElements.GetAll(kind)[0];
         CameraPan.instance!.MovetoImmediate(thing.Transform.Position, Vector2.Zero);
@@ -237,9 +240,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal([thing], touched);
     }
 
-    /// <summary>It keeps its distance to the finger, and stays lifted when that lets go.</summary>
+    /// <summary>The pen keeps its distance to the pointer while it is dragged, and stays lifted when the pointer is released.</summary>
     [Fact]
-    public void APenIsTakenByItsGlassTube()
+    public void An_animal_pen_can_be_lifted_and_dragged_by_its_glass_tube()
     {
         var pen = SceneManager.instance!.mapElements.GetAll(MapElement.Type.zebra)[0];
         CameraPan.instance!.MovetoImmediate(pen.Transform.Position, Vector2.Zero);
@@ -252,12 +255,12 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal((pen, from + new Vector3(0, 0, 0.5f)), (TileTouchHandler.DISPLACED_ELEMENT, pen.Transform.Position));
     }
 
-    /// <summary>It goes along with the finger, also while it still swings from the tap that lifted it.</summary>
+    /// <summary>The house follows the pointer even while it still swings from the tap that lifted it.</summary>
     [Fact]
-    public void AHouseIsDraggedToFreeTiles()
+    public void A_lifted_house_can_be_dragged_to_free_tiles()
     {
         var houses = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
-        var (house, middle) = ((Building)houses[1], new Vector3(0.03f, 0, 0.03f)); // a tree hides the rest of the tile
+        var (house, middle) = ((Building)houses[1], new Vector3(0.03f, 0, 0.03f)); // A tree covers the rest of the tile.
         var (from, way) = (house.Transform.Position, WayToRoom(house));
         TapAt(houses[0]);
         Click("close");
@@ -274,8 +277,8 @@ public sealed class MouseLifeTests : LifeTest
     [Theory]
     [InlineData("accept", "cant_build_on_this")]
     [InlineData("a tap beside it", "cant_build_on_this")]
-    [InlineData("back key", null)] // he wants it back
-    public void WhatIsPutOnAnotherHouseGoesBack(string how, string? said)
+    [InlineData("back key", null)] // The Back key cancels the move on purpose, so no message explains it.
+    public void A_house_dropped_on_another_house_returns_to_its_old_position(string how, string? said)
     {
         var homes = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
         var (home, from) = (homes[0], homes[0].Transform.Position);
@@ -295,9 +298,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal((from, said), (home.Transform.Position, Alert));
     }
 
-    /// <summary>It is moved without edit mode, and all the same leaves nothing where it was.</summary>
+    /// <summary>A locked building is moved without edit mode. Its old tiles must become free all the same.</summary>
     [Fact]
-    public void ABuildingThatSleepsIsMovedToFreeTilesOnly()
+    public void A_locked_building_can_only_be_moved_to_free_tiles()
     {
         var (tiles, bridge) = (TileManager2.instance!, (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.bridge)[0]);
         bridge.level = 0;
@@ -309,7 +312,7 @@ public sealed class MouseLifeTests : LifeTest
             Pass(0.5);
             Hold(bridge);
             Drag(bridge, way, grip: new(0.03f, 0, 0.03f));
-            Choose(MapElement.Type.smallHut); // puts it down
+            Choose(MapElement.Type.smallHut); // The choice of a new building puts the bridge down.
             PressBack();
             Assert.Equal(place, bridge.Transform.Position);
         }
@@ -317,20 +320,20 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
-    public void WhereAFloatingTileWasSoldNobodyBuildsInTheAir()
+    public void Nothing_can_be_built_in_the_air_after_a_floating_tile_is_sold()
     {
         var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First();
         var floating = Choose(MapElement.Type.lightGrayTile);
         TileTouchHandler.Bring(floating, TileManager2.instance!.GetTilePosition(land.Transform.Position));
         Click("accept");
-        PressBack(); // the next one of the row
+        PressBack(); // Cancels the next tile, which the game offers right after the first one.
         var place = floating.Transform.Position;
         Assert.True(floating.DestroyBuilding());
         Assert.False(TileManager2.instance.IsTileAvailable(TileManager2.instance.GetTile(place), false, false));
     }
 
     [Fact]
-    public void RoadsAreLaidInARowUntilOneIsEnough()
+    public void Placing_a_road_offers_the_next_one_beside_it_until_the_player_cancels()
     {
         Click("menu");
         Click("cate_5");
@@ -344,7 +347,8 @@ public sealed class MouseLifeTests : LifeTest
             Click("accept");
             Pass(0.5);
         }
-        Assert.All(places.Zip(places.Skip(1)), next => Assert.InRange(Vector3.Distance(next.First, next.Second), 0.01f, 0.5f)); // a road goes on where it ended
+        // The next piece of road is proposed beside the last one.
+        Assert.All(places.Zip(places.Skip(1)), next => Assert.InRange(Vector3.Distance(next.First, next.Second), 0.01f, 0.5f));
         Click("close");
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
         var roads = Told.Where(told => told.StartsWith("OnCreateStarted")).ToList();
@@ -355,11 +359,10 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
     }
 
-    /// <summary>The way there leads to the homes in the menu, or to the smallest one in the city.</summary>
     [Theory]
     [InlineData("ask_buy_house")]
     [InlineData("ask_upgrade_house")]
-    public void WhoLacksPeopleForABuildingIsLedToHomes(string choice)
+    public void Missing_population_leads_to_new_homes_or_to_the_smallest_existing_one(string choice)
     {
         Player.population = 0;
         Click("menu");
@@ -376,9 +379,12 @@ public sealed class MouseLifeTests : LifeTest
                 ((Residency)Screen<ResidencyScreen>().building!).population);
     }
 
-    /// <summary>One step of a home is seldom enough: meanwhile he is led to another, and never to one that is complete.</summary>
+    /// <summary>
+    /// A single upgrade rarely provides enough people. So the game leads the player to a different home each time, and never to a home at
+    /// its highest level.
+    /// </summary>
     [Fact]
-    public void WhoEnlargesHomesIsLedFromOneToTheNext()
+    public void Each_request_for_more_population_leads_to_another_home_to_upgrade()
     {
         Player.setVariable("money", new(100_000));
         Player.storage.Increase(Resource.Type.brick, 50);
@@ -397,9 +403,11 @@ public sealed class MouseLifeTests : LifeTest
         Assert.All(homes, home => Assert.Equal(Building.State.underConstruction, home.state));
     }
 
-    /// <summary>Half of 15 coins is 8, on the screen as in both accounts.</summary>
+    /// <summary>
+    /// A tile costs 15 coins and is sold for half of them, rounded up to 8. The game and the server must round in the same way.
+    /// </summary>
     [Fact]
-    public void ARowOfTilesIsSoldTapByTap()
+    public void A_row_of_tiles_can_be_sold_with_one_tap_for_each()
     {
         List<Building> row = [.. Enumerable.Range(0, 3).Select(_ => Build(MapElement.Type.lightGrayTile))];
         Pass(1);
@@ -415,9 +423,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(money + 3 * 8, Player.money);
     }
 
-    /// <summary>The next one is chosen by itself, and let go.</summary>
+    /// <summary>After a sale, the game automatically selects the next tile.</summary>
     [Theory, InlineData("back key"), InlineData("page")]
-    public void WhoLeavesAfterASaleHoldsNothing(string how)
+    public void Leaving_edit_mode_after_a_sale_deselects_the_next_tile(string how)
     {
         var (sold, next) = (Build(MapElement.Type.lightGrayTile), Build(MapElement.Type.lightGrayTile));
         Pass(1);
@@ -432,14 +440,14 @@ public sealed class MouseLifeTests : LifeTest
         Assert.False(next.selected);
     }
 
-    /// <summary>It is proposed beside the roads, comes along to where he looks, and goes where he taps.</summary>
     [Fact]
-    public void WhatIsBeingPlacedFollowsThePlayer()
+    public void A_new_building_stays_in_view_and_moves_to_where_the_player_taps()
     {
         var road = SceneManager.instance!.mapElements.First(floor => floor.typeString.StartsWith("road"));
         CameraPan.instance!.MovetoImmediate(road.Transform.Position, Vector2.Zero);
         Pass(0.5);
         var hut = PlaceHut();
+        // The game proposes a position beside the road, not on it.
         Assert.All(TileManager2.instance!.GetTiles(hut), tile => Assert.NotEqual(true, tile!.mapElement?.assetRules?.isFloor));
 
         for (var i = 0; i < 6; i++)
@@ -454,9 +462,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Equal(there, hut.Transform.Position);
     }
 
-    /// <summary>The tap beside it asks for the bar of edit mode again.</summary>
+    /// <summary>The tap beside the lamp puts the lamp down and shows the bar of edit mode again.</summary>
     [Fact]
-    public void WhatIsMovedStaysWhereItIsPutAlsoWhenTheWindowHasGrown()
+    public void A_moved_building_keeps_its_new_position_after_the_window_has_grown()
     {
         var lamp = Build(MapElement.Type.neonLight1);
         Pass(1);
@@ -474,7 +482,7 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
-    public void WhatHasBeenMovedCanBeSoldAlsoWhenTheWindowHasGrown()
+    public void A_lifted_building_can_be_sold_after_the_window_has_grown()
     {
         var lamp = Build(MapElement.Type.neonLight1);
         Hold(lamp);
@@ -488,7 +496,7 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
-    public void ALampGoesOntoThePavementThatHeTaps()
+    public void A_tap_on_the_pavement_moves_a_new_lamp_onto_it()
     {
         var pavement = SceneManager.instance!.mapElements.GetAll(MapElement.Type.marbleBlock)
             .Select(stone => stone.Transform.Position).First(place => TileManager2.instance!.GetTile(place)!.mapElement!.type == MapElement.Type.marbleBlock);
@@ -502,7 +510,7 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
-    public void ABuildingOpensTheNewLandOnWhichItIsPut()
+    public void Placing_a_building_on_finished_land_opens_the_land_first()
     {
         Player.setVariable("money", new(100_000));
         foreach (var item in Player.storage.allKeis)
@@ -524,17 +532,18 @@ public sealed class MouseLifeTests : LifeTest
         Click("accept");
         Assert.Equal((Building.State.underConstruction, true), (hut.state, land.IsDestroyed));
         Assert.Equal(["OnOpen", "OnDestroy", "OnCreateStarted"], Told.Select(told => told.Split(' ')[0]).TakeLast(3));
-        Assert.True(picture.Order > depth, "The new land hides what floated there.");
+        Assert.True(picture.Order > depth, "The new land covers the tile that floated there.");
     }
 
     [Theory]
     [InlineData(MapElement.Type.order)]
     [InlineData(MapElement.Type.storage)]
     [InlineData(MapElement.Type.plantProducer)]
-    public void ADoubleClickOpensABuildingAsOneClickDoes(MapElement.Type type)
+    public void A_double_click_opens_a_building_like_a_single_click(MapElement.Type type)
     {
         var building = SceneManager.instance!.mapElements.GetAll(type)[0];
-        CameraPan.instance!.MovetoImmediate(building.Transform.Position, new(0, -250)); // a sheet would cover it there
+        // The building is far below the middle of the window, where a sheet from the first click would cover it.
+        CameraPan.instance!.MovetoImmediate(building.Transform.Position, new(0, -250));
         Pass(1);
         var place = OnScreen(building.Transform.Position);
         Touch(place);
@@ -545,7 +554,7 @@ public sealed class MouseLifeTests : LifeTest
     }
 
     [Fact]
-    public void AWheelOverThePageOfABuildingLeavesItOpen()
+    public void The_mouse_wheel_does_not_close_the_page_of_a_building()
     {
         var warehouse = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
         CameraPan.instance!.MovetoImmediate(warehouse.Transform.Position, Vector2.Zero);
@@ -559,12 +568,12 @@ public sealed class MouseLifeTests : LifeTest
         Screen<StorageScreen>();
     }
 
-    /// <summary>The wheel has brought something else below the mouse.</summary>
+    /// <summary>The mouse wheel moves another item below the pointer.</summary>
     [Theory]
-    [InlineData(0.1, -2)] // the card is still to come
+    [InlineData(0.1, -2)] // The tooltip has not opened yet.
     [InlineData(1, -2)]
-    [InlineData(1, 1)] // it would follow its item, and come below the mouse
-    public void WhoScrollsTheWarehouseReadsNoCardOfWhatIsGone(double after, float wheel)
+    [InlineData(1, 1)] // The tooltip would follow its item and end up below the pointer.
+    public void Scrolling_the_warehouse_leaves_no_tooltip_of_the_previous_item(double after, float wheel)
     {
         foreach (var kind in Enum.GetValues<Resource.Type>().Where(kind => new Product(kind).isProduct))
             Account.Storage[(int)kind] = 1;
@@ -582,9 +591,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Null(ToolTipManager.instance!.toolTip);
     }
 
-    /// <summary>What is needed stands there, too, and could explain itself in its place.</summary>
+    /// <summary>The tooltip also shows the required items. They have tooltips of their own, which must not replace it.</summary>
     [Fact]
-    public void WhoRestsTheMouseOnACardReadsOn()
+    public void A_tooltip_stays_open_while_the_mouse_rests_on_it()
     {
         Showcase.Open("queue");
         Pass(3);
@@ -596,9 +605,8 @@ public sealed class MouseLifeTests : LifeTest
         Assert.Same(card, ToolTipManager.instance.toolTip);
     }
 
-    /// <summary>The finger lets go over the buttons, and the view is free all the same.</summary>
     [Fact]
-    public void WhatIsDroppedOverTheButtonsLeavesTheViewFree()
+    public void Dropping_a_building_over_the_buttons_unlocks_the_camera()
     {
         var hut = PlaceHut();
         var from = OnScreen(hut.Transform.Position);
@@ -606,11 +614,11 @@ public sealed class MouseLifeTests : LifeTest
         Assert.False(CameraPan.instance!.locked);
     }
 
-    /// <summary>By then the city shows, but the server has not sent the letters yet.</summary>
+    /// <summary>At these times the city is already visible, but the server may not have sent the messages yet.</summary>
     [Theory]
     [InlineData(0.6)]
     [InlineData(1)]
-    public void WhoComesHomeCanPressWhatHeSees(double after)
+    public void The_inbox_can_be_opened_right_after_returning_from_another_city(double after)
     {
         foreach (var city in new[] { "Sahar", "" })
         {
@@ -622,9 +630,9 @@ public sealed class MouseLifeTests : LifeTest
         Assert.NotEmpty(Screen<InboxScreen>().SceneObject.GetAllInChildren<InboxItemRenderer>());
     }
 
-    /// <summary>Also when he has touched the ground meanwhile, and turns to something else before the offer has gone.</summary>
+    /// <summary>The player also touches the ground, and opens the menu while the popup with the offer is still closing.</summary>
     [Fact]
-    public void WhatNobodyPaidForIsNotInTheWay()
+    public void An_unpaid_building_is_removed_even_if_the_player_opens_the_menu_meanwhile()
     {
         Player.setVariable("money", new(0));
         var hut = PlaceHut();
@@ -640,7 +648,7 @@ public sealed class MouseLifeTests : LifeTest
         Assert.True(TileManager2.instance!.IsTileAvailable(TileManager2.instance.GetTile(place), false, false));
     }
 
-    /// <summary>To the nearest free tiles for it.</summary>
+    /// <summary>Returns the distance from the building to the nearest free tiles on which it fits.</summary>
     static Vector3 WayToRoom(Building house)
     {
         var tiles = TileManager2.instance!;

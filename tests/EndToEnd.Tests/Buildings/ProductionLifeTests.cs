@@ -1,10 +1,10 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>What is sown, harvested, fed and brewed.</summary>
+/// <summary>Tests how fields, animals and laboratories make products, and how the player collects and sells them.</summary>
 public sealed class ProductionLifeTests : LifeTest
 {
     [Fact]
-    public void AFieldIsSownRipeAndHarvested()
+    public void A_field_can_be_sown_and_harvested_once_it_is_ripe()
     {
         var field = Factory(MapElement.Type.plantProducer);
         Empty(field);
@@ -27,7 +27,7 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
-    public void AQueueGoesOnOnceThereIsRoomOnItsShelf()
+    public void A_full_shelf_stops_the_queue_until_a_product_is_collected()
     {
         var lab = Factory(MapElement.Type.sense);
         Assert.Equal([FactorySlot.State.free, FactorySlot.State.locked], lab.productLine.Select(slot => slot.state));
@@ -36,7 +36,7 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal("OnIncreaseQueue", Told[^1].Split(' ')[0]);
         Assert.DoesNotContain(lab.productLine, slot => slot.state == FactorySlot.State.locked);
         Player.storage.Increase(Resource.Type.rabbitDNA, 20);
-        var shelfRoom = lab.data.StorageLine.Count - 1; // one is there from the start
+        var shelfRoom = lab.data.StorageLine.Count - 1; // One slot is occupied from the start.
         for (var i = 0; i < lab.maxQueues; i++)
             Assert.True(lab.Produce(new("strongEars")));
 
@@ -45,7 +45,8 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(lab.maxQueues - shelfRoom - 1, lab.productLine.Count(slot => slot.state == FactorySlot.State.full));
         TapAt(lab);
         var bar = Screen<FactoryQueuedScreen>().SceneObject.GetInChildren<CustomSlider>()!;
-        Assert.Equal((bar.Max, false), (bar.value, bar.label!.IsActive)); // full, and there is nothing to wait for
+        // The bar is full and has no label, because there is no remaining time to show.
+        Assert.Equal((bar.Max, false), (bar.value, bar.label!.IsActive));
         Assert.Equal(1, lab.Collect(0));
         Assert.True(bar.label.IsActive);
         Assert.Equal((FactoryProduct.State.busy, 300), (lab.workingState, lab.producer.remainingTime));
@@ -57,12 +58,14 @@ public sealed class ProductionLifeTests : LifeTest
         lab.FinishProduction(sendEvent: true);
         Pass(1);
         Assert.Matches($"^OnCreateProductFinished buildingId={lab.id} product=strongEars queueId=-?[0-9]+ gems={price}$", Told[^1]);
-        Assert.Equal(gems, Player.pearl); // whoever asked has paid
+        Assert.Equal(gems, Player.pearl); // FinishProduction takes no gems. Its caller has already taken them.
     }
 
-    /// <summary>Its growing up selects it, and a selected animal gives what it has.</summary>
+    /// <summary>
+    /// The upgrade selects the rabbit, and selecting an animal collects its finished product. This must not happen a second time.
+    /// </summary>
     [Fact]
-    public void TheTenthCollectPaysOnceAndTheRabbitGrows()
+    public void The_tenth_collection_upgrades_the_rabbit_and_pays_only_once()
     {
         Player.storage.Increase(Resource.Type.carrot, 20);
         Player.storageMaxCapacity = 1000;
@@ -86,8 +89,8 @@ public sealed class ProductionLifeTests : LifeTest
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, false)]
-    [InlineData(false, true)] // the clock has not ticked yet
-    public void AQueueGoesOnWhileTheGameIsClosedOrTheMachineSleeps(bool isClosed, bool collectsAtOnce)
+    [InlineData(false, true)] // The player collects before the game has noticed that time has passed.
+    public void A_queue_continues_while_the_game_is_closed_or_the_computer_sleeps(bool isClosed, bool collectsAtOnce)
     {
         var lab = Factory(MapElement.Type.sense);
         Buy(lab.IncreaseStorage);
@@ -95,7 +98,8 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.True(lab.Produce(new("strongEars")));
         Assert.True(lab.Produce(new("strongEars")));
         Pass(1);
-        var (money, items) = (Player.money, Player.storage.Count(Resource.Type.rabbitDNA) - 20); // the server knows of no gift
+        // The server does not know the items that the test has added, so they are missing after a restart.
+        var (money, items) = (Player.money, Player.storage.Count(Resource.Type.rabbitDNA) - 20);
         Clock.Advance(TimeSpan.FromSeconds(400));
         if (isClosed)
             StartGame();
@@ -110,7 +114,7 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
-    public void OneSweepHarvestsFieldsAndAnimalsAndAnotherSowsOnlyFields()
+    public void One_drag_harvests_fields_and_animals_and_the_next_sows_only_fields()
     {
         Player.storageMaxCapacity = 1000;
         var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
@@ -121,7 +125,7 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(fields.Count + 1, Told.Count(told => told.StartsWith("OnCollect")));
 
         Told.Clear();
-        while (Navigator.instance!.IsAnyScreenOpen()) // experience brings offers of the store
+        while (Navigator.instance!.IsAnyScreenOpen()) // The experience for the harvest can open an offer of the store.
             PressBack();
         TapAt(fields[0]);
         Screen<FactorySingleScreen>();
@@ -132,12 +136,12 @@ public sealed class ProductionLifeTests : LifeTest
         while (Navigator.instance.IsAnyScreenOpen())
             PressBack();
         TapAt(fields[0]);
-        Assert.False(Navigator.instance.IsAnyScreenOpen()); // it has a bar instead
+        Assert.False(Navigator.instance.IsAnyScreenOpen()); // A growing field has a progress bar instead of a screen.
         PressBack();
         Assert.Equal((null, 0), (App.Scenes.Find<BuildingProgressbar>(), PopupManager.instance!.openPopups.Count));
         TapAt(fields[0]);
         Pass(1);
-        Click("skip_free"); // the last half minute
+        Click("skip_free"); // During the last half minute, finishing at once is free.
         Pass(1);
         Assert.StartsWith($"OnCreateProductFinished buildingId={fields[0].id} product=carrot", Told[^1]);
         Assert.EndsWith("gems=0", Told[^1]);
@@ -146,7 +150,7 @@ public sealed class ProductionLifeTests : LifeTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ASweepThatLeavesOutTheChosenFieldSaysWhereToBegin(bool comesThereLater)
+    public void A_harvest_drag_that_misses_the_selected_field_shows_where_to_start(bool comesThereLater)
     {
         var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer).ToList();
         var (chosen, other) = (fields.MaxBy(field => field.Transform.Position.Z)!, fields.MinBy(field => field.Transform.Position.Z)!);
@@ -158,8 +162,8 @@ public sealed class ProductionLifeTests : LifeTest
 
     [Theory]
     [InlineData(0.5)]
-    [InlineData(0.1)] // so soon after a tap there, a press only counts once it drags
-    public void AQuickSweepLeavesNoneOutInALongFrame(double afterTap)
+    [InlineData(0.1)] // So soon after a tap at the same position, a press counts only once the pointer moves.
+    public void A_quick_drag_harvests_every_field_even_in_one_long_frame(double afterTap)
     {
         var fields = SceneManager.instance!.mapElements.OfType<Factory2>().Where(factory => factory.type == MapElement.Type.plantProducer)
             .OrderByDescending(field => field.Transform.Position.Z).ToArray();
@@ -168,9 +172,11 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(fields.Length, Told.Count(told => told.StartsWith("OnCollect")));
     }
 
-    /// <summary>The view would fly there, and tear the city away below the finger.</summary>
+    /// <summary>
+    /// The camera must not move to the upgraded animal during the drag, because it would shift the city below the pointer.
+    /// </summary>
     [Fact]
-    public void ASweepGoesOnWhenAnAnimalInItGrows()
+    public void A_harvest_drag_continues_when_it_upgrades_an_animal()
     {
         Player.storageMaxCapacity = 1000;
         var rabbit = Factory(MapElement.Type.rabbit);
@@ -182,9 +188,9 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.All(fields, field => Assert.Equal(FactoryProduct.State.wait, field.workingState));
     }
 
-    /// <summary>Between the end of its time and the next pulse.</summary>
+    /// <summary>The growing time has ended, but the game updates the state of the field only once a second.</summary>
     [Fact]
-    public void AFieldThatRipensInThisSecondIsHarvested()
+    public void A_field_that_has_just_ripened_can_be_harvested_at_once()
     {
         var field = Factory(MapElement.Type.plantProducer);
         Empty(field);
@@ -199,7 +205,7 @@ public sealed class ProductionLifeTests : LifeTest
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(720, 1280)]
-    public void AFingerThatSlidesOverTheShelfTakesEachThingOnce(int width, int height)
+    public void Dragging_over_the_shelf_collects_each_product_once(int width, int height)
     {
         WindowSize = (width, height);
         var lab = Factory(MapElement.Type.ecosystem);
@@ -207,11 +213,11 @@ public sealed class ProductionLifeTests : LifeTest
         Pass(1);
         TapAt(lab);
         Screen<FactoryQueuedScreen>();
-        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Sweep<FactoryAvailabledQueueItemRenderer>([lab]);
         Assert.StartsWith($"OnCreateProductStarted buildingId={lab.id} product=grassland", Assert.Single(Told));
         Carry<FactoryAvailabledQueueItemRenderer>(to: App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>());
-        Assert.Single(Told); // back where it was
+        Assert.Single(Told); // The product was dropped on the list from which it was taken, so nothing was ordered.
         Carry<FactoryAvailabledQueueItemRenderer>(to: App.Scenes.FindAll<FactorySlotItemRenderer>());
         Assert.Equal(2, Told.Count);
         Pass(601, 1);
@@ -226,14 +232,14 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.All(lab.storage, place => Assert.NotEqual(FactorySlot.State.full, place.state));
     }
 
-    /// <summary>The mouse rests over the place, and the next thing comes there.</summary>
+    /// <summary>The mouse pointer stays over the same slot, in which the next product appears.</summary>
     [Fact]
-    public void EachPressTakesWhatLiesOnTheShelfNow()
+    public void Each_press_on_a_shelf_slot_collects_the_product_that_is_there_now()
     {
         var lab = Factory(MapElement.Type.ecosystem);
         Player.storage.Increase(Resource.Type.leaves, 20);
         TapAt(lab);
-        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Pass(1);
         var place = MiddleOfFirst(App.Scenes.FindAll<FactorySlotStorageItemRenderer>());
         for (var taken = 1; taken <= 2; taken++)
@@ -247,13 +253,13 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
-    public void TwoOfAKindCanBeOrderedInHaste()
+    public void Two_products_of_the_same_type_can_be_ordered_in_quick_succession()
     {
         var lab = Factory(MapElement.Type.ecosystem);
         Player.storage.Increase(Resource.Type.leaves, 20);
         Pass(1);
         TapAt(lab);
-        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Pass(1);
         for (var i = 0; i < 2; i++)
         {
@@ -265,18 +271,18 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(2, Told.Count(told => told.StartsWith("OnCreateProductStarted")));
     }
 
-    /// <summary>With the button still down, which he may let go at once.</summary>
+    /// <summary>The player presses the key while the mouse button is still down.</summary>
     [Theory]
-    [InlineData(MapElement.Type.ecosystem, 0.4)] // it is still over the page, and its card explains it
+    [InlineData(MapElement.Type.ecosystem, 0.4)] // The product is still over the page, and its tooltip is open.
     [InlineData(MapElement.Type.ecosystem, 1.4)]
     [InlineData(MapElement.Type.plantProducer, 0.4)]
-    public void EscapeGivesUpWhatIsCarried(MapElement.Type type, double after)
+    public void The_Escape_key_cancels_the_drag_of_a_product(MapElement.Type type, double after)
     {
         var factory = Factory(type);
         Empty(factory);
         Player.storage.Increase(Resource.Type.leaves, 20);
         TapAt(factory);
-        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Pass(1);
         var from = MiddleOfFirst(App.Scenes.FindAll<BaseItemRenderer>()
             .Where(row => row is FactoryAvailabledQueueItemRenderer { product.locked: false } or FactoryAvailabledSingleItemRenderer { product.locked: false }));
@@ -297,10 +303,10 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
-    public void TheCardOfALockedProductTellsWhenItOpens()
+    public void The_tooltip_of_a_locked_product_names_the_level_that_unlocks_it()
     {
         TapAt(Factory(MapElement.Type.ecosystem));
-        PopupManager.instance!.RemoveAll(); // it explains the first laboratory
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Pass(0.5);
         var locked = App.Scenes.FindAll<FactoryAvailabledQueueItemRenderer>().First(row => row.product is { locked: true });
         Touch(locked.SceneObject.Box.WorldRectangle.Middle);
@@ -310,11 +316,12 @@ public sealed class ProductionLifeTests : LifeTest
             && label.Text.Contains(Localization.instance!.GetNumbers(locked.product!.unlockLevel, extended: false)));
     }
 
-    /// <summary>As when his tribe has chosen a ship, while he reads or has just asked.</summary>
+    /// <summary>The game can close a page by itself, for example when the player's tribe has chosen a ship.</summary>
+    /// <param name="readsFor">The time in seconds between the touch that requests the tooltip and the end of the page.</param>
     [Theory]
     [InlineData(1)]
     [InlineData(0)]
-    public void APageTakesItsCardAlong(double readsFor)
+    public void A_page_that_closes_also_closes_its_tooltip(double readsFor)
     {
         TapAt(SceneManager.instance!.mapElements.OfType<Factory2>()
             .First(field => field is { maxQueues: 1, isAnimal: false, state: Building.State.normal, workingState: FactoryProduct.State.wait }));
@@ -327,9 +334,9 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Null(ToolTipManager.instance.toolTip);
     }
 
-    /// <summary>The next animal would first give what it has.</summary>
+    /// <summary>The next animal has a finished product, which would be collected first.</summary>
     [Fact]
-    public void WhoGoesOnToTheNextAnimalWithAFullWarehouseCanStillFeedThisOne()
+    public void A_full_warehouse_keeps_the_next_button_from_leaving_the_current_animal()
     {
         Player.storageMaxCapacity = 1;
         var camel = Factory(MapElement.Type.camel);
@@ -341,18 +348,18 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
-    public void TheDealerBuysHalfUnlessToldOtherwise()
+    public void The_trader_offers_to_buy_half_of_the_stock_by_default()
     {
         var storage = SceneManager.instance!.mapElements.OfType<Storage>().Single();
         var (carrots, money) = (Player.storage.Count(Resource.Type.carrot), Player.money);
         TapAt(storage);
         var item = App.Scenes.FindAll<StorageItemRenderer>().Single(row => row._data?.product.type == Resource.Type.carrot);
         Touch(item.SceneObject.Box.WorldRectangle.Middle, frames: 60);
-        Assert.NotNull(ToolTipManager.instance!.toolTip); // held, it is explained
+        Assert.NotNull(ToolTipManager.instance!.toolTip); // A long press opens the tooltip of the item.
         Assert.Empty(PopupManager.instance!.openPopups);
         Click("carrot");
         var dealer = Assert.IsType<SystemSellPopup>(Assert.Single(PopupManager.instance!.openPopups));
-        Assert.Null(ToolTipManager.instance.toolTip); // it would cover the dealer
+        Assert.Null(ToolTipManager.instance.toolTip); // The tooltip would cover the popup.
         dealer.Decrease();
         var price = dealer.GetSellPrice();
         Click("system_sell_button");
@@ -361,14 +368,15 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal([$"OnSystemSell product=carrot buildingId={storage.id} amount={sold}"], Told);
 
         Click("carrot");
-        Player.storage.Reduce(Resource.Type.carrot, Player.storage.Count(Resource.Type.carrot)); // gone meanwhile
+        // The carrots are gone before the player confirms the sale.
+        Player.storage.Reduce(Resource.Type.carrot, Player.storage.Count(Resource.Type.carrot));
         Click("system_sell_button");
         Assert.Single(Told);
         Assert.Single(PopupManager.instance.openPopups);
     }
 
     [Fact]
-    public void BalloonsTellWhatWaitsAndGoInEditMode()
+    public void The_bubble_of_a_finished_product_disappears_in_edit_mode_and_after_collecting()
     {
         var lab = Factory(MapElement.Type.sense);
         var balloon = lab.SceneObject.GetInChildren<ProductBalloonRenderer>()!;
@@ -384,7 +392,7 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
-    public void TheBubblesOfTwoGoodsHangSideBySide()
+    public void The_bubbles_of_two_products_are_side_by_side()
     {
         var balloon = Factory(MapElement.Type.sense).SceneObject.GetInChildren<ProductBalloonRenderer>()!;
         balloon.SetData([Resource.Type.strongEars, Resource.Type.carrot]);
@@ -394,9 +402,11 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Equal(0, between.Y, 0.01f);
     }
 
-    /// <summary>What is missing comes below the mouse that drops the food, and its card would hide what is asked.</summary>
+    /// <summary>
+    /// The popup opens with a missing item right below the mouse pointer. The tooltip of this item would cover the question.
+    /// </summary>
     [Fact]
-    public void WhoLacksFoodCanReadWhatHeIsAsked()
+    public void No_tooltip_covers_the_popup_that_offers_the_missing_food()
     {
         var camel = Factory(MapElement.Type.camel);
         Player.storage.Reduce(Resource.Type.turnip, Player.storage.Count(Resource.Type.turnip));
@@ -406,11 +416,11 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Null(ToolTipManager.instance!.toolTip);
         App.Input.Pointer += new Vector2(20, 0);
         Pass(1);
-        Assert.NotNull(ToolTipManager.instance.toolTip); // now he asks for it
+        Assert.NotNull(ToolTipManager.instance.toolTip); // Moving the mouse requests the tooltip.
     }
 
     [Fact]
-    public void WhatWaitsForItsOwnerIsNotShownToAGuest()
+    public void A_visitor_does_not_see_the_bubbles_of_finished_products()
     {
         GameManager.instance!.VisitMap("کیوان", flushEvents: true);
         PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
@@ -420,7 +430,7 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
-    public void ANoticeRestsAboveWhatIsOfferedForAField()
+    public void A_notification_is_shown_just_above_the_sheet_of_a_field()
     {
         ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null,
             new Dictionary<string, object> { ["text"] = "tradeCenter_dealer_arrived_message" }));
@@ -432,7 +442,7 @@ public sealed class ProductionLifeTests : LifeTest
     }
 
     [Fact]
-    public void ANoticeLeavesTheButtonsOfPopupsAndPagesFreeAndComesAfterThem()
+    public void A_notification_hides_while_a_popup_or_page_is_open()
     {
         ToastManager.instance!.AddToQueue(new(ToastManager.Type.simple, null,
             new Dictionary<string, object> { ["text"] = "tradeCenter_dealer_arrived_message" }));
@@ -453,10 +463,10 @@ public sealed class ProductionLifeTests : LifeTest
         Assert.Null(ToastManager.instance.liveToast);
     }
 
-    /// <summary>Takes the first thing that a screen offers over the city.</summary>
+    /// <summary>Drags the first product of the open screen over the given buildings.</summary>
     void Sweep<TRow>(Factory2[] over, int inFrame = 1, double afterTap = 0.5) where TRow : BaseItemRenderer
     {
-        Pass(1); // the camera is on its way
+        Pass(1); // Waits until the camera has stopped.
         Carry<TRow>([.. over.Select(factory => OnScreen(factory.Transform.Position))], inFrame, afterTap);
     }
 
@@ -465,8 +475,8 @@ public sealed class ProductionLifeTests : LifeTest
     void Carry<TRow>(Vector2[] way, int inFrame = 1, double afterTap = 0.5) where TRow : BaseItemRenderer
     {
         var row = MiddleOfFirst(App.Scenes.FindAll<TRow>());
-        App.Input.Pointer = row; // a mouse stays there
-        Touch(row); // only explains it
+        App.Input.Pointer = row; // The mouse pointer stays at the product after the tap.
+        Touch(row); // A tap only opens the tooltip.
         Pass(afterTap);
         Vector2[] stations = [row, .. way];
         Touch([.. Enumerable.Repeat(stations[0], 5), .. stations.Zip(stations.Skip(1)).SelectMany(leg =>

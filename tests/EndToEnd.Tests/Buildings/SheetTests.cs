@@ -3,17 +3,19 @@ using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>What opens below a building, in windows of every shape.</summary>
+/// <summary>Tests the sheets, which are screens that cover the lower part of the window, in windows of every shape.</summary>
 public sealed class SheetTests : LifeTest
 {
-    /// <summary>In pixels of an upright window that is 720 wide.</summary>
+    /// <summary>
+    /// The minimum height of a text and the minimum size of a touch area, in pixels of an upright window that is 720 pixels wide.
+    /// </summary>
     const float SmallestText = 14, SmallestTarget = 60;
 
     static IEnumerable<(ScreenType Sheet, MapElement About)> Sheets()
     {
         var city = SceneManager.instance!.mapElements;
         yield return (ScreenType.obstacle, city.OfType<Obstacle>().First(land => land.locked));
-        Player.level = 60; // has all products
+        Player.level = 60; // At this level, all products are unlocked.
         var laboratories = city.GetAll<Factory2>(MapElement.Type.ecosystem).Concat(city.GetAll<Factory2>(MapElement.Type.sense)).ToList();
         laboratories[^1].Produce(new("strongEars"));
         foreach (var laboratory in laboratories)
@@ -32,7 +34,7 @@ public sealed class SheetTests : LifeTest
     [InlineData(fa_IR)]
     [InlineData(de_DE)]
     [InlineData(ru_RU)]
-    public void SheetsFitTheirWindowAndCanBeReadAndTouchedInAnUprightOne(Localization.Locales language)
+    public void Sheets_fit_every_window_and_are_large_enough_in_an_upright_one(Localization.Locales language)
     {
         Localization.instance!.locale = language;
         Reload();
@@ -41,7 +43,8 @@ public sealed class SheetTests : LifeTest
         {
             var sheet = Navigator.instance!.Push(kind, new(building, null))!.SceneObject;
             Pass(1);
-            foreach (var size in new[] { (720, 1280), (600, 1000), (768, 1024), (1000, 1040), (1280, 720) }) // turned while it is open
+            // The window changes its shape while the sheet is open.
+            foreach (var size in new[] { (720, 1280), (600, 1000), (768, 1024), (1000, 1040), (1280, 720) })
             {
                 WindowSize = size;
                 Pass(0.1);
@@ -60,7 +63,7 @@ public sealed class SheetTests : LifeTest
         foreach (var label in labels)
             if (SizeOf(label.Get<Label>()!) * label.Transform.Scale.X < SmallestText * scale)
                 yield return $"\"{label.Get<Label>()!.Text}\" is {SizeOf(label.Get<Label>()!) * label.Transform.Scale.X} pixels high";
-        foreach (var target in targets.Where(target => target.Get<Slider>() == null)) // a bar only shows
+        foreach (var target in targets.Where(target => target.Get<Slider>() == null)) // A bar only displays a value and cannot be touched.
             if (Reach(target) is var area && Math.Min(area.Right - area.Left, area.Top - area.Bottom) < SmallestTarget * scale)
                 yield return $"{target.Name} is {area.Right - area.Left} x {area.Top - area.Bottom}";
         List<SceneObject> parts = [.. labels.Union(targets)];
@@ -68,13 +71,13 @@ public sealed class SheetTests : LifeTest
         {
             var area = part.Box.WorldRectangle;
             if (area.Left < 0 || area.Right > width || area.Bottom < 0 || area.Top > height)
-                yield return $"{part.Name} is cut";
+                yield return $"{part.Name} extends beyond the window";
             foreach (var other in parts.TakeWhile(other => other != part))
                 if (!IsWithin(part, other) && !IsWithin(other, part) && Overlap(area, other.Box.WorldRectangle))
                     yield return $"{part.Name} covers {other.Name}";
         }
         if (OnScreen(building.Transform.Position).Y < sheet.Find("Sheet/Ribbon")!.Box.WorldRectangle.Top)
-            yield return "it covers its building";
+            yield return "the sheet covers its building";
     }
 
     static float SizeOf(Label label)

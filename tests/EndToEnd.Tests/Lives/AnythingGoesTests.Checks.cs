@@ -1,11 +1,11 @@
 namespace Pellorin.EndToEnd;
 
-// What holds whenever he has let go.
+// The conditions that must hold when the player has closed and released everything.
 public sealed partial class AnythingGoesTests
 {
     static IEnumerable<Building> Things => SceneManager.instance!.mapElements.OfType<Building>().Where(thing => thing is not Land);
 
-    /// <summary>What lay over the city when he began.</summary>
+    /// <summary>The names of the objects above the city at the start of the test.</summary>
     List<string> layers = [];
 
     static IEnumerable<string> Layers =>
@@ -20,33 +20,33 @@ public sealed partial class AnythingGoesTests
             .. If(Navigator.instance!.IsAnyScreenOpen(), $"{Navigator.instance!.Peek()}"),
             .. If(Building.EDIT_MODE || Building.PREVIEW_MODE, "the city is being changed"),
             .. If(TileTouchHandler.PREVIEWED_ELEMENT != null || TileTouchHandler.DISPLACED_ELEMENT != null, "a building is lifted"),
-            .. If(CameraPan.instance!.locked, "the view is locked"),
-            .. If(InputManager.disableForNow || TrainingManager.IsLocked, "the player is locked"),
+            .. If(CameraPan.instance!.locked, "the camera is locked"),
+            .. If(InputManager.disableForNow || TrainingManager.IsLocked, "the input is locked"),
             .. Things.Where(thing => thing.selected || thing.state == Building.State.preview).Select(thing => $"{thing.typeString} {thing.id}"),
             .. App.Scenes.FindAll<FloatingItem>().Select(item => $"{item}"),
             .. App.Scenes.FindAll<BaseProductDraggable>().Select(item => $"{item}"),
             .. App.Scenes.FindAll<BuildingProgressbar>().Select(bar => $"{bar}"),
         ];
-        Assert.True(held.Count == 0, "He has let go, but not of: " + string.Join(", ", held));
+        Assert.True(held.Count == 0, "These are still open, selected or locked: " + string.Join(", ", held));
 
         static IEnumerable<string> If(bool isSo, string what) => isSo ? [what] : [];
     }
 
-    /// <summary>Each thing has its tiles for itself, and they are the player's.</summary>
+    /// <summary>Checks that each building has its tiles for itself, and that the tiles are on the player's land.</summary>
     static void CheckPlaces()
     {
         var grid = TileManager2.instance!;
         var taken = 0;
         foreach (var thing in Things)
         {
-            Assert.True(Vector3.Distance(grid.GetPlace(thing), thing.Transform.Position) < 0.01f, $"{thing.typeString} {thing.id} stands beside its place.");
+            Assert.True(Vector3.Distance(grid.GetPlace(thing), thing.Transform.Position) < 0.01f, $"{thing.typeString} {thing.id} is not drawn at its tiles.");
             foreach (var index in grid.GetTilesIndexes(thing.buildingData!.X, thing.buildingData.Y, thing.size))
             {
                 taken++;
                 var owner = (grid.IsFloorElement(thing) ? grid.floorTiles : grid.tiles)[index].mapElement;
-                Assert.True(owner == thing, $"{thing.typeString} {thing.id} stands where the grid has {owner?.typeString} {owner?.id}.");
+                Assert.True(owner == thing, $"{thing.typeString} {thing.id} is on a tile that the grid assigns to {owner?.typeString} {owner?.id}.");
                 Assert.True(thing.assetRules is { floatable: true } || !grid.CheckIfOutOfPlatform(grid.tiles[index].position),
-                    $"{thing.typeString} {thing.id} stands on land that is not the player's.");
+                    $"{thing.typeString} {thing.id} is outside the player's land.");
             }
         }
         Assert.Equal(taken, grid.tiles.Concat(grid.floorTiles).Count(tile => tile.mapElement is Building and not Land));
@@ -57,14 +57,17 @@ public sealed partial class AnythingGoesTests
         Assert.Equal(Things.OfType<Residency>().Sum(home => home.population), Player.population);
         Assert.Equal(Things.OfType<Storage>().Sum(storage => storage.capacity), Player.storageMaxCapacity);
         Assert.All(Things.GroupBy(thing => thing.type), kind => Assert.Equal((kind.Key, kind.Count()), (kind.Key, Player.buildingCount.Count(kind.Key))));
-        Assert.True(Player.money >= 0 && Player.pearl >= 0 && !Player.storage.allKeis.Any(item => Player.storage.Count(item) < 0), "He has less than nothing.");
+        Assert.True(Player.money >= 0 && Player.pearl >= 0 && !Player.storage.allKeis.Any(item => Player.storage.Count(item) < 0), "The player's money, gems or goods are negative.");
         Assert.Equal(
             (Kit.Number(Player.money), Kit.Number(Player.pearl), Kit.Number(Player.population), Kit.Number(Player.level),
                 Kit.Ratio(Math.Max(0, Player.storage.sum * Player.resourceCountMultiplier), Player.storageMaxCapacity * Player.resourceCountMultiplier)),
             (Shown<MoneyIndicator>(), Shown<GemIndicator>(), Shown<PopulationIndicator>(), Shown<LevelIndicator>(), Shown<StorageIndicator>()));
     }
 
-    /// <summary>The tribe's chat has all that he can give or take, as it stands.</summary>
+    /// <summary>
+    /// Checks that the tribe's chat shows each request to which the player can give, or from which the player can collect, with its current
+    /// amount.
+    /// </summary>
     void CheckRequests()
     {
         if (!Player.hasTribe || Server.TribeOf((int)Player.id) is not { } tribe)

@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-// He has a mouse, and a city before him.
+// Random actions of a player who uses the mouse in the city.
 public sealed partial class AnythingGoesTests
 {
     static readonly Vector2 screen = new(1280, 720);
@@ -26,14 +26,16 @@ public sealed partial class AnythingGoesTests
 
     void TouchAnywhere() => Touch(Anywhere());
 
-    /// <summary>What is lifted, if anything is, at any speed.</summary>
+    /// <summary>Drags the lifted building at a random speed, or a random map element if nothing is lifted.</summary>
     void Drag()
     {
         var from = TileTouchHandler.DISPLACED_ELEMENT is { } lifted ? PlaceOf(lifted) : SomeThing();
         DragTo([from, random.Next(2) == 0 ? SomeThing() : Anywhere()], random.Next(4, 30));
     }
 
-    /// <summary>A button, a row, or the page's surroundings. The settings would lead him to other accounts.</summary>
+    /// <summary>
+    /// Presses a random visible button, list row or page background. Leaves out the settings, because they could switch to another account.
+    /// </summary>
     void PressAnything()
     {
         var buttons = App.Scenes.FindAll<Component>().OfType<IPointerClick>().Cast<Component>()
@@ -53,7 +55,7 @@ public sealed partial class AnythingGoesTests
         App.Input.Wheel = 0;
     }
 
-    /// <summary>The menu has taken him a moment.</summary>
+    /// <summary>Chooses a random building type after half a second, which is the time that the player needs in the menu.</summary>
     void ChooseBuilding()
     {
         Wait(0.5);
@@ -70,7 +72,10 @@ public sealed partial class AnythingGoesTests
             Click("accept");
     }
 
-    /// <summary>Over fields or pens: he opens one, or takes something from its page along several of them.</summary>
+    /// <summary>
+    /// Drags a product from the open screen of a field or animal over several buildings of the same type. Without such a screen, opens that
+    /// of a random building.
+    /// </summary>
     void Sweep()
     {
         if (Navigator.instance!.Peek() is not FactorySingleScreen { factory: { } maker })
@@ -79,7 +84,7 @@ public sealed partial class AnythingGoesTests
             {
                 CameraPan.instance!.MovetoImmediate(one.Transform.Position, new(0, -100));
                 Pass(0.2);
-                if (one.Alive() != null) // he may be on his way to another city
+                if (one.Alive() != null) // The game may be loading another city by now.
                     Touch(PlaceOf(one));
             }
             return;
@@ -111,6 +116,9 @@ public sealed partial class AnythingGoesTests
         return PlaceOf(thing);
     }
 
-    /// <summary>A little beside its middle, which may lie between two tiles.</summary>
+    /// <summary>
+    /// Returns the position of a map element on the screen. The point is slightly beside the element's middle, which may be between two
+    /// tiles.
+    /// </summary>
     static Vector2 PlaceOf(MapElement thing) => Vector2.Clamp(OnScreen(thing.Transform.Position + new Vector3(0.03f, 0, 0.03f)), new(5), screen - new Vector2(5));
 }

@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.EndToEnd;
 
-// He has friends and a tribe, and half of the time a bad line to them.
+// Random actions of a player with friends and a tribe. In half of the runs, some responses of the server are lost.
 public sealed partial class AnythingGoesTests
 {
     Action[] People =>
@@ -22,7 +22,7 @@ public sealed partial class AnythingGoesTests
         LeaveForHours,
     ];
 
-    /// <summary>The server does what it is asked, but one in seven answers gets lost.</summary>
+    /// <summary>Loses about one in seven responses of the server. The server still executes the requests.</summary>
     void LoseAnswers()
     {
         ExpectsErrors = true;
@@ -40,7 +40,9 @@ public sealed partial class AnythingGoesTests
         Open(page);
     }
 
-    /// <summary>Once or twice. A popup would cover it.</summary>
+    /// <summary>
+    /// Answers a random message in the inbox once or twice. Does nothing while a popup is open, because it would cover the inbox.
+    /// </summary>
     void AnswerLetter()
     {
         if (PopupManager.instance!.openPopups.Count > 0)
@@ -64,7 +66,7 @@ public sealed partial class AnythingGoesTests
             new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, Any(friends));
     }
 
-    /// <summary>A few pieces at once.</summary>
+    /// <summary>Clicks a random button in the tribe's chat up to five times in a row, to give or collect products.</summary>
     void DonateOrTake()
     {
         if (!Player.hasTribe)
@@ -111,14 +113,14 @@ public sealed partial class AnythingGoesTests
         (PopupManager.instance!.openPopups.LastOrDefault() as BaseConfirmPopup)?.acceptButton?.Click();
     }
 
-    /// <summary>While his machine sleeps, the others play on.</summary>
+    /// <summary>Simulates that the computer sleeps for some hours, while the other players continue to play.</summary>
     void LeaveForHours()
     {
         PopupManager.instance!.RemoveAll();
         Clock.PassFrame(random.Next(1, 9) * 3600);
     }
 
-    /// <summary>Of what others do.</summary>
+    /// <summary>Interrupts the connection to the message broker, so that the game misses what other players do.</summary>
     void HearNothing()
     {
         Broker.IsDead = true;

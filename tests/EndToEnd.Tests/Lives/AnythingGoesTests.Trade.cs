@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-// He trades, buys and earns.
+// Random actions of a player who trades, buys and collects rewards.
 public sealed partial class AnythingGoesTests
 {
     Action[] Trade =>
@@ -12,7 +12,9 @@ public sealed partial class AnythingGoesTests
         WaitForSomeMinutes,
     ];
 
-    /// <summary>A page would cover it.</summary>
+    /// <summary>
+    /// Opens the page of a random building for trade. Does nothing while a popup is open, because the page would cover it.
+    /// </summary>
     void OpenPlace()
     {
         if (PopupManager.instance!.openPopups.Count > 0)

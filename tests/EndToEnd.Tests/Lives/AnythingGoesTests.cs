@@ -1,17 +1,18 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>
-/// A player who presses, holds and drags whatever he sees. Once he lets go, nothing of it is left, and the game shows what he has.
-/// The same seed does nearly the same: small things, such as how far a list has scrolled, may differ.
+/// Presses, holds and drags everything that the player can see, at random. When the player has released everything, nothing may stay open
+/// or selected, and the counters must be right.
 /// </summary>
+/// <remarks>The same seed repeats nearly the same run. Details, such as how far a list has scrolled, may differ.</remarks>
 public sealed partial class AnythingGoesTests : MemoryLifeTest
 {
     const int Rounds = 3, StepsInRound = 50;
 
-    /// <summary>What he has done, for whoever looks for the fault.</summary>
+    /// <summary>The player's actions so far. A failure lists the last ones.</summary>
     readonly List<string> steps = [];
 
-    /// <summary>A few, or those that the variable SEEDS names: "7", or "1-200".</summary>
+    /// <summary>The seeds to play: two by default, or those in the environment variable SEEDS, such as "7" or "1-200".</summary>
     public static TheoryData<int> Seeds
     {
         get
@@ -23,15 +24,15 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void InTheCity(int seed) => Live(seed, City);
+    public void Random_input_in_the_city_leaves_the_game_consistent(int seed) => Live(seed, City);
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void InTrade(int seed) => Live(seed, Trade);
+    public void Random_input_while_trading_leaves_the_game_consistent(int seed) => Live(seed, Trade);
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void AmongPeople(int seed)
+    public void Random_input_among_friends_and_tribes_leaves_the_game_consistent(int seed)
     {
         random = new(seed);
         if (seed % 2 == 0)
@@ -67,11 +68,14 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
         }
         catch (Exception error)
         {
-            throw new InvalidOperationException($"With seed {seed}: {error.Message}\nHe did last:\n  {string.Join("\n  ", steps.TakeLast(StepsInRound))}", error);
+            throw new InvalidOperationException($"With seed {seed}: {error.Message}\nThe last actions were:\n  {string.Join("\n  ", steps.TakeLast(StepsInRound))}", error);
         }
     }
 
-    /// <summary>Poor or rich, with friends, and soon with a new level.</summary>
+    /// <summary>
+    /// Gives the player a random amount of money and goods, some friends, and almost enough experience for the next level. Then restarts
+    /// the game.
+    /// </summary>
     void Begin()
     {
         (Account.Money, Account.Pearl) = random.Next(3) switch { 0 => (30, 3), 1 => (3000, 40), _ => (900_000, 4000) };
@@ -84,16 +88,19 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
         layers = [.. Layers];
     }
 
-    /// <summary>However long the machine takes to load the game, he goes on at the same time.</summary>
+    /// <summary>
+    /// Restarts the game and waits until the next full minute. So the run does not depend on how long the game takes to load.
+    /// </summary>
     void ComeBack()
     {
-        UserPrefs.DeleteKey(UserPrefs.prefKey.crash_monitor_state_info); // its report would come at any time
+        // Otherwise the game would report the restart as a crash, at an unpredictable time.
+        UserPrefs.DeleteKey(UserPrefs.prefKey.crash_monitor_state_info);
         StartGame();
         var rest = 60 - Clock.GetUtcNow().TimeOfDay.TotalSeconds % 60;
         Pass(rest, frame: rest / 30);
     }
 
-    /// <summary>Where every answer about his letters or friends was lost, the game asks him to try again, and so he does.</summary>
+    /// <summary>If all responses with the player's messages or friends were lost, the game offers to reload. Accepts this offer.</summary>
     protected override void TakePresents()
     {
         PassUntil(() => HasCompany || PopupManager.instance!.openPopups.Count > 0);
@@ -105,7 +112,10 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
 
     static bool HasCompany => InboxIndicator.instance!.messages != null && SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.HasData;
 
-    /// <summary>He may go to see another city meanwhile, or load the game anew. Then he comes home.</summary>
+    /// <summary>
+    /// Lets time pass. If the player's actions have caused a reload or a visit to another city, waits for it and returns to the player's
+    /// own city.
+    /// </summary>
     void Wait(double seconds)
     {
         Pass(seconds, 1 / 30.0);
@@ -114,7 +124,7 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
             ComeBack();
     }
 
-    /// <summary>Whatever is open or selected meanwhile.</summary>
+    /// <summary>Changes the size of the window, whatever is open or selected at the moment.</summary>
     void ChangeWindow()
     {
         var size = Any<(int, int)>([(1280, 720), (1440, 900), (1920, 1001), (1280, 1024), (1000, 710), (800, 1000)]);
@@ -123,7 +133,7 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
         Wait(0.2);
     }
 
-    /// <summary>Closes whatever is open or still comes, until nothing has come for some seconds.</summary>
+    /// <summary>Closes and deselects everything, until nothing new has opened for some seconds.</summary>
     void LetGo()
     {
         for (var (second, calm) = (0, 0); calm < 6 && second < 60; second++)
@@ -139,7 +149,7 @@ public sealed partial class AnythingGoesTests : MemoryLifeTest
         }
     }
 
-    /// <summary>Adds to what he does now.</summary>
+    /// <summary>Adds a detail to the description of the current action.</summary>
     void Note(object? what) => steps[^1] += $" {what}";
 
     T Any<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];

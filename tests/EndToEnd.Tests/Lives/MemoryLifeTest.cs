@@ -2,15 +2,18 @@ using static Pellorin.Quests.Quest;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>A player who acts by chance, and remembers what he has: the next session must bring it again.</summary>
+/// <summary>
+/// The base class of tests with random actions. It remembers what the player has, and checks that the next session loads the same.
+/// </summary>
 public abstract class MemoryLifeTest : SocialLifeTest
 {
-    /// <summary>All chance comes from here, so that the same seed does the same.</summary>
+    /// <summary>The only source of random numbers, so that the same seed repeats the same run.</summary>
     protected Random random { get; set; } = new();
 
-    /// <summary>Holds the next session against the last one.</summary>
+    /// <summary>Compares the new session with the remembered state. Null if nothing was remembered.</summary>
     Action? compare;
 
+    /// <summary>Remembers what the player has, to compare it with what the next session loads.</summary>
     protected void Remember()
     {
         var (quests, achievements, company) = (Quests(), Achievements(), Company());
@@ -47,12 +50,15 @@ public abstract class MemoryLifeTest : SocialLifeTest
         .. Player.storage.allKeis.Order().Select(item => (item, Count: Player.storage.Count(item))).Where(item => item.Count != 0)
             .Select(item => $"{item.item} {item.Count}")]);
 
-    /// <summary>The others may have written and taken him in meanwhile.</summary>
+    /// <summary>
+    /// Returns the player's tribe, messages and friends. The next session may have more of them, because other players continue to act.
+    /// </summary>
     static List<string> Company() =>
     [
         .. Player.hasTribe ? [$"tribe {Player.tribe!.tribeData!.Name}"] : Array.Empty<string>(),
         .. (InboxIndicator.instance!.messages ?? [])
-            .Where(letter => letter.Type != (short)ServerMessageManager.MessageType.MESSAGE_EVENT_JOIN_REQUEST) // it goes with his place in the tribe
+            // Such a request disappears when the player may no longer decide about it.
+            .Where(letter => letter.Type != (short)ServerMessageManager.MessageType.MESSAGE_EVENT_JOIN_REQUEST)
             .Select(letter => $"letter {letter.Id}"),
         .. SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.Select(friend => $"friend {friend.Name}"),
     ];
@@ -64,7 +70,7 @@ public abstract class MemoryLifeTest : SocialLifeTest
                 thing.state, thing.buildingData.FinishTime)),
     ];
 
-    /// <summary>As it is now: work whose time is over waits to be opened.</summary>
+    /// <summary>Describes the buildings as they must be now: a construction whose time is over waits to be opened.</summary>
     static string Describe(List<(string What, Building.State State, int FinishTime)> city) => string.Join("\n", city
         .Select(thing => thing.What + ", " + (thing.State != Building.State.underConstruction ? thing.State.ToString()
             : thing.FinishTime <= TimeManagerCore.UtcNowTimestamp ? "opening" : $"ready at {thing.FinishTime}"))
@@ -73,7 +79,7 @@ public abstract class MemoryLifeTest : SocialLifeTest
     static List<FactoryData> Work() =>
         [.. SceneManager.instance!.mapElements.OfType<Factory2>().Select(maker => ThriftCodec.FromBytes<FactoryData>(ThriftCodec.ToBytes(maker.data!)))];
 
-    /// <summary>As it is now, if it has gone on since.</summary>
+    /// <summary>Describes the factories as they must be now, including the work that has continued since they were remembered.</summary>
     static string Describe(List<FactoryData> work) => string.Join("\n", work.Select(factory =>
     {
         factory.CatchUp(TimeManagerCore.UtcNowTimestamp, product => new Product(product).productionTime);
@@ -84,20 +90,26 @@ public abstract class MemoryLifeTest : SocialLifeTest
     static string Items(List<QueueData> places) =>
         string.Join(", ", places.Where(place => place.Product != 0).Select(place => (Resource.Type)place.Product).Order());
 
-    /// <summary>Those whose place nobody could take yet have left.</summary>
+    /// <summary>Returns the ids of the orders on the board, without served customers for whom there was no successor yet.</summary>
     static List<long> Customers() => [.. OrderProvider.Instance!.CurrentOrderCharacters.Where(customer => !customer.Order.dead).Select(customer => customer.Order.id)];
 
     static List<(int Arrival, string Wagons)> Caravans() => [.. Caravansary.instance!.lines.Where(line => !line.locked)
         .Select(line => (line.arrivalTime, string.Join(", ", (line.orders ?? []).Select(wagon => $"{wagon.requirement.name} {wagon.state}"))))];
 
-    /// <summary>As it is now, if it has come back since. What it brings is known when the server has heard that it left.</summary>
+    /// <summary>
+    /// Describes the caravans as they must be now. While a caravan is travelling, only its arrival time counts, because the server decides
+    /// about its load when it learns of the departure.
+    /// </summary>
     static string Describe(List<(int Arrival, string Wagons)> caravans) => string.Join("\n",
         caravans.Select(caravan => caravan.Arrival > TimeManagerCore.UtcNowTimestamp ? $"back at {caravan.Arrival}" : caravan.Wagons));
 
     List<(string Id, QuestState State, double Progress)> Quests() =>
         [.. Ask(QuestController.instance!.GetAllQuests()).Select(quest => (quest.Id, Ask(quest.GetState()), Ask(quest.GetProgress())))];
 
-    /// <summary>They may stand higher: the server has a new level before the player has seen it.</summary>
+    /// <summary>
+    /// Checks that no quest has lost progress. Quests may have advanced, because the server knows about a new level before the player has
+    /// seen it.
+    /// </summary>
     void AssertNoneIsLower(List<(string Id, QuestState State, double Progress)> before)
     {
         foreach (var (id, state, progress) in before)
@@ -108,7 +120,10 @@ public abstract class MemoryLifeTest : SocialLifeTest
         }
     }
 
-    /// <summary>But for the people, some of whom may still have been on their way to the counter.</summary>
+    /// <summary>
+    /// Describes the player's achievements, except for the one that counts people. Some people may still have been on their way to the
+    /// counter.
+    /// </summary>
     static string Achievements() => string.Join("\n", AchievementLoader.instance!.achievementsDataList.Values
         .Where(data => data.type != AchievementData.Type.achievement_oxygen)
         .Select(data => $"{data.type}: {data.progress}, {data.collectedRewards} collected"));

@@ -1,7 +1,7 @@
 
 namespace Pellorin.EndToEnd;
 
-// He builds, and changes what stands there.
+// Random actions of a player who builds and changes the city.
 public sealed partial class NothingIsLostTests
 {
     Action[] Buildings =>

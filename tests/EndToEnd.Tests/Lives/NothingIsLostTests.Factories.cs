@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-// He keeps factories busy, and sells what is too much.
+// Random actions of a player who produces and sells goods.
 public sealed partial class NothingIsLostTests
 {
     Action[] Production =>

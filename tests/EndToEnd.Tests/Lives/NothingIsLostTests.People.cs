@@ -2,12 +2,12 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.EndToEnd;
 
-// He has friends and a tribe.
+// Random actions of a player with friends and a tribe.
 public sealed partial class NothingIsLostTests
 {
     Action[] People => [SendGift, OpenLetter, FoundOrLeaveTribe, LoadShip, LoadShip, OpenChest];
 
-    /// <summary>To a friend; whoever has none finds one.</summary>
+    /// <summary>Sends a gift to a random friend. Adds a friend if the player has none.</summary>
     void SendGift()
     {
         var friends = SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id);
@@ -17,7 +17,7 @@ public sealed partial class NothingIsLostTests
             new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.addFriend, new(0, Content.People.All[random.Next(20)].Name));
     }
 
-    /// <summary>Takes what is in it.</summary>
+    /// <summary>Collects the contents of the first message that contains a gift.</summary>
     void OpenLetter()
     {
         Navigator.instance!.Push(Navigator.ScreenType.inbox);
@@ -41,7 +41,7 @@ public sealed partial class NothingIsLostTests
         Pass(1);
     }
 
-    /// <summary>The tribe's, with what he has or pays for.</summary>
+    /// <summary>Loads some slots of the tribe's ship, and pays for missing goods.</summary>
     void LoadShip()
     {
         if (ShipScreen.harbor is not { coopShip: { shipData: { } ship, state: Ship.State.haveShipLoading } })
@@ -54,7 +54,9 @@ public sealed partial class NothingIsLostTests
         Navigator.instance!.PopAll(quick: true);
     }
 
-    /// <summary>One that the server refuses waits again.</summary>
+    /// <summary>
+    /// Opens the reward chest of the last tribe race. If the server refuses, the game reloads, and the chest must be available again.
+    /// </summary>
     void OpenChest()
     {
         if (!IsOnline || CoopManager.instance!.coopState != CoopManager.CoopState.CollectReward)

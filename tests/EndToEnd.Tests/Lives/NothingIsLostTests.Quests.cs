@@ -2,10 +2,10 @@ using static Pellorin.Quests.Quest;
 
 namespace Pellorin.EndToEnd;
 
-// He follows his quests, and takes what he has earned. The day's present comes with each session.
+// Random actions of a player who follows quests and collects rewards. The daily present is collected at the start of each session.
 public sealed partial class NothingIsLostTests
 {
-    /// <summary>The city's first quests are "collect 4 algae, serve 8, load 3".</summary>
+    /// <summary>The first quests in this city are "collect 4 algae, serve 8, load 3".</summary>
     Action[] Rewards =>
     [
         () => Do("OnCollect", 2, ("product", "algae")),
@@ -17,7 +17,7 @@ public sealed partial class NothingIsLostTests
         BeginTournament,
     ];
 
-    /// <summary>With two quick taps.</summary>
+    /// <summary>Collects the reward of a random finished quest twice at the same time, as two quick taps do.</summary>
     void CollectQuest()
     {
         var ready = Ask(QuestController.instance!.GetAllQuestIdsWithState(QuestState.RewardReady));
@@ -25,7 +25,7 @@ public sealed partial class NothingIsLostTests
             Ask(Task.WhenAll(QuestController.instance.QuestRewardCollect(id, default), QuestController.instance.QuestRewardCollect(id, default)));
     }
 
-    /// <summary>The list moves to the first one that waits for him.</summary>
+    /// <summary>Collects the first achievement that is ready. The list scrolls to it when the popup opens.</summary>
     void CollectAchievement()
     {
         var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);

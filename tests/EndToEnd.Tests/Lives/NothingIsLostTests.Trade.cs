@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-// He serves customers and sends them away, loads caravans, and buys from the dealer.
+// Random actions of a player who serves customers, loads caravans and buys from the trader.
 public sealed partial class NothingIsLostTests
 {
     Action[] Trade =>
@@ -25,7 +25,7 @@ public sealed partial class NothingIsLostTests
         Pass(1);
         var bubbles = screen.SceneObject.GetAllInChildren<OrderRequestBubble>().ToList();
         bubbles[random.Next(bubbles.Count)].Button.Click();
-        // for a customer who is still on his way there is none
+        // The button does not exist while the selected customer is still on the way.
         screen.SceneObject.GetAllInChildren<MaskableGraphicButton>().SingleOrDefault(one => one.SceneObject.Name == button)?.Click();
         BuyMissing();
         Pass(random.Next(3));

@@ -2,17 +2,18 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>
-/// A player who does anything at any time, while the line drops and game and server end at any moment. Whatever he has done
-/// must be there again. The same seed does the same.
+/// Performs random actions, while the connection fails and the game and the server restart at random. Everything that the player has done
+/// must still be there afterwards.
 /// </summary>
+/// <remarks>The same seed repeats the same run.</remarks>
 public sealed partial class NothingIsLostTests : MemoryLifeTest
 {
     const int Steps = 60;
 
-    /// <summary>What a player can do. Where there is nothing to do it to, nothing happens.</summary>
+    /// <summary>The actions of the player. An action does nothing if there is nothing to apply it to.</summary>
     Action[] Deeds => [.. Buildings, .. Production, .. Trade, .. People, .. Rewards, () => Pass(random.Next(1, 90), frame: 0.25)];
 
-    /// <summary>What goes wrong around him.</summary>
+    /// <summary>The failures and restarts that interrupt the player.</summary>
     Action[] Mishaps =>
     [
         () => IsOnline = !IsOnline,
@@ -21,7 +22,7 @@ public sealed partial class NothingIsLostTests : MemoryLifeTest
         () => ComeBack(Reload),
         () => ComeBack(() =>
         {
-            Clock.Advance(TimeSpan.FromHours(random.Next(30))); // the next day brings a present
+            Clock.Advance(TimeSpan.FromHours(random.Next(30))); // The next day brings a daily present.
             StartGame();
         }),
     ];
@@ -30,12 +31,13 @@ public sealed partial class NothingIsLostTests : MemoryLifeTest
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void WhateverHappensTheCityIsThereAgain(int seed)
+    public void Everything_the_player_has_done_survives_failures_and_restarts(int seed)
     {
         random = new(seed);
         try
         {
-            Clock.Advance(TimeSpan.FromMinutes(14 * 60 + 11)); // his tribe has won a chest, and loads the next race's first ship
+            // By then, the player's tribe has won a chest and is loading the first ship of the next race.
+            Clock.Advance(TimeSpan.FromMinutes(14 * 60 + 11));
             StartGame();
             for (var step = 0; step < Steps; step++)
             {
@@ -46,7 +48,7 @@ public sealed partial class NothingIsLostTests : MemoryLifeTest
                     ComeBack(Reload);
             }
             ComeBack(StartGame);
-            Assert.True(Told.Count > Steps / 3, $"He has only done {Told.Count} things: {string.Join("\n", Told)}");
+            Assert.True(Told.Count > Steps / 3, $"The player has performed only {Told.Count} actions: {string.Join("\n", Told)}");
         }
         catch (Exception error)
         {
@@ -56,7 +58,7 @@ public sealed partial class NothingIsLostTests : MemoryLifeTest
 
     static bool IsAskedToReload => PopupManager.instance!.openPopups.Exists(popup => popup.type == PopupManager.PopupType.noInternetConnection);
 
-    /// <summary>Ends the session as it is, and holds what the next one brings against what there was.</summary>
+    /// <summary>Remembers what the player has, ends the session, and checks that the next session loads the same.</summary>
     void ComeBack(Action restart)
     {
         Remember();

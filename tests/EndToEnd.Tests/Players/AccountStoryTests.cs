@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>Players name their cities, lose them and get them back.</summary>
+/// <summary>Tests how players name their city, lose it together with the data of their device, and recover it.</summary>
 public sealed class AccountStoryTests : LifeTest
 {
     const string Phone = "09121234567", Email = "mina+city@garden.example";
@@ -9,19 +9,19 @@ public sealed class AccountStoryTests : LifeTest
 
     static bool IsOpen => PopupManager.instance!.openPopups.Exists(popup => popup is UserPassPopup { SceneObject.Active: true });
 
-    /// <summary>As a Persian keyboard writes it.</summary>
+    /// <summary>Returns the digits as a Persian keyboard types them.</summary>
     static string InPersian(string digits) => string.Concat(digits.Select(digit => (char)(digit - '0' + '۰')));
 
     string LastCode => Server.Letters.Delivered[^1].Code;
 
     [Fact]
-    public void ACityThatWasLostComesBackWithACode()
+    public void A_lost_city_can_be_recovered_with_a_code_sent_by_email()
     {
         var name = Content.People.All[0].Name;
         Open(UserPassPopup.States.selectName);
         Write(name);
         Pass(1);
-        Assert.True(IsOpen); // it is taken
+        Assert.True(IsOpen); // The name is taken, so the popup stays open.
         Choose(name + " 2");
         Pass(1);
         Accept();
@@ -60,9 +60,9 @@ public sealed class AccountStoryTests : LifeTest
         Assert.Equal((name + " 2", money, Localization.Locales.en_US), (Player.playerName, Player.money, Localization.instance!.locale));
     }
 
-    /// <summary>What is done while the line is dead belongs to the city in which it was done.</summary>
+    /// <summary>Events that the game cannot send because of a lost connection belong to the city in which they happened.</summary>
     [Fact]
-    public void EachActionStaysWithItsCity()
+    public void Unsent_events_stay_with_their_city_when_the_player_switches_cities()
     {
         ExpectsErrors = true;
         var salt = UserManager.instance!.GetSalt();
@@ -90,7 +90,9 @@ public sealed class AccountStoryTests : LifeTest
         Pass(1);
     }
 
-    /// <summary>As the choice between two cities does it. The line comes back when the next session begins.</summary>
+    /// <summary>
+    /// Switches to another city, as the popup for choosing between two cities does. The connection returns before the next session starts.
+    /// </summary>
     void Switch(string salt, string lastAction)
     {
         UserManager.instance!.SetSalt(salt);
@@ -104,7 +106,7 @@ public sealed class AccountStoryTests : LifeTest
     static void Open(UserPassPopup.States state) =>
         PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state.ToString() });
 
-    /// <summary>Writes into the one field that shows, and accepts.</summary>
+    /// <summary>Types a text into the only visible input field and confirms it.</summary>
     void Write(string text)
     {
         Pass(0.5);

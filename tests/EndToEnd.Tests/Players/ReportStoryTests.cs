@@ -2,18 +2,18 @@ using System.Text;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>What reaches the makers of the game when something goes wrong.</summary>
+/// <summary>Tests the crash reports and logs that the game sends to its developers.</summary>
 public sealed class ReportStoryTests : LifeTest
 {
     string[] CrashReports => [.. Server.Accounts.SelectMany(account => account.Events).Where(action => action.Type == "OnCrashReportReceived")
         .Select(action => action.Parameters["logKey"])];
 
     [Fact]
-    public void OnlyAKilledGameCountsAsACrash()
+    public void Only_a_killed_game_counts_as_a_crash()
     {
         Pass(10);
-        StartGame(); // killed
-        PassUntil(() => CrashReports.Length > 0); // the log is packed on another thread, which may take its time
+        StartGame(); // Simulates that the process was killed.
+        PassUntil(() => CrashReports.Length > 0); // The log is compressed on another thread, which may take a while.
         Pass(10);
         var key = Assert.Single(CrashReports);
         var log = File.ReadAllBytes(Directory.GetFiles(Path.GetDirectoryName(App.Platform.DataFolder)!, key + ".gz", SearchOption.AllDirectories).Single());
@@ -35,9 +35,9 @@ public sealed class ReportStoryTests : LifeTest
         }
     }
 
-    /// <summary>Or nobody would look at the one that matters.</summary>
+    /// <summary>Needless warnings would hide the warnings that matter.</summary>
     [Fact]
-    public void WhereNothingGoesWrongTheLogHasNoWarning()
+    public void The_log_contains_no_warnings_when_nothing_goes_wrong()
     {
         Pass(600, 0.25);
         App.Quit();

@@ -10,7 +10,7 @@ public sealed class SettingsTests : LifeTest
     }
 
     [Fact]
-    public void TheSwitchesAndTheSkyLastAndOpeningChangesNothing()
+    public void Settings_survive_a_restart_and_opening_their_page_changes_nothing()
     {
         var before = new Dictionary<string, string>(Account.SettingsData.SettingsData);
         var screen = Open();
@@ -24,11 +24,13 @@ public sealed class SettingsTests : LifeTest
         Assert.Equal(("2", 0), (Account.SettingsData.SettingsData["sound.MusicStatus"], SoundManager.instance!.backgroundMusicEnabled));
     }
 
-    /// <summary>The page opens with the key of the log, and also when the log service is not there.</summary>
+    /// <summary>
+    /// The page for bug reports opens with the key of the uploaded log. It must also open if the log service is not available.
+    /// </summary>
     [Theory]
     [InlineData(true, "logKey=")]
     [InlineData(false, "logUploadStatus=UploadFailed&pid=1001&l=fa&")]
-    public void ABugReportTakesTheLogAlong(bool isServiceThere, string expected)
+    public void A_bug_report_contains_the_key_of_the_log_if_its_upload_succeeds(bool isServiceThere, string expected)
     {
         var screen = Open();
         if (!isServiceThere)
@@ -40,7 +42,7 @@ public sealed class SettingsTests : LifeTest
     }
 
     [Fact]
-    public void TheSecondOfTwoLanguagesCountsAndTheGameBeginsOnceMore()
+    public void The_last_of_two_chosen_languages_applies_after_a_single_reload()
     {
         Open();
         var popup = (SelectLanguagePopup)PopupManager.instance!.Add(PopupManager.PopupType.selectLanguage);
@@ -55,9 +57,11 @@ public sealed class SettingsTests : LifeTest
         Assert.Equal("Settings", Localization.instance!.GetString("settings_title"));
     }
 
-    /// <summary>"Connected" is only who is known to the server, and a city that was linked once can be so again.</summary>
+    /// <summary>
+    /// The page shows "Connected" only for an account that the server knows. A city that was linked before can be linked again.
+    /// </summary>
     [Fact]
-    public void ThePlatformsAccountIsConnectedWhenTheServerKnowsIt()
+    public void A_platform_account_is_shown_as_connected_only_if_the_server_knows_it()
     {
         ExpectsErrors = true;
         Open();
@@ -91,9 +95,9 @@ public sealed class SettingsTests : LifeTest
         Pass(1);
     }
 
-    /// <summary>The first tap begins a series.</summary>
+    /// <summary>The first tap only starts the series and does not count.</summary>
     [Fact]
-    public void ManyTapsOnAHiddenSpotOpenTheDiagnostics()
+    public void Many_taps_on_a_hidden_spot_open_the_diagnostics_menu()
     {
         var spot = Open().SceneObject.Find("Page/Ribbon/HiddenMenu")!.Box.WorldRectangle.Middle;
         for (var taps = 1; taps <= 22; taps++)

@@ -1,12 +1,12 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>What each kind of goal counts is what the game really tells when the player does it.</summary>
+/// <summary>Tests that each type of quest goal counts the events that the game sends when the player performs the action.</summary>
 public sealed class GoalTests : LifeTest
 {
     static IEnumerable<T> All<T>() where T : Building => SceneManager.instance!.mapElements.OfType<T>();
 
     [Fact]
-    public void EachKindOfGoalCountsWhatThePlayerDoes()
+    public void Each_type_of_goal_counts_the_matching_action()
     {
         var field = All<Factory2>().First(maker => maker.workingState == FactoryProduct.State.ready);
         var ripe = field.data!.StorageLine.First(place => place.Product != 0).Product;
@@ -27,7 +27,8 @@ public sealed class GoalTests : LifeTest
         Assert.Equal(1, Counted("upgrade 9", () => Assert.True(All<Residency>().First(home => home.upgradeRequirements.enough).Upgrade(0))));
         var club = All<Club>().Single();
         club.level = Account.Find(club.id).Level = 0;
-        Assert.Equal(0, Counted("upgrade 9", () => Assert.True(club.Upgrade(0)))); // it only wakes
+        // The club is only unlocked, which does not count as an upgrade.
+        Assert.Equal(0, Counted("upgrade 9", () => Assert.True(club.Upgrade(0))));
         Assert.Equal(1, Counted("clear 9", () =>
         {
             var land = All<Obstacle>().First(land => !land.locked);
@@ -44,10 +45,10 @@ public sealed class GoalTests : LifeTest
             ["storage"] = All<Storage>().Single(), ["requirment"] = new Requirement("carrot", 1),
         });
         Pass(1);
-        Assert.Equal(9, Counted("sell 9", offer.acceptButton!.Click)); // half of the stock at once
+        Assert.Equal(9, Counted("sell 9", offer.acceptButton!.Click)); // The popup sells half of the stock at once.
     }
 
-    /// <summary>How much further a goal is after something was done.</summary>
+    /// <summary>Performs an action and returns by how much the goal has advanced.</summary>
     int Counted(string goal, Action deed)
     {
         const string Count = "QuestController.progress.chapters[12].counts[0]";

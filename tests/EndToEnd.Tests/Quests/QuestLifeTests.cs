@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>Quests, tournaments, achievements and daily presents, with a game that is closed in between.</summary>
+/// <summary>Tests quests, tournaments, achievements and daily presents, also across restarts of the game.</summary>
 public sealed class QuestLifeTests() : LifeTest(content)
 {
     static readonly GameContent content = Prepare(new(contentFolder, GameContent.SampleCity)
@@ -10,9 +10,8 @@ public sealed class QuestLifeTests() : LifeTest(content)
 
     static QuestController Quests => QuestController.instance!;
 
-    /// <summary>A reminder has called him back.</summary>
     [Fact]
-    public void TheNextDaysPresentWaitsForWhoeverComesBack()
+    public void The_daily_present_opens_when_the_player_returns_the_next_day()
     {
         App.Pause(true);
         Pass(25 * 3600, 3600);
@@ -21,29 +20,29 @@ public sealed class QuestLifeTests() : LifeTest(content)
     }
 
     [Fact]
-    public void AReminderIsNotLateBecauseTheMachineSlept()
+    public void A_reminder_is_on_time_even_if_the_computer_has_slept()
     {
         Pass(1);
         App.Pause(true);
-        Clock.MoveDate(24 * 3600); // no timer runs then
+        Clock.MoveDate(24 * 3600); // While the computer sleeps, the date changes but no timer runs.
         Clock.Advance(TimeSpan.FromMinutes(1));
         Assert.Contains(Device.Notifications, reminder => reminder.Message == Localization.instance!.GetString("notification_daily_reward"));
     }
 
-    /// <summary>There is one for each day of the calendar, also after a night with the game open.</summary>
+    /// <summary>The player gets one daily present for each calendar day, even if the game stays open during the night.</summary>
     [Fact]
-    public void AfterAnEveningsPresentTheNextMorningHasAnother()
+    public void A_present_in_the_evening_is_followed_by_another_the_next_morning()
     {
-        Clock.Advance(TimeSpan.FromHours(32)); // 20:00
-        StartGame(); // takes it
+        Clock.Advance(TimeSpan.FromHours(32)); // Now it is 20:00.
+        StartGame(); // Collects the present of this evening.
         Clock.MoveDate(12 * 3600);
         App.Pause(false);
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
     }
 
-    /// <summary>He comes back to an open page, and closes it when a level begins.</summary>
+    /// <summary>The player returns while a page is open, and closes the page just when a new level is reached.</summary>
     [Fact]
-    public void ThePresentWaitsForTheEndOfANewLevel()
+    public void The_daily_present_waits_until_the_popup_of_a_new_level_has_closed()
     {
         Navigator.instance!.Push(Navigator.ScreenType.menu);
         Clock.Advance(TimeSpan.FromHours(25));
@@ -57,9 +56,9 @@ public sealed class QuestLifeTests() : LifeTest(content)
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
     }
 
-    /// <summary>Before the session has come to what it begins with.</summary>
+    /// <summary>The player opens the page before the session has shown its first popups.</summary>
     [Fact]
-    public void WhoOpensAPageAtOnceAndClosesItTheNextDayFindsThePresent()
+    public void The_present_opens_when_a_page_left_open_overnight_is_closed()
     {
         var session = AppController.instance;
         GameManager.instance!.Reload(newSession: true);
@@ -72,12 +71,12 @@ public sealed class QuestLifeTests() : LifeTest(content)
         PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
     }
 
-    /// <summary>The city begins at level 12.</summary>
+    /// <summary>The sample city starts at level 12, which has its own chapter of quests.</summary>
     [Fact]
-    public void AChapterIsPlayedOverARestartAndPaysOnce()
+    public void A_quest_chapter_survives_a_restart_and_pays_each_reward_once()
     {
         Assert.Equal(["chapter12_1", "chapter12_2", "chapter12_3", "chapter12"], Shown().SkipLast(1));
-        Do("OnCollect", 1, ("product", "algae")); // brings two
+        Do("OnCollect", 1, ("product", "algae")); // One harvest yields two algae.
         Do("OnCompleteOrder", 8);
         Pass(1);
         Assert.Equal((0.5, Quest.QuestState.RewardReady), (Ask(Find("chapter12_1").GetProgress()), StateOf("chapter12_2")));
@@ -101,7 +100,7 @@ public sealed class QuestLifeTests() : LifeTest(content)
         Ask(Quests.QuestRewardCollect("chapter12", default));
         Pass(1);
         Assert.Equal(gems + 3, Player.pearl);
-        Assert.StartsWith("cafebazaar_", Assert.Single(Shown())); // the next chapter comes with the next level
+        Assert.StartsWith("cafebazaar_", Assert.Single(Shown())); // The next chapter starts with the next level.
 
         var owned = (Player.money, Player.pearl);
         StartGame();
@@ -111,8 +110,8 @@ public sealed class QuestLifeTests() : LifeTest(content)
 
     [Theory]
     [InlineData(0.25, true)]
-    [InlineData(0.45, false)] // the next one comes under the finger
-    public void RewardsAreCollectedOneAfterAnother(double pause, bool fromTopToBottom)
+    [InlineData(0.45, false)] // The next reward moves below the pointer.
+    public void Quest_rewards_can_be_collected_in_quick_succession(double pause, bool fromTopToBottom)
     {
         Do("OnCollect", 4, ("product", "algae"));
         Do("OnCompleteOrder", 8);
@@ -131,9 +130,9 @@ public sealed class QuestLifeTests() : LifeTest(content)
         PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
     }
 
-    /// <summary>It stands far down in the menu.</summary>
+    /// <summary>The card of the polar bear is far down in the menu.</summary>
     [Fact]
-    public void TheWayToWhatIsStillToBeBuiltEndsAtItsCard()
+    public void The_hint_of_a_building_goal_scrolls_to_the_buildings_card()
     {
         Ask(JsScriptEngine.instance!.ExecuteRawJsAsync("new Goal('build polarBear').hint().clicked()"));
         Pass(1.5);
@@ -147,7 +146,7 @@ public sealed class QuestLifeTests() : LifeTest(content)
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ATournamentIsWonOrExpires(bool isWon)
+    public void A_tournament_is_won_in_time_or_expires(bool isWon)
     {
         var id = Shown()[^1];
         Assert.Equal((id, Quest.QuestState.Locked), (Ask(Quests.getCafebazaarInitialQuestId()), StateOf(id)));
@@ -190,21 +189,21 @@ public sealed class QuestLifeTests() : LifeTest(content)
         }
         var next = Shown()[^1];
         Assert.Equal(int.Parse(id.Split('_')[1]) + 1, int.Parse(next.Split('_')[1]));
-        Assert.False(Ask(((TimedQuest)Find(next)).GetCanBeUnlocked())); // not before its week
+        Assert.False(Ask(((TimedQuest)Find(next)).GetCanBeUnlocked())); // The next tournament cannot be started before its week.
         StartGame();
         Assert.Equal(next, Shown()[^1]);
     }
 
-    /// <summary>He comes on each day of the calendar, now in the morning, now in the evening.</summary>
+    /// <summary>The player returns on each calendar day, sometimes in the morning and sometimes in the evening.</summary>
     [Fact]
-    public void ThePresentsGetBetterEachDayUntilOneIsMissed()
+    public void Daily_presents_improve_each_day_until_the_player_misses_one()
     {
         var owned = Owned();
         ComeBack(11.9);
-        Assert.Equal(owned, Owned()); // it is still the first day
+        Assert.Equal(owned, Owned()); // It is still the first day, so there is no new present.
         for (var day = 1; day <= 8; day++)
         {
-            ComeBack(day % 2 == 1 ? 9 : 38); // the present is there, and comes to who only closes it, too
+            ComeBack(day % 2 == 1 ? 9 : 38); // The player receives the present even if the popup is only closed.
             Assert.Equal((day - 1) % 7 + 1, Player.dailyRewardIteration);
             Assert.NotEqual(owned, owned = Owned());
             ComeBack(0.5);
@@ -215,7 +214,7 @@ public sealed class QuestLifeTests() : LifeTest(content)
     }
 
     [Fact]
-    public void AnAchievementIsReachedAnnouncedAndCollected()
+    public void A_reached_achievement_is_announced_and_its_reward_can_be_collected_once()
     {
         var data = AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_order];
         Do("OnCompleteOrder", 19);
@@ -227,8 +226,9 @@ public sealed class QuestLifeTests() : LifeTest(content)
         Assert.IsType<AchievementToast>(ToastManager.instance.liveToast);
 
         var income = ProfileKeyValueManager.instance.totalGoldIncome;
-        Achievements.CountIncome(Account, 1200); // for a new level, which he has not seen yet
-        ProfileKeyValueManager.instance.updateKey("sound.MusicStatus", "1"); // brings all settings, as the server knows them
+        Achievements.CountIncome(Account, 1200); // The server already counts the coins for a new level, which the player has not seen yet.
+        // Changing one setting makes the server return all settings with its own values.
+        ProfileKeyValueManager.instance.updateKey("sound.MusicStatus", "1");
         Pass(2);
         Assert.Equal((20, income), (ProfileKeyValueManager.instance.totalDeliveredOrders, ProfileKeyValueManager.instance.totalGoldIncome));
 
@@ -248,7 +248,7 @@ public sealed class QuestLifeTests() : LifeTest(content)
     }
 
     [Fact]
-    public void AVisitorSeesWhatTheHostHasReached()
+    public void A_visitor_sees_the_achievements_of_the_citys_owner()
     {
         GameManager.instance!.VisitMap("Sahar", flushEvents: true);
         PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
@@ -267,7 +267,7 @@ public sealed class QuestLifeTests() : LifeTest(content)
     static (int, int, int, int) Owned() =>
         (Player.money, Player.pearl, Player.storage.Count(Resource.Type.brick), Player.storage.Count(Resource.Type.hammer));
 
-    /// <summary>The player is away for so many hours.</summary>
+    /// <summary>Restarts the game after the given number of hours.</summary>
     void ComeBack(double hours)
     {
         Clock.Advance(TimeSpan.FromHours(hours));

@@ -6,16 +6,16 @@ public sealed class FriendLifeTests : SocialLifeTest
 {
     static List<InboxMessage> Letters => InboxIndicator.instance!.messages!;
 
-    /// <summary>The club asks the server, which does not know yet what the player has just done.</summary>
+    /// <summary>Reloads the club's list of friends from the server, which may not know yet what the player has just done.</summary>
     void Refresh()
     {
         SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.InvokeUpdateData();
         Pass(1);
     }
 
-    /// <summary>Who has begun to search, and then sees whom he meant, finds him where he is.</summary>
+    /// <summary>The player types another letter, but then sees the right player in the results of the previous search.</summary>
     [Fact]
-    public void AClickOnSomebodyWhoWasFoundIsNoSearch()
+    public void A_click_on_a_search_result_does_not_start_another_search()
     {
         Open(Navigator.ScreenType.club, ("selectedTab", 2));
         var field = App.Scenes.Find<SearchField>()!;
@@ -28,13 +28,13 @@ public sealed class FriendLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void EveryLetterIsAnswered()
+    public void Each_message_can_be_answered_even_if_the_first_response_is_lost()
     {
         Write(MESSAGE_EVENT_FRIEND_REQUEST, "Juno");
         InviteIntoPaperBoats();
         Pass(3);
         var (gems, carrots) = (Player.pearl, Player.storage.Count(Resource.Type.carrot));
-        Open(Navigator.ScreenType.allrankings); // of which the server is told, too
+        Open(Navigator.ScreenType.allrankings); // This page also sends requests to the server.
         Close();
         LoseFirstAnswer(Gifts.BroadcastPath);
         LoseFirstAnswer("relation/decideFriendship");
@@ -45,7 +45,7 @@ public sealed class FriendLifeTests : SocialLifeTest
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");
         Answer(MESSAGE_EVENT_FRIEND_REQUEST, "accept");
-        Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept"); // he is in one: it stays
+        Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept"); // The player already has a tribe, so the invitation stays in the inbox.
         Assert.Contains(Letters, letter => letter.Type == (short)MESSAGE_EVENT_INVITE_TO_TRIBE);
         Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "reject");
         Assert.Equal((gems + 5, carrots + 4), (Player.pearl, Player.storage.Count(Resource.Type.carrot)));
@@ -57,9 +57,9 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.NotNull(Server.FindTie(Tie.Kinds.friend, Account.Id is var id ? (int)id : 0, Server.FindPlayer("Juno")!.Value));
     }
 
-    /// <summary>The server takes its time, and he presses again.</summary>
+    /// <summary>The server responds slowly, so the player presses again.</summary>
     [Fact]
-    public void APresentForEverybodyComesOnce()
+    public void A_gift_for_all_players_is_received_only_once()
     {
         Pass(3);
         var (gems, give) = (Player.pearl, Server.Paths[Gifts.BroadcastPath]);
@@ -73,15 +73,15 @@ public sealed class FriendLifeTests : SocialLifeTest
         }
         for (var answer = 0; answer < 2; answer++)
         {
-            PopupManager.instance!.RemoveAll(); // he takes it
+            PopupManager.instance!.RemoveAll(); // Closing the popup collects the gift.
             Pass(2);
         }
         Assert.Equal(gems + 5, Player.pearl);
     }
 
-    /// <summary>Or the wrong one would come under a finger that is on its way.</summary>
+    /// <summary>Otherwise the rows would move, and the player might press a button of the wrong message.</summary>
     [Fact]
-    public void ALetterThatComesWhileTheInboxIsOpenShowsTheNextTime()
+    public void A_message_that_arrives_while_the_inbox_is_open_appears_next_time()
     {
         Pass(3);
         Open(Navigator.ScreenType.inbox);
@@ -97,7 +97,7 @@ public sealed class FriendLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void ALetterThatCameWhileTheMachineSleptIsThere()
+    public void A_message_that_arrived_while_the_computer_slept_is_loaded()
     {
         Pass(3);
         Broker.IsDead = true;
@@ -107,9 +107,9 @@ public sealed class FriendLifeTests : SocialLifeTest
         PassUntil(() => Letters[0].SenderName == "Marlo");
     }
 
-    /// <summary>The next letter stands where the last one was answered.</summary>
+    /// <summary>When a message has been answered, the next message moves to its position.</summary>
     [Fact]
-    public void WhoPressesOnAnswersNoLetterUnseen()
+    public void A_quick_second_press_does_not_answer_the_next_message()
     {
         foreach (var name in new[] { "Marlo", "Juno" })
             Write(MESSAGE_EVENT_FRIEND_REQUEST, name);
@@ -129,7 +129,7 @@ public sealed class FriendLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void AFriendIsFoundGetsAGiftAndReturnsIt()
+    public void A_new_friend_receives_a_gift_and_sends_one_back()
     {
         Open(Navigator.ScreenType.club, ("selectedTab", 2));
         Choose("Marlo", ListButtonData.Type.addFriend);
@@ -137,10 +137,10 @@ public sealed class FriendLifeTests : SocialLifeTest
         Open(Navigator.ScreenType.club, ("selectedTab", 0));
         Choose("Marlo", ListButtonData.Type.sendGift);
         Refresh();
-        Choose("Marlo", ListButtonData.Type.sendGift); // one is enough for today
+        Choose("Marlo", ListButtonData.Type.sendGift); // A friend can get only one gift a day.
         Assert.Equal(["OnGiftSend toPlayerId=102"], Told);
         Close();
-        StartGame(); // which tells the server of it
+        StartGame(); // The restart sends the event to the server.
         Clock.PassFrame(4 * 3600);
         PassUntil(() => Letters?.Exists(letter => letter.Type == (short)MESSAGE_EVENT_GIFT) == true);
         var carrots = Player.storage.Count(Resource.Type.carrot);
@@ -150,9 +150,9 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
     }
 
-    /// <summary>His building may have the id of one of the player's own.</summary>
+    /// <summary>The building of the other player may have the same id as one of the player's own buildings.</summary>
     [Fact]
-    public void WhatAnotherPlayerHasBuiltMeanwhileEndsNothingAtHome()
+    public void A_building_finished_during_a_visit_is_not_reported_as_the_players_own()
     {
         var site = Register("Neighbour").Player.Residents[0];
         (site.Status, site.FinishTime) = ((int)Building.State.underConstruction, Server.Now + 30);
@@ -161,13 +161,15 @@ public sealed class FriendLifeTests : SocialLifeTest
         Assert.Contains(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
         Pass(31);
         Assert.DoesNotContain(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
-        StartGame(); // the server has heard of all
+        StartGame(); // The restart sends all remaining events to the server.
         Assert.DoesNotContain(Server.Accounts[0].Events, told => told.Type == "OnCreateFinished");
     }
 
-    /// <summary>Every few seconds the server tells all settings, and it does not know yet of the last gifts, nor of the new day.</summary>
+    /// <summary>
+    /// Every few seconds the server sends all settings. These do not include the latest gifts yet, and not the start of a new day.
+    /// </summary>
     [Fact]
-    public void EachDayHasItsGiftsAlsoWhileTheGameRunsOn()
+    public void The_daily_limit_of_gifts_is_reset_while_the_game_is_running()
     {
         foreach (var person in Content.People.All.Take(7))
             Server.Befriend((int)Account.Id, person.Id);
@@ -185,15 +187,15 @@ public sealed class FriendLifeTests : SocialLifeTest
         }
     }
 
-    /// <summary>West of Greenwich, whose midnight is his afternoon.</summary>
+    /// <summary>The player is west of Greenwich, where midnight in UTC is in the afternoon.</summary>
     [Fact]
-    public void TheDaysGiftsBeginAnewAtHisOwnMidnight()
+    public void The_daily_limit_of_gifts_is_reset_at_midnight_in_the_players_time_zone()
     {
         Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-8), "west", "west"));
         foreach (var person in Content.People.All.Take(12))
             Server.Befriend((int)Account.Id, person.Id);
         Refresh();
-        // it is four in the morning; on the first day he also starts the game again
+        // The test starts at four in the morning, local time. On the first day, the player also restarts the game.
         foreach (var (hours, sent) in new[] { (11.5, 5), (1, 5), (24, 10), (8, 15) })
         {
             Clock.PassFrame(hours * 3600);
@@ -207,11 +209,12 @@ public sealed class FriendLifeTests : SocialLifeTest
     }
 
     /// <summary>
-    /// One is a made-up player from a time when everybody had one, and he had reached one phase of three for ever; another such,
-    /// who has not paid yet, is gone. The third is a friend who grows.
+    /// The player has three invitees. Two are simulated players, whom older versions gave to every player. The first has already paid a
+    /// reward and can now pay the others, too. The second has paid nothing and is removed. The third is a real friend, who reaches new
+    /// levels.
     /// </summary>
     [Fact]
-    public void InviteesPayWhatTheyHaveReachedAndTellOfTheRest()
+    public void Invited_players_bring_a_reward_for_each_level_that_they_have_reached()
     {
         var me = Server.Accounts[0];
         me.Data.Invitees =
@@ -222,13 +225,13 @@ public sealed class FriendLifeTests : SocialLifeTest
         var friend = Register("Friend");
         (friend.Player.Level, friend.Player.InvitationCode) = (2, "FRIEND");
         Assert.Equal(200, As(friend, "relation/invitedByFriend", $"invitationCode={me.Player.InvitationCode}"));
-        Assert.Equal(404, As(me, "relation/invitedByFriend", "invitationCode=friend")); // it cannot be both ways
+        Assert.Equal(404, As(me, "relation/invitedByFriend", "invitationCode=friend")); // Two players cannot invite each other.
         Refresh();
         var gems = Player.pearl;
         Open(Navigator.ScreenType.inviteFriends);
         Click("club");
         Click("invited_friends");
-        Click(Reward(2)); // the one before comes with it
+        Click(Reward(2)); // This click also collects the reward before it.
         Refresh();
         Click(Reward(2));
         Assert.Equal(gems + 10 + 15, Player.pearl);
@@ -247,9 +250,9 @@ public sealed class FriendLifeTests : SocialLifeTest
             .ThenBy(reward => reward.data!.buttonIndex).ElementAt(index).SceneObject;
     }
 
-    /// <summary>From a board to a profile, to the city, a like, and home again.</summary>
+    /// <summary>The player opens a profile from the rankings, visits that city, likes it and returns home.</summary>
     [Fact]
-    public void AVisitTouchesNothingOfOnesOwnAndShowsNoSecrets()
+    public void A_visit_leaves_the_players_own_data_unchanged_and_reveals_no_secrets()
     {
         var (money, gems, name) = (Player.money, Player.pearl, Player.playerName);
         Account.EmailAddress = "somebody@example.com";

@@ -2,7 +2,7 @@ using static Pellorin.Social.CoopManager;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>Whole races of the tribes, from enrolment to the chest.</summary>
+/// <summary>Tests complete tribe races, in which tribes load ships together, from the registration to the reward chest.</summary>
 public sealed class RaceTests : LifeTest
 {
     const int Minute = 60, Enrolment = 20 * Minute, Interval = 120 * Minute;
@@ -17,11 +17,11 @@ public sealed class RaceTests : LifeTest
 
     RaceTribe Mine => Race.Tribes.Find(tribe => tribe.Members.Contains((int)Account.Id))!;
 
-    /// <summary>Whatever the player did not hear live he finds out when the line is there again.</summary>
+    /// <summary>If the connection to the message broker fails, the game learns what it has missed when the connection returns.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AMemberRacesWithHisTribe(bool withoutLine)
+    public void A_member_takes_part_in_a_race_even_if_messages_were_missed(bool withoutLine)
     {
         isDeaf = withoutLine;
         Server.TribeOf((int)Account.Id)!.Members.Find(member => member.Id == Account.Id)!.TribeRole = (int)Tribe.TribeRole.MEMBER;
@@ -36,7 +36,7 @@ public sealed class RaceTests : LifeTest
         Assert.Equal(Mine.Ship!.Id, Ship.shipData?.Id);
         LoadOnce(0);
         Assert.Contains(Mine.Ship.LeaderBoard.TopPlayers, member => member.Id == Account.Id);
-        During(70 * Minute); // his tribe has filled that one, and maybe the next
+        During(70 * Minute); // By now, the tribe has filled this ship and maybe the next one.
         Assert.Equal(Mine.Ship?.Id, Ship.shipData?.Id);
         Assert.True(Manager.coop.coopPoint > 0);
         During(Race.EndTime - Server.Now + Minute);
@@ -44,14 +44,14 @@ public sealed class RaceTests : LifeTest
     }
 
     /// <summary>
-    /// He has nobody else, so he does it all, and the game says no when somebody was faster. If a line dies at each step, he
-    /// tries again when it is back.
+    /// The player has no other members and does everything alone. The game must refuse a ship that another tribe has already taken. If the
+    /// connection fails at each step, the player repeats the step when it returns.
     /// </summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void AFounderFillsTwoShipsAlone(bool withoutLine, bool withoutServer)
+    public void A_founder_without_members_can_fill_two_ships_alone(bool withoutLine, bool withoutServer)
     {
         (isDeaf, isOffline) = (withoutLine, withoutServer);
         FoundTribe();
@@ -65,11 +65,12 @@ public sealed class RaceTests : LifeTest
         Do(() => Wait(3 * Minute), () => Manager.coopState == CoopState.DuringTheEvent);
 
         var taken = Manager.coop.data.ShipProposals![0].Id;
-        Race.Ships.Find(ship => ship.Id == taken)!.AssignedToTribeId = 2; // the game has not heard of it yet
+        // Another tribe has taken the ship, but the game does not know it yet.
+        Race.Ships.Find(ship => ship.Id == taken)!.AssignedToTribeId = 2;
         Choose(0);
         Assert.Null(Mine.Ship);
         Manager.SendPushNotificaitonToTribeMembers();
-        Manager.SendPushNotificaitonToTribeMembers(); // too soon
+        Manager.SendPushNotificaitonToTribeMembers(); // The server ignores this request, because it follows the first one too soon.
         Pass(1);
         Assert.Single(Server.Messages.Last(Tribes.TopicOf(Server.TribeOf((int)Account.Id)!)), message => message.Message == "[COOP_SHOUTED]");
         for (var filled = 1; filled <= 2; filled++)
@@ -93,11 +94,11 @@ public sealed class RaceTests : LifeTest
         Pass(1);
     }
 
-    /// <summary>He comes back before the next race, or in the middle of it.</summary>
+    /// <summary>The player returns before the next race, or in the middle of it.</summary>
     [Theory]
     [InlineData(105, CoopState.WaitingForStart)]
     [InlineData(130, CoopState.DuringTheEvent)]
-    public void WhoWasAwayFindsTheShipAndThenTheChest(int minutes, CoopState next)
+    public void A_returning_player_finds_the_tribes_ship_and_later_the_chest(int minutes, CoopState next)
     {
         Clock.Advance(TimeSpan.FromSeconds(Enrolment + 4 * Minute));
         StartGame();
@@ -114,7 +115,7 @@ public sealed class RaceTests : LifeTest
     }
 
     [Fact]
-    public void WhoOpensHisPortHearsNothingOfTheRacesBefore()
+    public void A_newly_opened_harbor_does_not_report_earlier_races()
     {
         var port = Account.Ports.Find(port => port.BaseData.Type == (int)MapElement.Type.harbor)!.BaseData;
         var level = port.Level;
@@ -128,7 +129,7 @@ public sealed class RaceTests : LifeTest
     }
 
     [Fact]
-    public void WhatTheServerRefusesIsStillInTheChest()
+    public void A_reward_that_the_server_refuses_stays_in_the_chest()
     {
         Wait(Interval + Minute);
         var money = Player.money;
@@ -144,7 +145,7 @@ public sealed class RaceTests : LifeTest
     }
 
     [Fact]
-    public void WhoClosesThePopupWithoutAChestHasSeenIt()
+    public void A_race_without_a_chest_is_over_once_the_player_closes_its_result()
     {
         var data = Assert.Single(Server.Accounts).Data;
         data.CoopReward = new(90, 12, 10, (int)Player.tribe!.tribeData!.Id, 1);
@@ -158,7 +159,7 @@ public sealed class RaceTests : LifeTest
     }
 
     [Fact]
-    public void WhoLeavesHisTribeSeesItsShipNoMore()
+    public void Leaving_a_tribe_removes_its_ship_from_the_harbor()
     {
         Wait(Enrolment + 4 * Minute);
         Assert.NotNull(Ship.shipData);
@@ -169,7 +170,7 @@ public sealed class RaceTests : LifeTest
     }
 
     [Fact]
-    public void TheShipLeavesWhoLeavesItsTribe()
+    public void Leaving_a_tribe_closes_the_portal_of_its_ship()
     {
         Wait(Enrolment + 4 * Minute);
         Assert.Equal(Map.ShipElement.AnimationState.open, Manager.portalState);
@@ -181,14 +182,14 @@ public sealed class RaceTests : LifeTest
         Assert.DoesNotContain(CoopShipMovementManager.instance!.Ships, ship => ship.state == Map.ShipElement.AnimationState.open);
     }
 
-    /// <summary>On the last card, which may have gone.</summary>
+    /// <summary>Checks the text of the latest notification, even if it has already disappeared.</summary>
     static void AssertTold(string text) => Assert.Contains(
         ToastManager.instance!.GetToast(ToastManager.Type.simple)!.SceneObject.GetAllInChildren<TextLocalization>(), shown => shown.localizationKey == text);
 
-    /// <summary>Hours pass in long steps.</summary>
+    /// <summary>Lets time pass in long frames, because the races take hours.</summary>
     void Wait(int seconds) => Pass(seconds, frame: 30);
 
-    /// <summary>Lets the time pass. If the line to the others is dead meanwhile, it comes back in the end.</summary>
+    /// <summary>Lets time pass. If the test interrupts the connection to the message broker, the connection returns at the end.</summary>
     void During(int seconds)
     {
         Broker.IsDead = isDeaf;
@@ -197,7 +198,7 @@ public sealed class RaceTests : LifeTest
         Pass(40, frame: 1);
     }
 
-    /// <summary>Does it, and once more if it was in vain because a line was dead.</summary>
+    /// <summary>Performs a step, and repeats it if it had no effect because a connection was interrupted.</summary>
     void Do(Action step, Func<bool> isDone)
     {
         if (isDeaf)
@@ -216,7 +217,7 @@ public sealed class RaceTests : LifeTest
         Assert.True(isDone());
     }
 
-    /// <summary>A tribe of his own, full stores, and no warehouse limit to think of.</summary>
+    /// <summary>Gives the player a tribe without other members, and enough goods and gems to fill ships.</summary>
     void FoundTribe()
     {
         var id = (int)Account.Id;
@@ -249,7 +250,7 @@ public sealed class RaceTests : LifeTest
         Pass(1);
     }
 
-    /// <summary>What he lacks he pays for: first in a popup, then with a second tap.</summary>
+    /// <summary>Loads the ship until it is full, and pays for missing goods.</summary>
     void Fill()
     {
         CoopEventView.OpenShipScreen();
@@ -257,13 +258,15 @@ public sealed class RaceTests : LifeTest
         var lines = Ship.shipData!.ShipOrderLines.Count;
         for (var tap = 0; Ship.shipData != null; tap++)
         {
-            Assert.True(tap < 60, "The ship does not get full.");
+            Assert.True(tap < 60, "The ship is still not full.");
             LoadSlot(tap % lines);
         }
         Pass(8);
     }
 
-    /// <summary>The new race's ship sends him to the harbor.</summary>
+    /// <summary>
+    /// The button of the new race leads the player to the harbor. There, a touch opens the reward chest of the last race.
+    /// </summary>
     void FindChest()
     {
         Click("portal");
@@ -276,7 +279,7 @@ public sealed class RaceTests : LifeTest
         Pass(1);
     }
 
-    /// <summary>He takes the money, and has it in the next session, too.</summary>
+    /// <summary>Takes the money from the reward chest, and checks that the player still has it in the next session.</summary>
     void GetReward(CoopState next = CoopState.NotEnrolled)
     {
         Assert.Equal(CoopState.CollectReward, Manager.coopState);

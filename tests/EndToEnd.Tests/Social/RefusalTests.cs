@@ -3,13 +3,13 @@ using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>The server says no: the player hears why, and goes on.</summary>
+/// <summary>Tests how the game explains that the server has refused a request. The player must be able to continue.</summary>
 public sealed class RefusalTests : SocialLifeTest
 {
     static BasePopup Popup => PopupManager.instance!.openPopups[^1];
 
     [Fact]
-    public void WhoWritesSomethingWrongIsToldAndTriesAgain()
+    public void Invalid_input_is_explained_and_can_be_corrected()
     {
         var gems = Player.pearl;
         Open(Navigator.ScreenType.settings);
@@ -43,7 +43,7 @@ public sealed class RefusalTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhatIsNotThereEndsTheWaiting()
+    public void Missing_or_refused_data_ends_the_waiting_animation()
     {
         SocialRequest.ShowProfile("Nobody");
         Pass(2);
@@ -63,14 +63,14 @@ public sealed class RefusalTests : SocialLifeTest
     }
 
     [Fact]
-    public void AFullTribeAndAnEnlargedOneAreSaid()
+    public void A_full_tribe_and_an_upgrade_by_another_elder_are_explained()
     {
         Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
         var view = App.Scenes.Find<MyTribeProfileView>()!;
         var tribe = Server.TribeOf((int)Player.id)!;
-        view.SceneObject.GetAllInChildren<Button>().First().Click(); // enlarge
+        view.SceneObject.GetAllInChildren<Button>().First().Click(); // The first button upgrades the tribe.
         Pass(1);
-        tribe.Level++; // another elder was faster
+        tribe.Level++; // Another elder has upgraded the tribe first.
         Accept();
         Assert.Equal("tribe_was_upgraded_from_other_side_alert", Alert);
         Assert.True(view.SceneObject.GetAllInChildren<Button>().First().Interactable);
@@ -85,22 +85,23 @@ public sealed class RefusalTests : SocialLifeTest
         InviteIntoPaperBoats();
         Write(MESSAGE_EVENT_FRIEND_REQUEST, "Juno");
         Pass(1);
-        Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => // or these would be below the rows that show
+        Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => // Otherwise these messages would be below the visible rows.
             letter.Type is not ((short)MESSAGE_EVENT_INVITE_TO_TRIBE or (short)MESSAGE_EVENT_FRIEND_REQUEST));
         Open(Navigator.ScreenType.inbox);
         Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
         Assert.Equal("tribe_limit_reached", Alert);
         var (notice, rows) = (App.Scenes.Find<LogManager>()!.SceneObject.Box, Navigator.instance!.Peek()!.SceneObject.Find("Page/Content")!.Box);
-        Assert.InRange(notice.WorldRectangle.Top, 0, rows.WorldRectangle.Bottom + notice.Height / 2); // at the page's lower edge
+        // The alert is at the lower edge of the page.
+        Assert.InRange(notice.WorldRectangle.Top, 0, rows.WorldRectangle.Bottom + notice.Height / 2);
         Assert.False(Player.hasTribe);
 
-        Assert.Single(Server.Accounts).Data.Inbox!.Clear(); // he has answered it elsewhere
+        Assert.Single(Server.Accounts).Data.Inbox!.Clear(); // The player has already answered the message on another device.
         Answer(MESSAGE_EVENT_FRIEND_REQUEST, "accept");
         Assert.Equal("inbox_decided_already", Alert);
     }
 
-    /// <summary>Fills the popup's fields and accepts.</summary>
-    /// <returns>What it has against it; null once it is closed.</returns>
+    /// <summary>Fills in the fields of the popup and confirms it.</summary>
+    /// <returns>The text key of the error that the popup shows, or null if the popup has closed.</returns>
     string? Say(params string[] texts)
     {
         Pass(0.5);

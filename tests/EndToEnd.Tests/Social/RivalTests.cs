@@ -2,7 +2,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>Others play on the same server, and somebody else is faster.</summary>
+/// <summary>Tests several players on the same server, when another player acts before the player does.</summary>
 public sealed class RivalTests : SocialLifeTest
 {
     const string TooLate = "coop_ship_load_too_late";
@@ -11,7 +11,7 @@ public sealed class RivalTests : SocialLifeTest
 
     Account Me => Server.Accounts[0];
 
-    /// <summary>An elder of the player's tribe, like him.</summary>
+    /// <summary>Another elder of the player's tribe.</summary>
     Account Rival => Server.Accounts[1];
 
     TribeData Mine => Server.TribeOf(Me.Id)!;
@@ -20,7 +20,9 @@ public sealed class RivalTests : SocialLifeTest
 
     static (int Carrots, int Gems) Has => (Player.storage.Count(Resource.Type.carrot), Player.pearl);
 
-    /// <summary>A place on the ship takes six carrots; what the player lacks of them he pays for. The server hears of it too late.</summary>
+    /// <summary>
+    /// A slot of the ship takes six carrots, and the player pays gems for missing carrots. The server receives the load too late.
+    /// </summary>
     [Theory]
     [InlineData(8, "somebody loads")]
     [InlineData(2, "somebody loads")]
@@ -28,7 +30,7 @@ public sealed class RivalTests : SocialLifeTest
     [InlineData(2, "somebody loads while he thinks")]
     [InlineData(2, "he leaves his tribe")]
     [InlineData(2, "days pass")]
-    public void WhoComesTooLateForTheShipGetsAllOfItBack(int carrots, string meanwhile)
+    public void A_player_who_loads_the_ship_too_late_gets_everything_back(int carrots, string meanwhile)
     {
         Pass(21 * 60, frame: 30);
         var tribe = Server.World.Race!.Tribes.Find(racing => racing.Id == Mine.Id)!;
@@ -52,7 +54,7 @@ public sealed class RivalTests : SocialLifeTest
         else if (meanwhile == "days pass")
             Clock.Advance(TimeSpan.FromDays(3));
         IsOnline = true;
-        StartGame(); // which tells the server of it
+        StartGame(); // The restart sends the event to the server.
         PassUntil(() => Letters.Exists(letter => letter.Body == TooLate));
         before = Has;
         Open(Navigator.ScreenType.inbox);
@@ -75,12 +77,12 @@ public sealed class RivalTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhatOneLeaderDecidesIsDecidedForAll()
+    public void A_decision_of_one_tribe_leader_applies_to_all_leaders()
     {
-        Mine.Members.RemoveAll(member => !Server.IsAccount(member.Id)); // the made-up ones would decide
+        Mine.Members.RemoveAll(member => !Server.IsAccount(member.Id)); // Otherwise the simulated members would decide about the requests.
         var guest = Register("Guest");
         As(guest, "tribe/kick", $"targetPlayerId={guest.Id}");
-        for (var i = 0; i < 2; i++) // asking twice is asking once
+        for (var i = 0; i < 2; i++) // A repeated request must have no further effect.
         {
             As(guest, "tribe/joinrequest", $"tribeId={Mine.Id}");
             As(guest, "relation/addFriend", $"friendPlayerName={Player.playerName}");
@@ -91,18 +93,18 @@ public sealed class RivalTests : SocialLifeTest
 
         Mine.Members.AddRange(Enumerable.Range(900, 12).Select(id => new PlayerRecord(id, "Somebody")));
         Assert.Equal(409, AcceptAsRival());
-        Mine.Members.RemoveAll(member => member.Name == "Somebody"); // now there is room: he still waits
+        Mine.Members.RemoveAll(member => member.Name == "Somebody"); // Now the tribe has space, and the guest is still waiting.
         Assert.Equal(200, AcceptAsRival());
-        Answer(MESSAGE_EVENT_JOIN_REQUEST, "reject"); // in the same moment
+        Answer(MESSAGE_EVENT_JOIN_REQUEST, "reject"); // The player answers the same request at the same moment.
         Assert.Equal("inbox_decided_already", Alert);
         Assert.Equal(Mine, Server.TribeOf(guest.Id));
         Assert.Equal("decision=accept", Assert.Single(guest.Data.Inbox!, letter => letter.Type == (short)MESSAGE_EVENT_JOIN_RESULT).Url);
 
-        As(Me, "relation/addFriend", "friendPlayerName=Guest"); // now each has asked the other
+        As(Me, "relation/addFriend", "friendPlayerName=Guest"); // Now both players have asked each other for friendship.
         var answer = guest.Data.Inbox!.Single(letter => letter.SenderId == Me.Id);
         As(guest, "relation/decideFriendship", $"inboxMessageId={answer.Id}&decision=accept");
         Pass(1);
-        Assert.Equal(0, CountFrom(guest, MESSAGE_EVENT_FRIEND_REQUEST)); // also while he looks at it
+        Assert.Equal(0, CountFrom(guest, MESSAGE_EVENT_FRIEND_REQUEST)); // The request disappears even while the inbox is open.
 
         int AcceptAsRival()
         {
@@ -111,9 +113,12 @@ public sealed class RivalTests : SocialLifeTest
         }
     }
 
-    /// <summary>Leaders come and go, and at last the tribe is no more; the next one has neither its chat nor its invitations.</summary>
+    /// <summary>
+    /// The tribe's leaders change, and finally the tribe is deleted. A new tribe must get a new id, or it would inherit the old chat and
+    /// invitations.
+    /// </summary>
     [Fact]
-    public void WhoWaitsIsAnsweredByWhoeverLeads()
+    public void A_request_to_join_moves_on_to_the_tribes_current_leaders()
     {
         Mine.Members.RemoveAll(member => !Server.IsAccount(member.Id));
         Mine.Members.Find(member => member.Id == Me.Id)!.TribeRole = (int)Tribe.TribeRole.CREATOR;
@@ -145,9 +150,12 @@ public sealed class RivalTests : SocialLifeTest
         bool IsAsked() => Rival.Data.Inbox?.Exists(letter => letter.Type == (short)MESSAGE_EVENT_JOIN_REQUEST && letter.SenderId == guest.Id) == true;
     }
 
-    /// <summary>The answer is lost, and the game asks again; then once more, when the server has ended and the tribe has talked for long.</summary>
+    /// <summary>
+    /// The first response is lost, so the game repeats the request. The same request arrives once more after a restart of the server and
+    /// many chat messages.
+    /// </summary>
     [Fact]
-    public void WhatIsGivenOnceIsTakenOnce()
+    public void A_donation_counts_once_even_if_its_request_is_repeated()
     {
         var row = TribeChatController.instance!.GetChatList().Find(message => message.DonationRequest != null)!;
         var (wish, product) = (row.DonationRequest!.Id, row.DonationRequest.Product);

@@ -3,10 +3,13 @@ using Relation = Pellorin.Players.PlayerRelation.Type;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>What can be done with a player, and what a message asks.</summary>
+/// <summary>Tests the menu that opens for a player in a list, and the buttons of the messages in the inbox.</summary>
 public sealed class RowTests : SocialLifeTest
 {
-    /// <summary>The player is an elder of the tribe of Sahar, who leads it, Marlo, an elder, and نیلوفر. Juno is his friend.</summary>
+    /// <summary>
+    /// The buttons in the menu of another player. They depend on the list and on both players' roles. In these tests the player is an elder
+    /// of a tribe, which Sahar leads. Marlo is another elder and نیلوفر a member. Juno is the player's friend.
+    /// </summary>
     static readonly (Relation Relation, string Name, string Buttons)[] menus =
     [
         (Relation.none, "Elka", ""),
@@ -28,7 +31,7 @@ public sealed class RowTests : SocialLifeTest
         (Relation.tribeRanking, "Night Gardeners", ""),
     ];
 
-    /// <summary>The buttons' texts, and what the pressed one sends.</summary>
+    /// <summary>For each type of message, the text keys of its buttons and the request that the pressed button sends.</summary>
     static readonly (ServerMessageManager.MessageType Type, string Url, string Buttons, string Action)[] messages =
     [
         (MESSAGE_ERROR, "", "", "inboxMessageId=9&url=&"),
@@ -50,7 +53,7 @@ public sealed class RowTests : SocialLifeTest
     ];
 
     [Fact]
-    public void EachRelationHasItsMenu()
+    public void The_menu_of_another_player_depends_on_the_relation()
     {
         Server.Befriend((int)Player.id, Server.FindPlayer("Juno")!.Value);
         SceneManager.instance!.mapElements.Get<Buildings.Club>(MapElement.Type.club)!.InvokeUpdateData();
@@ -66,7 +69,7 @@ public sealed class RowTests : SocialLifeTest
     }
 
     [Theory, InlineData(11, 13), InlineData(12, 14)]
-    public void ABoardHasAGapWhereSomebodyIsLeftOut(int next, int rows)
+    public void A_ranking_shows_a_gap_where_ranks_are_left_out(int next, int rows)
     {
         Open(Navigator.ScreenType.allrankings, ("selectedTab", RankingTab.Types.xp));
         var board = App.Scenes.Find<RankingView>()!;
@@ -80,7 +83,7 @@ public sealed class RowTests : SocialLifeTest
     }
 
     [Fact]
-    public void EachMessageHasItsButtonsAndItsRequest()
+    public void Each_type_of_message_has_its_own_buttons_and_request()
     {
         var view = InboxItemRenderer.Build();
         App.Scenes.Find<Canvas>()!.SceneObject.Add(view);

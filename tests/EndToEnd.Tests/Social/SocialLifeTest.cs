@@ -3,7 +3,9 @@ using static Pellorin.Core.ServerMessageManager;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>A player among the made-up ones. What he asks the server about them is noted.</summary>
+/// <summary>
+/// The base class of tests with other players on the same server. It records the requests that the game sends about them.
+/// </summary>
 public abstract class SocialLifeTest : LifeTest
 {
     protected SocialLifeTest()
@@ -31,7 +33,7 @@ public abstract class SocialLifeTest : LifeTest
         return new Vector2(box.Left + box.Right, box.Bottom + box.Top) / 2;
     }
 
-    /// <summary>Somebody else begins to play on the same server.</summary>
+    /// <summary>Registers another player on the same server.</summary>
     protected Account Register(string name)
     {
         var account = Server.Register();
@@ -39,14 +41,14 @@ public abstract class SocialLifeTest : LifeTest
         return account;
     }
 
-    /// <summary>A letter comes from a made-up player.</summary>
+    /// <summary>Sends a message from a simulated player to the player's inbox.</summary>
     protected void Write(MessageType type, string sender, string body = "", string link = "") =>
         Server.Write((int)Account.Id, type, Server.FindPlayer(sender)!.Value, body, Server.Now, link);
 
     protected void InviteIntoPaperBoats() => Write(MessageType.MESSAGE_EVENT_INVITE_TO_TRIBE, "Elka", "Paper Boats", "tribeId=3");
 
-    /// <summary>Another player's game asks the server.</summary>
-    /// <returns>The status.</returns>
+    /// <summary>Sends a request to the server as the game of another player.</summary>
+    /// <returns>The HTTP status of the response.</returns>
     protected int As(Account who, string path, string form)
     {
         var status = 0;
@@ -54,7 +56,9 @@ public abstract class SocialLifeTest : LifeTest
         return status;
     }
 
-    /// <summary>The server does what it is asked, but the game has to ask again.</summary>
+    /// <summary>
+    /// Loses the server's first response to a request, although the server executes the request. The game has to send it again.
+    /// </summary>
     protected void LoseFirstAnswer(string path)
     {
         var (answer, isLost) = (Server.Paths[path], true);
@@ -84,7 +88,7 @@ public abstract class SocialLifeTest : LifeTest
         Pass(1);
     }
 
-    /// <summary>Touches a player's row in the open list, and chooses from its menu.</summary>
+    /// <summary>Touches a player's row in the open list, and chooses an action from the menu that opens.</summary>
     protected void Choose(string player, ListButtonData.Type action)
     {
         var trigger = App.Scenes.FindAll<FriendItemButtonListTooltipTrigger>().First(trigger =>
@@ -95,7 +99,7 @@ public abstract class SocialLifeTest : LifeTest
         Click(Assert.IsType<ButtonListTooltip>(ToolTipManager.instance!.toolTip).buttonList.GetRenderer(index)!.SceneObject);
     }
 
-    /// <summary>Presses a button of the first message of a kind.</summary>
+    /// <summary>Presses a button of the first message of the given type.</summary>
     protected void Answer(MessageType type, string decision)
     {
         var row = App.Scenes.FindAll<InboxItemRenderer>().First(row => row.inboxMessageItem.messageType == type && row.inboxMessageItem.IsActive);

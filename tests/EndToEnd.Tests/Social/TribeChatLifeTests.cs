@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>What one does in the tribe's chat while others are there, too.</summary>
+/// <summary>Tests the tribe's chat, while other members use it at the same time.</summary>
 public sealed class TribeChatLifeTests : SocialLifeTest
 {
     TribeData Mine => Server.TribeOf((int)Player.id)!;
@@ -10,12 +10,12 @@ public sealed class TribeChatLifeTests : SocialLifeTest
 
     static Vector2 GiveButton => MiddleOfButton(RequestOfAnother, "donate_button");
 
-    /// <summary>He reads at the end of the chat, or has scrolled up.</summary>
+    /// <summary>The player is at the end of the chat, or has scrolled up.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(5)]
     [InlineData(30)]
-    public void WhoGivesFindsTheButtonWhereItWas(int messagesAfterTheRequest)
+    public void The_donate_button_stays_in_place_when_new_messages_arrive(int messagesAfterTheRequest)
     {
         for (var i = 0; i < messagesAfterTheRequest; i++)
             Server.Say(Mine, 102, "before", Server.Now);
@@ -39,9 +39,9 @@ public sealed class TribeChatLifeTests : SocialLifeTest
         Assert.Equal(!list.IsAtEnd, list.newMessageBadge!.Active);
     }
 
-    /// <summary>Also at first, when an upright page has yet to find its height.</summary>
+    /// <summary>The list must also be at its end when it opens, although the height of an upright page is not known yet.</summary>
     [Fact]
-    public void WhoIsAtTheEndStaysThereWhenTheWindowChangesItsShape()
+    public void The_chat_stays_at_its_end_when_the_window_changes_its_shape()
     {
         for (var i = 0; i < 20; i++)
             Server.Say(Mine, 102, "before", Server.Now);
@@ -56,9 +56,9 @@ public sealed class TribeChatLifeTests : SocialLifeTest
         Assert.True(list.IsAtEnd);
     }
 
-    /// <summary>The line is slow, and what he says meanwhile moves the rows.</summary>
+    /// <summary>The first response is lost, and meanwhile the player's own messages move the rows.</summary>
     [Fact]
-    public void WhoIsGivenTwiceGetsBoth()
+    public void Two_quick_presses_donate_two_pieces()
     {
         Open(Navigator.ScreenType.tribe);
         LoseFirstAnswer("donation/donateOneItem");
@@ -72,7 +72,7 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void ADoubleClickTakesWhatWasGivenOnce()
+    public void A_double_click_collects_a_donation_only_once()
     {
         DonationRequestManager.SendDonationRequst(new("carrot", 1)).LogFailure(this);
         Pass(1);
@@ -95,7 +95,7 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhatIsGivenWhileOneTakesComesToo()
+    public void A_piece_donated_during_the_collection_is_collected_too()
     {
         Ask(DonationRequestManager.SendDonationRequst(new("carrot", 5)));
         var request = Server.FindRequest(DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.Id)!;
@@ -103,7 +103,7 @@ public sealed class TribeChatLifeTests : SocialLifeTest
         Pass(1);
         var row = TribeChatController.instance!.GetChatList().Find(message => message.DonationRequest != null && message.Player.Id == Player.id)!;
         var carrots = Player.storage.Count(Resource.Type.carrot);
-        request.CurrentValue++; // the news of it is under way
+        request.CurrentValue++; // Another piece has been donated, but the game has not been notified yet.
         Ask(DonationRequestManager.TryToCollectDonation(row, default));
         Assert.Equal(carrots + 2, Player.storage.Count(Resource.Type.carrot));
         StartGame();
@@ -111,7 +111,7 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhatOneGivesCountsAtOnce()
+    public void A_donation_counts_in_the_tribes_profile_at_once()
     {
         var before = Player.tribe!.tribeData!.DonatesNumber;
         Open(Navigator.ScreenType.tribe);
@@ -122,14 +122,14 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void ALineGoesOutWhenHeSaysSo()
+    public void A_chat_message_is_sent_only_by_Enter_or_the_send_button()
     {
         Open(Navigator.ScreenType.tribe);
         var chat = App.Scenes.Find<TribeChatBox>()!.SceneObject;
         Click(chat.GetInChildren<TextInput>()!.SceneObject);
         Type("one", Key.Enter);
         Type("two");
-        Click(chat.GetInChildren<RecyclerVerticalScroll>()!.SceneObject); // to read on
+        Click(chat.GetInChildren<RecyclerVerticalScroll>()!.SceneObject); // The player clicks the list to continue reading.
         Assert.Equal(["one"], SaidByHim());
         Click("send_button");
         Type("three", Key.Enter);
@@ -140,7 +140,7 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhoChangesHisTribeWaitsOnToAskAgain()
+    public void Changing_the_tribe_does_not_end_the_wait_before_the_next_request()
     {
         DonationRequestManager.SendDonationRequst(new("carrot", 3)).LogFailure(this);
         Pass(1);
@@ -166,7 +166,7 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhoAsksWhileHeIsAloneIsGivenItWhenSomebodyJoins()
+    public void A_request_in_an_empty_tribe_is_fulfilled_once_a_member_joins()
     {
         Mine.Members.RemoveAll(member => member.Id != Player.id);
         Ask(DonationRequestManager.SendDonationRequst(new("carrot", 1)));
@@ -176,9 +176,9 @@ public sealed class TribeChatLifeTests : SocialLifeTest
         Assert.Equal(1, Server.FindRequest(DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.Id)!.CurrentValue);
     }
 
-    /// <summary>The slower something is to make, the fewer.</summary>
+    /// <summary>The longer a product takes to make, the fewer pieces can be requested.</summary>
     [Fact]
-    public void TheTribeCanBeAskedForAllThatIsMade()
+    public void Every_product_can_be_requested_from_the_tribe()
     {
         var popup = PopupManager.instance!.Add(PopupManager.PopupType.donateRequest);
         Pass(1);
@@ -189,7 +189,7 @@ public sealed class TribeChatLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void NamesAreFoundWithTheDigitsOfAnyKeyboard()
+    public void Searches_find_names_with_digits_from_any_keyboard()
     {
         Mine.Name = "Boats 27";
         var found = new List<int>();

@@ -7,12 +7,12 @@ public sealed class TribeLifeTests : SocialLifeTest
     static Tribe MyTribe => Player.tribe!;
 
     [Fact]
-    public void OneLeavesJoinsRisesAndLeaves()
+    public void A_player_can_change_the_tribe_be_promoted_and_leave_again()
     {
         var id = Player.id;
         LeaveTribe();
         Assert.False(Player.hasTribe);
-        Pass(5); // the notice of it comes, too
+        Pass(5); // By then, the notification about leaving the tribe has also arrived. It must not open a popup.
         Assert.Empty(PopupManager.instance!.openPopups);
 
         Open(Navigator.ScreenType.tribe);
@@ -40,7 +40,7 @@ public sealed class TribeLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void OneFoundsATribeTakesPeopleInEnlargesItAndRemovesOne()
+    public void A_founder_can_accept_members_upgrade_the_tribe_and_remove_a_member()
     {
         LeaveTribe();
         Asked.Clear();
@@ -48,7 +48,7 @@ public sealed class TribeLifeTests : SocialLifeTest
         Account.Money = Player.money;
         var (money, gems) = (Player.money, Player.pearl);
         AskToFound("Salt & Sky & Sand & Sun");
-        Assert.Empty(PopupManager.instance!.openPopups); // the name is too long
+        Assert.Empty(PopupManager.instance!.openPopups); // The name is too long, so the popup with the price does not open.
         Found("Salt & Sky");
         Assert.Equal(("Salt & Sky", money - 3000), (MyTribe.tribeData!.Name, Player.money));
         Assert.IsType<TribeChatView>(App.Scenes.Find<TribeChatView>());
@@ -79,9 +79,9 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal((2, 2, money - 3000, gems - 15), (MyTribe.level, MyTribe.tribeData!.Members.Count, Player.money, Player.pearl));
     }
 
-    /// <summary>An answer is under way that still tells of the tribe.</summary>
+    /// <summary>A response that still contains the tribe arrives after the player has left.</summary>
     [Fact]
-    public void NobodyTellsWhoLeavesThatHeWasRemoved()
+    public void A_player_who_leaves_the_tribe_gets_no_message_about_being_removed()
     {
         var tell = Server.Paths["tribe/getmytribe"];
         Server.Paths["tribe/getmytribe"] = request => tell(request) with { After = TimeSpan.FromSeconds(2) };
@@ -93,9 +93,12 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Empty(PopupManager.instance!.openPopups);
     }
 
-    /// <summary>What he had asked of others before does not take him out of it: neither of made-up people nor of a player.</summary>
+    /// <summary>
+    /// Before founding a tribe, the player has asked two others for membership. One of them is led by a simulated player, the other by a
+    /// real player. Both decide only afterwards.
+    /// </summary>
     [Fact]
-    public void WhoFoundsATribeStaysInIt()
+    public void Earlier_requests_to_join_do_not_move_a_founder_to_another_tribe()
     {
         Account.Money = 5000;
         StartGame();
@@ -119,7 +122,7 @@ public sealed class TribeLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhoLacksTheMoneyFoundsATribeForGems()
+    public void A_tribe_can_be_founded_for_gems_if_money_is_missing()
     {
         LeaveTribe();
         Player.AddMoney(1000 - Player.money, Player.ResourceUpdateEvent.Gift, "");
@@ -127,7 +130,7 @@ public sealed class TribeLifeTests : SocialLifeTest
         (Account.Money, Account.Pearl) = (Player.money, Player.pearl);
         var gems = Player.pearl;
         Found("Penniless");
-        Accept(); // what is missing
+        Accept(); // Pays for the missing money with gems.
         Assert.Equal("Penniless", MyTribe.tribeData!.Name);
         Assert.Equal((0, true), (Player.money, Player.pearl < gems));
         gems = Player.pearl;
@@ -135,9 +138,9 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal((0, gems), (Player.money, Player.pearl));
     }
 
-    /// <summary>The page is made anew for the window, and the one that has asked is gone.</summary>
+    /// <summary>The game recreates the page for the new window size, so the page that has asked no longer exists.</summary>
     [Fact]
-    public void WhoFoundsATribePaysForItAlsoWhenTheWindowHasGrown()
+    public void Founding_a_tribe_takes_its_price_even_if_the_window_was_resized()
     {
         LeaveTribe();
         Account.Money = 5000;
@@ -149,12 +152,15 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal((2000, "My own"), (Player.money, MyTribe.tribeData!.Name));
     }
 
-    /// <summary>The name is taken, or somebody has taken him in meanwhile. Where the answer is lost, he plays on before he hears of it.</summary>
+    /// <summary>
+    /// The name is already taken, or another tribe has accepted the player meanwhile. If the first response is lost, the player continues
+    /// to play before the refusal arrives.
+    /// </summary>
     [Theory]
     [InlineData("Paper Boats", false)]
     [InlineData("Paper Boats", true)]
     [InlineData("My own", false)]
-    public void WhoIsRefusedHasHisGemsAgain(string name, bool playsOn)
+    public void A_refused_foundation_of_a_tribe_returns_the_gems(string name, bool playsOn)
     {
         LeaveTribe();
         (Account.Money, Account.Pearl) = (1000, 1000);
@@ -165,7 +171,7 @@ public sealed class TribeLifeTests : SocialLifeTest
         Found(name);
         if (name == "My own")
             Server.Join(Server.World.Tribes[0], (int)Player.id, Tribe.TribeRole.MEMBER);
-        Question.acceptButton!.Click(); // what is missing
+        Question.acceptButton!.Click(); // Pays for the missing money with gems.
         Assert.DoesNotContain("&gems=0&", Asked.Last(asked => asked.StartsWith("tribe/create")));
         if (playsOn)
             Build(Map.MapElement.Type.legoRed0);
@@ -179,7 +185,7 @@ public sealed class TribeLifeTests : SocialLifeTest
     [Theory]
     [InlineData("tribe/decideinvite")]
     [InlineData("tribe/create")]
-    public void WhoseAnswerIsLostHasHisTribeAllTheSame(string path)
+    public void A_player_gets_the_tribe_even_if_the_first_response_is_lost(string path)
     {
         LeaveTribe();
         Account.Money = 5000;
@@ -191,7 +197,8 @@ public sealed class TribeLifeTests : SocialLifeTest
         {
             InviteIntoPaperBoats();
             Pass(1);
-            Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => letter.Type != (short)MESSAGE_EVENT_INVITE_TO_TRIBE); // or it would be below the rows that show
+            // Otherwise the invitation would be below the visible rows.
+            Hud.InboxIndicator.instance!.messages!.RemoveAll(letter => letter.Type != (short)MESSAGE_EVENT_INVITE_TO_TRIBE);
             Open(Navigator.ScreenType.inbox);
             Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept");
         }
@@ -203,9 +210,9 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal(has, (MyTribe.tribeData!.Name, Player.money));
     }
 
-    /// <summary>Also when the page that has asked is gone by then.</summary>
+    /// <summary>The response may also arrive after the page that sent the request has been removed.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void WhoseAnswerIsLostEnlargesTheTribeForWhatItCosts(bool turnsWindow)
+    public void A_tribe_upgrade_takes_its_price_once_even_if_the_response_is_lost(bool turnsWindow)
     {
         Account.Pearl = 100;
         StartGame();
@@ -227,9 +234,9 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.Equal(has, (MyTribe.level, Player.pearl));
     }
 
-    /// <summary>The plain list does the same as the whole profile.</summary>
+    /// <summary>The simple list of members must follow changes just like the tribe's complete profile.</summary>
     [Fact]
-    public void TheListOfMembersFollowsTheTribe()
+    public void The_list_of_members_updates_when_the_tribe_changes()
     {
         var members = new TribeMembersView();
         App.Scenes.Find<Canvas>()!.SceneObject.Add(TribeMembersView.Build(members));
@@ -242,9 +249,9 @@ public sealed class TribeLifeTests : SocialLifeTest
         Assert.All(MyTribe.tribeData.Members, member => Assert.Equal((int)PlayerRelation.Type.tribeElder, member.RelationType));
     }
 
-    /// <summary>Two changes at once: after the first answer there is something newer to fetch.</summary>
+    /// <summary>The tribe changes twice in quick succession, so the first response is already outdated.</summary>
     [Fact]
-    public void TheLastNewsOfAChangeCounts()
+    public void The_latest_of_two_quick_changes_to_the_tribe_is_loaded()
     {
         var tribe = Server.TribeOf((int)Player.id)!;
         MyTribe.ScheduleTribeDataRequest();
@@ -259,7 +266,7 @@ public sealed class TribeLifeTests : SocialLifeTest
     }
 
     [Fact]
-    public void WhoMayNotIsRefusedAndATakenOrTooLongNameIsSaid()
+    public void The_server_refuses_forbidden_tribe_actions_and_invalid_names()
     {
         Open(Navigator.ScreenType.tribe, ("selectedTab", (int)TribeBaseView.Type.profile));
         var sahar = MyTribe.tribeData!.CreatorPlayerId;

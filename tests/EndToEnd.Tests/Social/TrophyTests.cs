@@ -3,7 +3,7 @@ using static Pellorin.Players.Resource.Type;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>A letter brings a token, and the token a trophy that stands in the city.</summary>
+/// <summary>Tests trophies. A message in the inbox contains a token, and the player exchanges the token for a trophy in the city.</summary>
 public sealed class TrophyTests : SocialLifeTest
 {
     static readonly Resource.Type[] tokens = [likeRewardToken, rank1RewardToken, rank500RewardToken];
@@ -13,11 +13,12 @@ public sealed class TrophyTests : SocialLifeTest
     static IEnumerable<string> Letters => InboxIndicator.instance!.messages!.Where(letter => letter.Icon.EndsWith("RewardToken")).Select(letter => letter.Body);
 
     [Fact]
-    public void AGoodPlaceAtTheEndOfTheWeekWinsATrophy()
+    public void A_good_rank_at_the_end_of_the_week_wins_a_trophy()
     {
         var beginner = Register("Beginner");
         beginner.Player.Level = 1;
-        foreach (var person in Server.Content.People.All.Skip(Me.LikesReceivedTotal).Take(14)) // the others like his city already
+        // All other simulated players already like the player's city.
+        foreach (var person in Server.Content.People.All.Skip(Me.LikesReceivedTotal).Take(14))
             Server.AddTie(Tie.Kinds.like, person.Id, (int)Me.Id, Server.Now);
         PassWeek();
         Assert.Equal(["inbox_most_liked", "rank500Reward_info"], Letters);
@@ -26,24 +27,24 @@ public sealed class TrophyTests : SocialLifeTest
         Open(Navigator.ScreenType.inbox);
         while (Letters.Any())
             Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");
-        StartGame(); // before the server has heard of it
+        StartGame(); // The game restarts before it has sent its events to the server.
         Assert.All(tokens, token => Assert.Equal((1, 1), (Player.storage.Count(token), Me.Storage[(int)token])));
         Open(Navigator.ScreenType.menu);
         Click("cate_5");
         Click("cate_5_4");
-        Click("likeRewardToken"); // which it costs
+        Click("likeRewardToken"); // The trophy costs this token.
         Screen<ConstructionScreen>().CloseAndConstruct();
         Pass(0.5);
         StartGame();
         Assert.Equal(Building.State.normal, SceneManager.instance!.mapElements.Get<Decorative>(MapElement.Type.likeReward)!.state);
         Assert.Equal((0, 0), (Player.storage.Count(likeRewardToken), Me.Storage[(int)likeRewardToken]));
 
-        PassWeek(); // in which nobody likes it
+        PassWeek(); // In this week, no player likes the city.
         Assert.Equal(["rank100Reward_info"], Letters);
     }
 
     [Fact]
-    public void SoDoesTheLastAchievement()
+    public void Collecting_the_last_achievement_wins_a_trophy()
     {
         var steps = Server.Accounts[0].Ask("achievements", "achievement").AsMap!.Values.Select(step => step.AsMap!["type"].AsString)
             .Where(step => !step.StartsWith("achievement_rate")).ToList();
@@ -62,10 +63,11 @@ public sealed class TrophyTests : SocialLifeTest
         }
     }
 
-    /// <summary>It ends while nobody plays.</summary>
+    /// <summary>Ends the week while neither the game nor the server is running.</summary>
     void PassWeek()
     {
-        Server.World.Acts.RemoveAll(act => act.Name is "enroll" or "openRace"); // a week of races would be made up for
+        // Otherwise the server would make up for a whole week of races when it starts.
+        Server.World.Acts.RemoveAll(act => act.Name is "enroll" or "openRace");
         Server.Dispose();
         Clock.Advance(TimeSpan.FromDays(7));
         StartServer();

@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>Who may watch a video in place of gems, and what he gets for it.</summary>
+/// <summary>Tests the advert videos that the player can watch instead of paying gems.</summary>
 public sealed class AdvertTests : LifeTest
 {
     const int DearestPrice = 3;
@@ -15,7 +15,7 @@ public sealed class AdvertTests : LifeTest
     [InlineData(11, 3, "")]
     [InlineData(5, 0, "close")]
     [InlineData(5, 0, "Escape")]
-    public void OnlyAWholeVideoPays(int seconds, int paid, string end)
+    public void Only_a_video_watched_to_its_end_pays_the_price(int seconds, int paid, string end)
     {
         var gems = Player.pearl;
         Offer();
@@ -27,12 +27,12 @@ public sealed class AdvertTests : LifeTest
             Click(end);
         Pass(1);
         Assert.Equal((paid, gems, paid == 0), (paidByVideo, Player.pearl, PopupManager.instance!.openPopups.Count > 0));
-        Assert.True(IsOffered); // the next one has been loaded
+        Assert.True(IsOffered); // The next video has been loaded.
     }
 
-    /// <summary>The next offer in the same popup may have another price.</summary>
+    /// <summary>The game uses the same popup for the next offer, which may have another price.</summary>
     [Fact]
-    public void AVideoPaysOnlyWhatItWasOfferedFor()
+    public void A_video_pays_only_for_the_offer_that_started_it()
     {
         Offer();
         Click("watch_video_button");
@@ -43,7 +43,7 @@ public sealed class AdvertTests : LifeTest
     }
 
     [Fact]
-    public void EachDayHasItsVideos()
+    public void The_daily_limit_of_videos_is_reset_at_midnight()
     {
         Pass(1);
         Assert.True(IsOffered);
@@ -58,7 +58,7 @@ public sealed class AdvertTests : LifeTest
         Assert.False(IsOffered);
 
         PassMidnight();
-        Ads.RewardVideoAdDisplayComplete(); // it had begun the day before
+        Ads.RewardVideoAdDisplayComplete(); // The player started this video before midnight.
         Assert.True(IsOffered);
         Server.Paths["ads/canWatchAnyMoreVideoAdsToday"] = _ => new(403);
         Offer();

@@ -4,14 +4,15 @@ using static Pellorin.LocalServer.PaidPack;
 namespace Pellorin.EndToEnd;
 
 /// <summary>
-/// Whatever happens between payment and goods: in the end each paid pack is in the account once, and no other. Every run has a
-/// seed, which a failure names.
+/// Buys packs at random, while the connection fails and the game and the server restart at random. In the end, the account must contain
+/// each paid pack exactly once, and no other pack.
 /// </summary>
+/// <remarks>Every run has a seed. A failure names the seed, so that the run can be repeated.</remarks>
 public sealed class NoPurchaseIsLostTests : LifeTest
 {
     static readonly string[] names = ["gems_1", "gems_4", "bundle_start", "bundle_i6"];
 
-    /// <summary>Payment pages that are open in the player's browser.</summary>
+    /// <summary>The addresses that complete the payments which are still open in the player's browser.</summary>
     readonly List<string> pages = [];
 
     List<PaidPack> Paid => (Server.Accounts[0].Data.PaidPacks ?? []).FindAll(pack => pack.State != (int)Stage.ordered);
@@ -29,13 +30,14 @@ public sealed class NoPurchaseIsLostTests : LifeTest
     [InlineData(1, Market.SibcheZarinPal)]
     [InlineData(23, Market.SibcheZarinPal)]
     [InlineData(17, Market.SibcheZarinPal)]
-    public void EachPaidPackArrivesOnce(int seed, Market market)
+    public void Each_paid_pack_arrives_exactly_once_despite_failures(int seed, Market market)
     {
-        Pass(0.05); // until a frame has run, what the game awaits belongs to the test runner, which then waits for it
+        // The first frame installs the game's synchronization context. Without it, the test runner would wait for the game's async calls.
+        Pass(0.05);
         ExpectsErrors = true;
         Configure = config => config.market = market;
-        Clock.MoveToEndOfSale(Server, isCheaper: seed % 2 == 0, secondsLeft: 40); // it ends while the player buys
-        Account.DailyRewardLastCollected = Server.Now + 90 * 86400; // there may be gems in a present
+        Clock.MoveToEndOfSale(Server, isCheaper: seed % 2 == 0, secondsLeft: 40); // The sale ends while the player is buying.
+        Account.DailyRewardLastCollected = Server.Now + 90 * 86400; // Prevents daily presents, because they may contain gems.
         StartGame();
         var random = new Random(seed);
         var before = Account.Pearl;
@@ -45,7 +47,8 @@ public sealed class NoPurchaseIsLostTests : LifeTest
             if (step == 8)
             {
                 IsOnline = true;
-                Clock.MoveToBeginOfSale(Server, isCheaper: seed % 2 != 0, secondsLeft: 20); // he comes back for the next one
+                // The player returns shortly before the next sale.
+                Clock.MoveToBeginOfSale(Server, isCheaper: seed % 2 != 0, secondsLeft: 20);
                 StartGame();
             }
             Do(random, story);
@@ -56,10 +59,11 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         var told = $"Seed {seed}, {market}: {string.Join(", ", story)}";
         if (IsPlaying() && !AppController.MAP_VISIT)
         {
-            var ofLevels = 2 * (Player.level - Account.Level); // of which the server does not know
+            // The server does not know about the levels that the test has added, or about their gems.
+            var ofLevels = 2 * (Player.level - Account.Level);
             Assert.True(Player.pearl == Account.Pearl + ofLevels, $"{told}: {Player.pearl} gems in the game, {Account.Pearl} at the server");
         }
-        StartGame(); // what failed comes with the next log-in
+        StartGame(); // If the game could not verify a purchase, the next log-in adds it.
         Pass(10);
 
         told += $"; {string.Join(", ", Paid.Select(pack => $"{pack.Sku} {(Stage)pack.State} {pack.IsConsumed}"))}";
@@ -86,7 +90,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         switch (what)
         {
             case 4:
-                // an old one or a forged one
+                // The link contains an old receipt or a forged one.
                 DeepLinkManager.Application_deepLinkActivated($"{StoreManager.purchaseDeepLinkUrlPrefix}message=&response=0&productId=com.orvik.pellorin.gems_4&token="
                     + (Paid.Count > 0 && random.Next(2) == 0 ? Paid[^1].Receipt : "forged"));
                 break;
@@ -127,7 +131,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         Pass(random.NextDouble() < 0.5 ? random.NextDouble() : random.NextDouble() * 20);
     }
 
-    /// <summary>The player may pay at once, or come back to the page later.</summary>
+    /// <summary>Confirms the mobile number and opens the payment page. The player may pay at once or return to the page later.</summary>
     void OpenBrowser(MobileNumberRequestPopup question)
     {
         UserPrefs.SetString(UserPrefs.prefKey.last_phone_number_entered_for_payment, "09120000000");
@@ -135,7 +139,7 @@ public sealed class NoPurchaseIsLostTests : LifeTest
         question.Close();
         Pass(1);
         if (Device.OpenedLinks.Count == 0)
-            return; // the line is down
+            return; // There is no connection, so no page has opened.
         var page = Open(Device.OpenedLinks[^1]);
         Device.OpenedLinks.Clear();
         var order = page.Split("order=")[1].Split('&')[0];

@@ -2,12 +2,15 @@ using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>Who pays what in the popups that ask for gems, or for what money and gems can buy.</summary>
+/// <summary>Tests the popups that ask for gems, or that sell missing money and goods for gems.</summary>
 public sealed class PricePopupTests : LifeTest
 {
     const int Rich = 10, Poor = 1;
 
-    /// <summary>The price in gems, the player's gems, whether he watches a video instead, what the popup answers, and what has changed.</summary>
+    /// <summary>
+    /// Each case starts with the popup, its price in gems, the player's gems, and whether the player watches a video instead of paying.
+    /// Then follow the expected results: how the popup is answered, how many gems it takes, and for how many gems it adds money.
+    /// </summary>
     static readonly (PopupManager.PopupType Popup, int Price, int Gems, bool Watches, string Answer, int Taken, int Bought)[] cases =
     [
         (buyRequirements, 2, Rich, false, "2 gems", 2, 2),
@@ -22,18 +25,20 @@ public sealed class PricePopupTests : LifeTest
         (consumeGem, 2, Rich, true, "a video for 2", 0, 0),
         (consumeGem, 2, Poor, false, "the store", 0, 0),
         (consumeGem, 0, Poor, false, "0 gems", 0, 0),
-        (confirmGem, 2, Rich, false, "2 gems", 0, 0), // whoever asked takes them
+        (confirmGem, 2, Rich, false, "2 gems", 0, 0), // The caller of this popup takes the gems itself.
         (confirmGem, 2, Poor, false, "the store", 0, 0),
         (confirmGem, 0, Poor, false, "0 gems", 0, 0),
     ];
 
     [Fact]
-    public void EachTakesItsPriceOnce() => Assert.All(cases, one =>
+    public void Each_price_popup_takes_its_price_only_once() => Assert.All(cases, one =>
         Assert.Equal((one.Answer, one.Taken, one.Bought), Pay(one.Popup, one.Price, one.Gems, one.Watches)));
 
-    /// <summary>He presses again since nothing seemed to happen, and the price has opened under his finger.</summary>
+    /// <summary>
+    /// The player presses again because nothing seemed to happen. Meanwhile, a popup with a price has opened below the pointer.
+    /// </summary>
     [Fact]
-    public void WhoPressesOnPaysNothingUnseen()
+    public void A_press_right_after_a_price_popup_opens_pays_nothing()
     {
         var price = new Dictionary<string, object> { ["gemCount"] = 2 };
         var button = ((BaseConfirmPopup)PopupManager.instance!.Add(consumeGem, price)).acceptButton!;
@@ -76,7 +81,7 @@ public sealed class PricePopupTests : LifeTest
         popup.OnAccept += (_, args) => answer += args.VideoGems > 0 ? $"a video for {args.VideoGems}" : $"{args.Gems} gems";
         Pass(1);
         if (type == confirmRequirements && price > 0)
-            TapTwice(popup); // it offers what is missing
+            TapTwice(popup); // The first popup opens another one, which offers the missing money for gems.
         if (watches)
         {
             Click("watch_video_button");

@@ -3,7 +3,7 @@ using static Pellorin.Core.AppConfig;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>From a tap on a pack to its goods, in the game and at the server.</summary>
+/// <summary>Tests purchases for real money, from choosing a pack until its contents are in the game and in the server's account.</summary>
 public sealed class PurchaseTests : LifeTest
 {
     const int Pay = 0, Fail = 1;
@@ -13,7 +13,7 @@ public sealed class PurchaseTests : LifeTest
     [Theory]
     [InlineData("gems_2", "gem 80")]
     [InlineData("bundle_start", "gem 120, money 2000, brick 5, pin 5")]
-    public void APaidPackArrivesOnBothSides(string name, string goods)
+    public void The_contents_of_a_paid_pack_arrive_in_the_game_and_on_the_server(string name, string goods)
     {
         var expected = goods.Split(", ").Select(item => item.Split(' '))
             .Select(item => (Type: Enum.Parse<Resource.Type>(item[0]), Count: int.Parse(item[1]))).ToList();
@@ -22,14 +22,14 @@ public sealed class PurchaseTests : LifeTest
         Assert.False(StoreManager.IsWaiting);
         var income = ProfileKeyValueManager.instance.totalGoldIncome;
         Assert.Equal(after, expected.Select(item => Player.GetResourceCount(item.Type)));
-        StartGame(); // with what the server has
+        StartGame(); // The new session starts with the data that the server has.
         Assert.Equal(after, expected.Select(item => Player.GetResourceCount(item.Type)));
         Assert.Equal(income, ProfileKeyValueManager.instance.totalGoldIncome);
     }
 
-    /// <summary>The server hears of the pack first, and then of what he has done before.</summary>
+    /// <summary>The server receives the payment first, and only then the earlier purchase for which the player spent money.</summary>
     [Fact]
-    public void CoinsThatAreBoughtAfterPricesInGemsStay()
+    public void Coins_from_a_paid_pack_are_not_spent_on_an_earlier_purchase()
     {
         (Account.Money, Account.Pearl) = (0, 1000);
         StartGame();
@@ -48,7 +48,7 @@ public sealed class PurchaseTests : LifeTest
     }
 
     [Fact]
-    public void AFailedOrCancelledPaymentGivesNothing()
+    public void A_failed_or_cancelled_payment_adds_nothing()
     {
         var gems = Player.pearl;
         Buy("gems_1", Fail);
@@ -58,35 +58,44 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal((gems, gems, false), (Player.pearl, Account.Pearl, StoreManager.IsWaiting));
     }
 
-    /// <summary>What the server says of the receipt, and what the gems on both sides tell where a page took the money.</summary>
+    /// <summary>
+    /// The server checks the receipt. If the player has paid in the browser, the game also compares its number of gems with the server's
+    /// number.
+    /// </summary>
+    /// <param name="market">The market that takes the money.</param>
+    /// <param name="status">The HTTP status of the server's response.</param>
+    /// <param name="more">How many gems the server has more than the game.</param>
+    /// <param name="granted">How many gems the game must add.</param>
+    /// <param name="isToldToFail">Whether the game must report a failed payment to the player.</param>
     [Theory]
     [InlineData(Market.Cafebazaar, 200, 80, 80, false)]
-    [InlineData(Market.Cafebazaar, 409, 80, 0, false)] // not bought in this session: the log-in has brought it
+    // The purchase was not started in this session, so the log-in has already added its gems.
+    [InlineData(Market.Cafebazaar, 409, 80, 0, false)]
     [InlineData(Market.Cafebazaar, 404, 0, 0, true)]
     [InlineData(Market.Cafebazaar, 406, 0, 0, true)]
     [InlineData(Market.WebView, 200, 80, 80, false)]
     [InlineData(Market.SibcheZarinPal, 200, 80, 80, false)]
-    [InlineData(Market.SibcheZarinPal, 200, 0, 0, false)] // the gems are here already
+    [InlineData(Market.SibcheZarinPal, 200, 0, 0, false)] // The game already has the gems.
     [InlineData(Market.SibcheZarinPal, 404, 0, 0, true)]
-    public void OnlyWhatTheServerAcceptsIsGranted(Market market, int status, int more, int granted, bool isToldToFail)
+    public void Only_payments_that_the_server_accepts_add_gems(Market market, int status, int more, int granted, bool isToldToFail)
     {
         Pass(0.05);
         var gems = Player.pearl;
         AppController.instance!.market = market;
         Server.Paths["shop/payment"] = _ => new Reply(new NetworkResultData { CurrentGemCount = gems + more }) { Status = status };
-        Server.Paths["billing/consume"] = _ => Reply.NotFound; // whatever the store says afterwards
+        Server.Paths["billing/consume"] = _ => Reply.NotFound; // The result must not depend on the store's response to this later request.
         IAB.Instance!.OnIABPurchaseFinished(new() { data = new() { purchaseToken = "receipt", productId = "com.orvik.pellorin.gems_2" } });
         Pass(5);
         Assert.Equal((gems + granted, false), (Player.pearl, StoreManager.IsWaiting));
         Assert.Equal(isToldToFail, PopupManager.instance!.openPopups.Exists(popup => popup is ConfirmListPopup));
     }
 
-    /// <summary>He has chosen the same pack before, and not paid.</summary>
+    /// <summary>The player has also chosen the same pack, but has not paid for it.</summary>
     [Theory]
     [InlineData(Market.GooglePlay)]
     [InlineData(Market.Parsian)]
     [InlineData(Market.SibcheZarinPal)]
-    public void AFriendsReceiptGivesNothing(Market market)
+    public void Another_players_receipt_adds_nothing(Market market)
     {
         Configure = config => config.market = market;
         StartGame();
@@ -103,9 +112,9 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal(gems, Player.pearl);
     }
 
-    /// <summary>What the server says of the session tells nothing of the receipt.</summary>
+    /// <summary>The first response only says that the server does not know the session. It says nothing about the receipt.</summary>
     [Fact]
-    public void APaymentIsKeptUntilTheServerHasLookedAtIt()
+    public void A_payment_is_kept_until_the_server_has_checked_its_receipt()
     {
         Configure = config => config.market = Market.SibcheZarinPal;
         StartGame();
@@ -118,9 +127,9 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal(2, asked);
     }
 
-    /// <summary>The game goes on while the payment page is open in his browser.</summary>
+    /// <summary>The player continues to play while the payment page is open in the browser.</summary>
     [Fact]
-    public void WhoPlaysOnWhileHePaysIsNotInterrupted()
+    public void A_payment_in_the_browser_does_not_interrupt_a_player_who_continues_to_play()
     {
         Configure = config => config.market = Market.SibcheZarinPal;
         StartGame();
@@ -139,7 +148,7 @@ public sealed class PurchaseTests : LifeTest
     [InlineData(Market.IA, "shop/payment", "IranApps")]
     [InlineData(Market.SibcheZarinPal, "shop/payment", "SibcheZarinPal")]
     [InlineData(Market.GooglePlay, "shop/globalPayment", "GooglePlay")]
-    public void TheServerIsAskedInTheWordsOfTheMarket(Market market, string path, string store)
+    public void The_receipt_is_sent_with_the_path_and_store_name_of_the_market(Market market, string path, string store)
     {
         Pass(0.05);
         AppController.instance!.market = market;
@@ -154,13 +163,13 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal($"a&b+c gems {store} 1", asked);
     }
 
-    /// <summary>Where the game shows the payment page itself. An error page may repeat the address.</summary>
+    /// <summary>The game itself shows the payment page and waits for its last address. An error page may load this address again.</summary>
     [Theory]
     [InlineData("receipt=a%2Bb", false, "a+b", false)]
-    [InlineData("receipt=a%2Bb", true, "a+b", true)] // paid after all
+    [InlineData("receipt=a%2Bb", true, "a+b", true)] // The player has paid before closing the page.
     [InlineData("error=billing_failed", false, "", true)]
     [InlineData("", false, "", false)]
-    public void TheLastAddressOfThePageEndsThePayment(string end, bool isClosedBefore, string receipts, bool isToldToFail)
+    public void The_last_address_of_the_payment_page_ends_the_payment(string end, bool isClosedBefore, string receipts, bool isToldToFail)
     {
         Pass(0.05);
         AppController.instance!.market = Market.WebView;
@@ -184,13 +193,13 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal(receipts != "", StoreManager.IsWaiting);
     }
 
-    /// <summary>It stays open at the store, which reports it again.</summary>
+    /// <summary>Such a purchase stays open in the app store, which reports it again later.</summary>
     [Theory]
     [InlineData("""{"Store":"local","Payload":"receipt"}""", true)]
     [InlineData("""{"Store":"local"}""", false)]
     [InlineData("no receipt", false)]
     [InlineData(null, false)]
-    public void APurchaseWithoutAReadableReceiptIsNotClosed(string? receipt, bool isAsked)
+    public void A_purchase_without_a_readable_receipt_is_not_closed_in_the_app_store(string? receipt, bool isAsked)
     {
         Pass(0.05);
         AppController.instance!.market = Market.GooglePlay;
@@ -216,7 +225,7 @@ public sealed class PurchaseTests : LifeTest
     [InlineData("00989123456789", "")]
     [InlineData("91234567890", "")]
     [InlineData("", "")]
-    public void AMobileNumberIsKeptAsTheBankWantsIt(string typed, string kept)
+    public void A_mobile_number_is_stored_in_the_format_that_the_bank_requires(string typed, string kept)
     {
         var popup = (MobileNumberRequestPopup)PopupManager.instance!.Add(PopupManager.PopupType.mobileNumberRequest);
         Pass(0.5);
@@ -226,9 +235,9 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal((kept, kept == ""), (MobileNumberRequestPopup.Number, PopupManager.instance.openPopups.Contains(popup)));
     }
 
-    /// <summary>The game sends its own gem count along, which does not hold the purchase yet.</summary>
+    /// <summary>The game sends its number of gems with the event. This number does not include the purchase yet.</summary>
     [Fact]
-    public void AnUnknownEventTakesNoPurchaseBack()
+    public void An_event_unknown_to_the_server_does_not_undo_a_purchase()
     {
         var (gems, verify) = (Player.pearl, Server.Paths["shop/payment"]);
         Server.Paths["shop/payment"] = request =>
@@ -252,7 +261,7 @@ public sealed class PurchaseTests : LifeTest
     [InlineData("message=&response=0&token&productId=gems", null)]
     [InlineData("message=&response=0&token=a&token=b&productId=gems", null)]
     [InlineData("", null)]
-    public void ALinkThatIsNotWholeAsksNobody(string pairs, string? receipt)
+    public void Only_a_complete_purchase_link_sends_its_receipt_to_the_server(string pairs, string? receipt)
     {
         Pass(0.05);
         string? asked = null;
@@ -266,9 +275,9 @@ public sealed class PurchaseTests : LifeTest
         Assert.Equal(receipt, asked);
     }
 
-    /// <summary>A true receipt in a forged link buys no other pack, and stays good for its own.</summary>
+    /// <summary>A valid receipt in a forged link must not buy another pack, and must stay valid for its own pack.</summary>
     [Fact]
-    public void AReceiptIsGoodForItsOwnPackOnly()
+    public void A_receipt_is_valid_only_for_its_own_pack()
     {
         Pass(0.05);
         var gems = Player.pearl;
@@ -285,7 +294,7 @@ public sealed class PurchaseTests : LifeTest
     }
 
     [Fact]
-    public void ThePlusBesideTheGemsLeadsToThemFromAnotherTab()
+    public void The_plus_button_beside_the_gems_opens_the_tab_that_sells_gems()
     {
         Showcase.Open("exchanges");
         Pass(1);
@@ -294,12 +303,12 @@ public sealed class PurchaseTests : LifeTest
     }
 
     [Fact]
-    public void AnExchangeTakesGemsAndGivesCoins()
+    public void An_exchange_takes_gems_and_adds_coins_only_once()
     {
         Pass(0.05);
         var (gems, money) = (Player.pearl, Player.money);
         var popup = Exchange("exchange_money");
-        popup.acceptButton!.Click(); // once more, while it closes
+        popup.acceptButton!.Click(); // The player clicks again while the popup is closing.
         Pass(1);
         StartGame();
         Assert.Equal((gems - 20, money + 1500), (Player.pearl, Player.money));
@@ -309,7 +318,7 @@ public sealed class PurchaseTests : LifeTest
     [Theory]
     [InlineData("exchange_boost")]
     [InlineData("bundle_i6")]
-    public void TheCaravansaryHearsOfItsBoost(string name)
+    public void Double_loads_for_caravans_start_as_soon_as_they_are_bought(string name)
     {
         Pass(0.05);
         var (caravansary, isTold) = (Caravansary.instance!, false);
@@ -319,7 +328,8 @@ public sealed class PurchaseTests : LifeTest
         else
             Exchange(name);
         Assert.True(isTold);
-        for (var i = 0; i < 20; i++, Pass(1)) // the server's answers meanwhile may not know of it yet
+        // Responses that the server sent before it knew about the purchase must not end the double loads.
+        for (var i = 0; i < 20; i++, Pass(1))
             Assert.True(caravansary.boostEnabled);
         StartGame();
         Assert.True(Caravansary.instance!.boostEnabled);
@@ -336,9 +346,10 @@ public sealed class PurchaseTests : LifeTest
 
     void Buy(string name, int? answer)
     {
-        Pass(0.05); // until a frame has run, what the game awaits belongs to the test runner, which then waits for it
+        // The first frame installs the game's synchronization context. Without it, the test runner would wait for the game's async calls.
+        Pass(0.05);
         Assert.True(Catalogue.Purchase(Catalogue.Find("com.orvik.pellorin." + name)!));
-        Assert.False(Catalogue.Purchase(Catalogue.packs![0])); // one after the other
+        Assert.False(Catalogue.Purchase(Catalogue.packs![0])); // Only one purchase can be in progress at a time.
         PassUntil(() => PopupManager.instance!.openPopups.Count > 0);
         var dialog = (ConfirmListPopup)PopupManager.instance!.openPopups[^1];
         Pass(0.5);

@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>Sales in which packs are cheaper, or hold more.</summary>
+/// <summary>Moves the test's clock to a sale. During a sale, packs are either cheaper or contain more.</summary>
 static class SaleClock
 {
     public static void MoveToEndOfSale(this TestClock clock, GameServer server, bool isCheaper, int secondsLeft) =>
@@ -9,7 +9,7 @@ static class SaleClock
     public static void MoveToBeginOfSale(this TestClock clock, GameServer server, bool isCheaper, int secondsLeft) =>
         clock.MoveDate(NextSale(server, isCheaper) - server.Now - secondsLeft);
 
-    /// <summary>They come by turns.</summary>
+    /// <summary>Returns the start of the next sale of the given type. The two types of sale take turns.</summary>
     static int NextSale(GameServer server, bool isCheaper)
     {
         var interval = Ask(server, "saleInterval");

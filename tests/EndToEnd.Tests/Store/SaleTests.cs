@@ -1,15 +1,15 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>What a sale promises is what the player gets, for as long as it lasts.</summary>
+/// <summary>Tests that the store shows each sale in time, and that the player receives what the sale promises.</summary>
 public sealed class SaleTests : LifeTest
 {
     const string Key = "com.orvik.pellorin.gems_2";
 
-    /// <summary>The same pack stands in two lists, which are made in two ways.</summary>
+    /// <summary>The store has the same pack in two lists, which the game creates in different ways.</summary>
     [Theory]
     [InlineData(true, "3,500", 80)]
     [InlineData(false, "5,000", 96)]
-    public void APackCostsAndHoldsWhatTheSaleSays(bool isCheaper, string price, int gems)
+    public void A_pack_has_the_price_and_contents_that_the_sale_promises(bool isCheaper, string price, int gems)
     {
         Clock.MoveToEndOfSale(Server, isCheaper, secondsLeft: 3600);
         StartGame();
@@ -30,7 +30,7 @@ public sealed class SaleTests : LifeTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TheOpenStoreHearsWhenASaleBeginsOrEnds(bool begins)
+    public void An_open_store_updates_its_prices_when_a_sale_starts_or_ends(bool begins)
     {
         if (begins)
             Clock.MoveToBeginOfSale(Server, isCheaper: true, secondsLeft: 15);
@@ -44,11 +44,11 @@ public sealed class SaleTests : LifeTest
         Assert.Equal((begins, true), (Shows(3500), Shows(5000)));
     }
 
-    /// <summary>The store opens with it, also when it costs as much as ever and there is more of it.</summary>
+    /// <summary>During a sale the store opens with the special packs, even if the sale does not lower the price but adds gems.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhatIsSpecialWearsABadge(bool isCheaper)
+    public void Each_pack_in_a_sale_has_a_badge(bool isCheaper)
     {
         Clock.MoveToEndOfSale(Server, isCheaper, secondsLeft: 3600);
         StartGame();
@@ -61,7 +61,7 @@ public sealed class SaleTests : LifeTest
     }
 
     [Fact]
-    public void TheAmountLeavesRoomForTheOldPriceInAnUprightWindow()
+    public void The_amount_does_not_overlap_the_old_price_in_an_upright_window()
     {
         Localization.instance!.locale = Localization.Locales.en_US;
         Clock.MoveToEndOfSale(Server, isCheaper: true, secondsLeft: 3600);
@@ -80,7 +80,7 @@ public sealed class SaleTests : LifeTest
     }
 
     [Fact]
-    public void ABundleCanBeCheaperForOnePlayerWithoutASale()
+    public void A_bundle_can_have_a_discount_for_one_player_without_a_sale()
     {
         Assert.False(Ask(PurchaseManager.instance!.InSpecialSelling()));
         var question = new Scripting.ExecutionContext("store");
@@ -93,16 +93,19 @@ public sealed class SaleTests : LifeTest
         Assert.Equal((true, true), (row.Find("Sale")!.Active, row.Find("OldPrice")!.Active));
     }
 
-    /// <summary>Experience comes with other things, which one wants to watch; then one goes on.</summary>
+    /// <summary>
+    /// Gaining experience triggers the offer. But the player first wants to watch the rewards that come with it, and may then continue to
+    /// play.
+    /// </summary>
     [Fact]
-    public void AnOfferWaitsForAQuietMoment()
+    public void A_special_offer_opens_only_when_the_player_has_been_idle_for_a_while()
     {
         Player.xp++;
         Pass(10);
         Player.xp++;
         Pass(10);
         Touch(new Vector2(640, 700));
-        Navigator.instance!.PopAll(quick: true); // if it hit a building
+        Navigator.instance!.PopAll(quick: true); // The touch may have opened the page of a building.
         Pass(10);
         App.Input.Wheel = 1;
         Frame();
@@ -115,10 +118,11 @@ public sealed class SaleTests : LifeTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AnOfferOfWhatHeHasByNowStaysAway(bool isBoost)
+    public void An_offer_does_not_open_if_the_player_has_bought_its_contents_meanwhile(bool isBoost)
     {
         if (!isBoost)
-            UserPrefs.SetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, TimeManagerCore.UtcNowTimestamp); // the other one's turn
+            // The two offers take turns, and now it is the turn of the bundle.
+            UserPrefs.SetInt(UserPrefs.prefKey.last_rovuv_promotion_utc_time, TimeManagerCore.UtcNowTimestamp);
         Player.xp++;
         Pass(5);
         if (isBoost)

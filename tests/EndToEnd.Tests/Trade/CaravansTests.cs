@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>A caravan from its first wagon until the next one is back.</summary>
+/// <summary>Tests the journey of a caravan: the player loads its wagons, and it returns with building materials.</summary>
 public sealed class CaravansTests : LifeTest
 {
     static Caravansary Caravansary => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)!;
@@ -8,7 +8,7 @@ public sealed class CaravansTests : LifeTest
     static PortLine Line => Caravansary.lines[0];
 
     [Theory, InlineData(false), InlineData(true)]
-    public void ACaravanIsLoadedTravelsAndComesBackWithMaterial(bool isGameClosed)
+    public void A_loaded_caravan_returns_with_building_materials_even_if_the_game_was_closed(bool isGameClosed)
     {
         Assert.Equal([1, 2, 0], Caravansary.lines.Select(line => line.locked ? 0 : line.position));
         var (first, money, xp) = (Line.baseData!.Id, Player.money, Player.xp);
@@ -16,7 +16,7 @@ public sealed class CaravansTests : LifeTest
         var gain = Line.orders!.Sum(wagon => wagon.xp);
         foreach (var wagon in Line.orders!.ToList())
         {
-            Assert.True(wagon.feasible); // the first caravan asks for what is there
+            Assert.True(wagon.feasible); // The first caravan only requests goods that the player has.
             wagon.RequestChangeState(PortOrder.State.loaded, null);
             Pass(1);
         }
@@ -50,9 +50,12 @@ public sealed class CaravansTests : LifeTest
         Assert.All(Line.orders!, wagon => Assert.Equal(PortOrder.State.loading, wagon.state));
     }
 
-    /// <summary>Each level-up replaces the last, locked line. If the old one stayed subscribed, it would keep its whole session in memory.</summary>
+    /// <summary>
+    /// Each level-up replaces the object of the last caravan, which is still locked. If the old object stayed subscribed to events, it
+    /// would keep its whole session in memory.
+    /// </summary>
     [Fact]
-    public void ALineReplacedByALevelUpIsReleased()
+    public void The_caravan_object_that_a_level_up_replaces_is_released_from_memory()
     {
         Rise();
         var line = LastLine();
@@ -73,11 +76,11 @@ public sealed class CaravansTests : LifeTest
     }
 
     [Fact]
-    public void AJourneyIsCutShortForGems()
+    public void A_caravans_journey_can_be_ended_early_for_gems()
     {
         foreach (var wagon in Line.orders!.ToList())
             wagon.RequestChangeState(PortOrder.State.loaded, null);
-        Assert.False(Line.gemConsumeAllowed); // not before the server has sent the next wagons
+        Assert.False(Line.gemConsumeAllowed); // The journey can be ended early only after the server has sent the next wagons.
         PassUntil(() => Line.gemConsumeAllowed);
 
         Line.ForcedArrival(null, 5);

@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>Caravans as the player's finger loads and empties them.</summary>
+/// <summary>Tests the page of the caravansary, where the player loads caravans and collects what they have brought.</summary>
 public sealed class CaravansaryScreenTests : LifeTest
 {
     static Caravansary Caravansary => Caravansary.instance!;
@@ -12,9 +12,9 @@ public sealed class CaravansaryScreenTests : LifeTest
 
     static PortOrder Full => Caravansary.lines[1].orders!.First(wagon => wagon.state == PortOrder.State.hasReward);
 
-    /// <summary>The rows pay, and are used again: each wagon may pay only once.</summary>
+    /// <summary>The list reuses its rows, and the rows deliver the goods. So a reused row must not deliver them a second time.</summary>
     [Fact]
-    public void WhatAWagonBroughtIsCollectedOnce()
+    public void The_materials_in_a_wagon_are_collected_only_once()
     {
         for (var time = 0; time < 2; time++)
         {
@@ -32,7 +32,7 @@ public sealed class CaravansaryScreenTests : LifeTest
     }
 
     [Fact]
-    public void ACaravanIsLoadedAndFetchedBackForGems()
+    public void A_caravan_can_be_loaded_and_then_called_back_for_gems()
     {
         Tap(Caravansary);
         Pass(1);
@@ -45,10 +45,11 @@ public sealed class CaravansaryScreenTests : LifeTest
             Touch(wagon);
             Click("load_button");
             Assert.Equal((before - wagon.requirement.count, true), (wagon.requirement.product.numAvailables, wagon.accomplished));
-            Pass(3); // its coins have landed
+            Pass(3); // Waits until the coins have reached their counter.
         }
-        Assert.Equal(Player.money, shown); // the last wagon's row goes with the caravan, but not its pay
-        Assert.True(Caravansary.lines[0].waiting && Caravansary.lines[0] != line); // the server has sent the next wagons
+        // The row of the last wagon disappears with the caravan, but its payment must still reach the counter.
+        Assert.Equal(Player.money, shown);
+        Assert.True(Caravansary.lines[0].waiting && Caravansary.lines[0] != line); // The server has sent the next wagons.
 
         var gems = Player.pearl;
         Click(FetchButton);
@@ -61,9 +62,9 @@ public sealed class CaravansaryScreenTests : LifeTest
         Assert.Equal(Player.pearl, Account.Pearl);
     }
 
-    /// <summary>Nobody pays for the end of what has ended while he thought about it.</summary>
+    /// <summary>The player must not pay for the end of a journey that has already ended.</summary>
     [Fact]
-    public void TheQuestionWhetherToFetchACaravanEndsWithItsJourney()
+    public void The_offer_to_call_a_caravan_back_closes_when_the_caravan_arrives()
     {
         Account.Ports.SelectMany(port => port.Lines ?? []).First().ArrivalTime = Server.Now + 200;
         StartGame();
@@ -75,9 +76,9 @@ public sealed class CaravansaryScreenTests : LifeTest
         Assert.Empty(PopupManager.instance.openPopups);
     }
 
-    /// <summary>His tribe has chosen its next ship meanwhile, and the view has gone there.</summary>
+    /// <summary>The game can close the page by itself, for example when the player's tribe has chosen its next ship.</summary>
     [Fact]
-    public void WhatALoadPaysIsShownAlsoWhenThePageHasGone()
+    public void The_payment_for_a_load_reaches_the_counter_after_the_page_has_closed()
     {
         Tap(Caravansary);
         Pass(1);

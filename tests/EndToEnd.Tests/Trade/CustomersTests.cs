@@ -1,12 +1,15 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>The game gives the places on the board by itself, and so does the server: both must choose the same customers.</summary>
+/// <summary>
+/// Tests how waiting customers take the free positions on the board. The game and the server choose the next customer independently, and
+/// must choose the same.
+/// </summary>
 public sealed class CustomersTests : LifeTest
 {
     static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
 
     [Fact]
-    public void BoardAndServerStayTheSameWhateverHappensToTheLine()
+    public void The_board_matches_the_servers_orders_after_lost_connections_and_a_restart()
     {
         var random = new Random(5);
         for (var round = 0; round < 60; round++)
@@ -39,9 +42,9 @@ public sealed class CustomersTests : LifeTest
         Assert.Equal(Account.Storage[(int)Resource.Type.brick], Player.storage.Count(Resource.Type.brick));
     }
 
-    /// <summary>More are served than wait behind the board, while the server hears nothing.</summary>
+    /// <summary>Without a connection, the player serves more customers than are waiting behind the board.</summary>
     [Fact]
-    public void PlacesThatNobodyCouldTakeAreFilledWhenTheLineIsBack()
+    public void Empty_positions_on_the_board_are_filled_when_the_connection_returns()
     {
         IsOnline = false;
         for (var i = 0; i < 15; i++)
@@ -60,7 +63,7 @@ public sealed class CustomersTests : LifeTest
     }
 
     [Fact]
-    public void ADeletedCustomersPlaceIsTakenAfterAWhile()
+    public void A_new_customer_replaces_a_deleted_one_after_a_delay()
     {
         var (left, next) = (Board[2].Order, Board.Count);
         IsOnline = false;
@@ -79,7 +82,7 @@ public sealed class CustomersTests : LifeTest
 
     static int TimeManagerNow => Protocol.TimeManagerCore.UtcNowTimestamp;
 
-    /// <summary>As the order screen does it, with all goods there.</summary>
+    /// <summary>Serves a customer as the order screen does. Adds the missing goods first.</summary>
     static void Serve(Order order)
     {
         foreach (var wish in order.requirements)

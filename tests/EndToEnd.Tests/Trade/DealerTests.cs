@@ -1,12 +1,12 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>A dealer comes, sells, and leaves.</summary>
+/// <summary>Tests the trader, who visits the trade center for a while and sells goods there.</summary>
 public sealed class DealerTests : LifeTest
 {
     static TradeCenter Center => SceneManager.instance!.mapElements.Get<TradeCenter>(MapElement.Type.tradeCenter)!;
 
     [Fact]
-    public void ADealerSellsEachOfferOnceAndAnotherOneComes()
+    public void A_trader_sells_each_offer_once_and_is_later_replaced_by_another()
     {
         Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
         Tap(Center);
@@ -26,7 +26,7 @@ public sealed class DealerTests : LifeTest
         Assert.Equal((Account.Money, Account.Pearl), (Player.money, Player.pearl));
         Assert.Equal(Account.Storage[(int)bought.product.type], bought.product.numAvailables);
 
-        StartGame(); // the same dealer is still there, and remembers
+        StartGame(); // The same trader is still there and remembers which offers are sold.
         Assert.Equal(2, Center.packs.Count(pack => pack.key == StorePack.Collected));
 
         Pass(3600, frame: 1);
@@ -36,9 +36,9 @@ public sealed class DealerTests : LifeTest
         Assert.Equal(TradeCenter.SellingState.selling, Center.sellingState);
     }
 
-    /// <summary>Each window size has created its own page.</summary>
+    /// <summary>The game has created a separate page for each window size. Only one of them may announce the trader.</summary>
     [Fact]
-    public void ADealerIsAnnouncedOnceAfterWindowResizes()
+    public void A_trader_is_announced_only_once_after_several_window_resizes()
     {
         foreach (var width in new[] { 1280, 1300, 1400 })
         {
@@ -56,7 +56,7 @@ public sealed class DealerTests : LifeTest
     }
 
     [Fact]
-    public void WhileTheCenterGrowsNobodySells()
+    public void No_trader_sells_while_the_trade_center_is_being_upgraded()
     {
         Player.AddMoney(10_000, Player.ResourceUpdateEvent.RewardCollect, "");
         Player.storage.Increase(Resource.Type.brick, 10);
@@ -77,7 +77,7 @@ public sealed class DealerTests : LifeTest
     }
 
     [Fact]
-    public void AFullWarehouseBuysNothing()
+    public void A_player_with_a_full_warehouse_cannot_buy_from_the_trader()
     {
         Tap(Center);
         Pass(1);

@@ -2,7 +2,7 @@ using State = Pellorin.Trade.Ship.State;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>The league's ship, which no server sends yet: a test brings it.</summary>
+/// <summary>Tests the league's ship in the harbor. The server does not provide this ship yet, so the test sets its data.</summary>
 public sealed class HarborScreenTests : LifeTest
 {
     static Harbor Harbor => ShipScreen.harbor!;
@@ -10,7 +10,7 @@ public sealed class HarborScreenTests : LifeTest
     static HarborShip Ship => Harbor.harborShip;
 
     [Fact]
-    public void WhoLooksAtTheHarborSeesTheShipComeBeLoadedAndLeave()
+    public void The_harbor_page_follows_the_ship_from_arrival_to_departure()
     {
         Harbor.Select(false);
         PopupManager.instance!.RemoveAll();
@@ -39,7 +39,7 @@ public sealed class HarborScreenTests : LifeTest
         Assert.Equal(2, Rows<ShipListResourceItemRenderer>(screen));
         Assert.Contains("OnHarborPullData", string.Join("\n", Told));
 
-        Pass(21, frame: 0.5); // the ship's arrival ends nothing
+        Pass(21, frame: 0.5); // The page stays open when the ship arrives.
         Assert.Equal((State.haveShipLoading, 2), (Ship.state, Rows<HarborShipLoadItemRenderer>(screen)));
         Assert.True(Shows(screen, "harbor_deadline_label"));
 

@@ -7,7 +7,7 @@ public sealed class OrderScreenTests : LifeTest
     static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
 
     [Fact]
-    public void CustomersAreServedAndDeletedOneAfterTheOther()
+    public void Two_quick_presses_serve_or_send_away_only_one_customer()
     {
         Open();
         var order = Board[0].Order;
@@ -15,14 +15,15 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(OrderScreen.OrderDetailsState.ShowOrder, Screen.State);
 
         Press("Fill");
-        Press("Fill"); // nobody is chosen at that moment
+        Press("Fill"); // At this moment no customer is selected, so the second press has no effect.
         Assert.Equal((money + order.money, xp + order.xp), (Player.money, Player.xp));
         Pass(2);
         Assert.NotEqual(order.id, Board[0].Order.id);
 
         var ids = Board.Select(customer => customer.Order.id).ToList();
         var delete = Button("Delete").Box.WorldRectangle.Middle;
-        for (var press = 0; press < 2; press++) // the next one is chosen already, and nobody has read what he wishes
+        // At the second press the next customer is already selected, but the player has not read the order yet.
+        for (var press = 0; press < 2; press++)
         {
             Touch(delete);
             Pass(0.3);
@@ -33,14 +34,17 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(Board.Count, Bubbles().Count());
     }
 
-    /// <summary>Nobody is served or sent away unseen, and who waits for the next one loses no press.</summary>
+    /// <summary>
+    /// A press must not affect a customer whom the player has not seen yet. But a player who waits for the next customer must not lose a
+    /// press.
+    /// </summary>
     [Theory]
     [InlineData("Fill", "OnCompleteOrder", 0.5, 2)]
     [InlineData("Fill", "OnCompleteOrder", 0.7, 2)]
     [InlineData("Fill", "OnCompleteOrder", 1, 4)]
     [InlineData("Delete", "OnDeleteOrder", 0.5, 2)]
     [InlineData("Delete", "OnDeleteOrder", 1.2, 4)]
-    public void FourPressesAreForWhoHasBeenSeen(string button, string told, double pace, int count)
+    public void Repeated_presses_affect_only_customers_whom_the_player_has_seen(string button, string told, double pace, int count)
     {
         foreach (var order in Account.Orders)
             (order.FinishTime, order.Requirements) = (Server.Now, new() { [(int)Resource.Type.leaves] = 1 });
@@ -58,11 +62,11 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(count, Told.Count(action => action.StartsWith(told)));
     }
 
-    /// <summary>When the last one is gone, there is a button for gems.</summary>
+    /// <summary>When the last customer has left, a button that costs gems appears at the same position.</summary>
     [Theory]
     [InlineData(Localization.Locales.fa_IR)]
-    [InlineData(Localization.Locales.ru_RU)] // has the longest text above that button
-    public void WhoSendsCustomersAwayUntilNobodyIsLeftPaysNothing(Localization.Locales language)
+    [InlineData(Localization.Locales.ru_RU)] // Russian has the longest text above this button.
+    public void Extra_presses_after_sending_all_customers_away_cost_no_gems(Localization.Locales language)
     {
         foreach (var order in Account.Orders)
             order.FinishTime = Server.Now;
@@ -79,9 +83,9 @@ public sealed class OrderScreenTests : LifeTest
         Assert.DoesNotContain(Told, action => action.StartsWith("OnSkipOrderDelay"));
     }
 
-    /// <summary>What the last customer has brought flies over the others.</summary>
+    /// <summary>The rewards from the last customer fly over the other customers.</summary>
     [Fact]
-    public void NothingThatFliesTakesAPressFromACustomer()
+    public void Flying_rewards_do_not_block_presses_on_customers()
     {
         foreach (var order in Account.Orders)
             (order.FinishTime, order.Requirements, order.Reward) = (Server.Now, new() { [(int)Resource.Type.leaves] = 1 }, new() { [(int)Resource.Type.brick] = 1 });
@@ -98,12 +102,12 @@ public sealed class OrderScreenTests : LifeTest
         }
     }
 
-    /// <summary>And not whom the game would choose, or has chosen before.</summary>
+    /// <summary>The game must not serve the customer that it would select by itself, or the one that was selected before.</summary>
     [Theory]
     [InlineData("page", 0.5)]
     [InlineData("chosen one", 0)]
     [InlineData("chosen one", 0.2)]
-    public void WhoIsPressedWhileSomethingComesIsServed(string comes, double after)
+    public void A_customer_pressed_while_the_page_is_changing_is_the_one_served(string comes, double after)
     {
         foreach (var order in Account.Orders)
             (order.FinishTime, order.Requirements) = (Server.Now + (order.Index == 0 ? 60 : 0), new() { [(int)Resource.Type.leaves] = 1 });
@@ -130,9 +134,9 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Contains($"orderId={meant} ", Assert.Single(Told, action => action.StartsWith("OnCompleteOrder")));
     }
 
-    /// <summary>The button that sends him away comes just below.</summary>
+    /// <summary>The button that sends the new customer away appears just below the button for gems.</summary>
     [Fact]
-    public void WhoPaysForTheNextCustomerAndPressesOnKeepsHim()
+    public void Extra_presses_after_paying_for_the_next_customer_do_not_send_them_away()
     {
         Open();
         Press("Delete");
@@ -142,10 +146,10 @@ public sealed class OrderScreenTests : LifeTest
         var wait = Screen.SceneObject.GetInChildren<OrderWaitProgressbar>()!;
         var button = wait.SceneObject.Find("Skip")!.Box.WorldRectangle;
         var finger = new Vector2(button.Middle.X, button.Bottom + 2);
-        Touch(finger); // asks for the second one
+        Touch(finger); // The first press only asks the player to press again.
         Pass(1);
         var paid = Player.pearl;
-        wait.Finish(); // as that does, unless the button has just shrunk away from the finger
+        wait.Finish(); // Does the same as the second press. A real press could miss the button, because the button has just become smaller.
         Assert.True(Player.pearl < paid);
         PassUntil(() => Screen.State == OrderScreen.OrderDetailsState.ShowOrder);
         Pass(0.3);
@@ -154,9 +158,9 @@ public sealed class OrderScreenTests : LifeTest
         Assert.Equal(Order.OrderDeliveryState.ready, Board[0].Order.orderDeliveryState);
     }
 
-    /// <summary>A board that the server sends anew gets new heads, not a second row of them.</summary>
+    /// <summary>When the server replaces the whole board, the heads of the previous customers must disappear.</summary>
     [Fact]
-    public void ABoardThatIsMadeAnewKeepsOneHeadForEachCustomer()
+    public void A_recreated_board_shows_one_head_for_each_customer()
     {
         Open();
         var fewer = Account.Orders.Where(order => order.Index is >= 0 and < 3).ToList();
@@ -169,7 +173,7 @@ public sealed class OrderScreenTests : LifeTest
     }
 
     [Fact]
-    public void NobodyIsToBeChosenWhileAllAreOnTheirWay()
+    public void The_page_waits_for_a_customer_while_all_are_on_their_way()
     {
         foreach (var order in Account.Orders)
             order.FinishTime = Server.Now + 60;
@@ -183,8 +187,8 @@ public sealed class OrderScreenTests : LifeTest
 
     [Theory]
     [InlineData(10)]
-    [InlineData(200)] // he has known it for long
-    public void WhoCannotServeSomebodyForADayHearsOnceOfTheArrow(int served)
+    [InlineData(200)] // An experienced player does not need the hint.
+    public void A_new_player_learns_once_how_to_replace_a_customer_who_waits_too_long(int served)
     {
         for (var day = 0; day < 3; day++)
         {

@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>The tribe's ship over time, without a race around it.</summary>
+/// <summary>Tests how the tribe's ship arrives, is loaded and leaves, without a tribe race.</summary>
 public sealed class ShipTests : LifeTest
 {
-    const int Arrival = 60, Deadline = 160; // before the tribes enrol for a race
+    const int Arrival = 60, Deadline = 160; // In seconds after the start of the test. Both are before the tribes can register for a race.
 
     readonly List<Ship.State> told = [];
     readonly int begin;
@@ -22,20 +22,20 @@ public sealed class ShipTests : LifeTest
     static CoopShip Ship => Harbor.coopShip;
 
     [Fact]
-    public void AShipComesIsLoadedAndLeavesAfterItsDeadline()
+    public void A_ship_arrives_is_loaded_and_leaves_after_its_deadline()
     {
         Assert.Equal((Trade.Ship.State.enrolledShipComing, true), (Ship.state, Ship.IsShipComming()));
         Pass(Arrival + 1, frame: 0.5);
         Assert.Equal(Trade.Ship.State.haveShipLoading, Ship.state);
         Pass(Deadline - Arrival + 1, frame: 0.5);
-        Assert.Equal(Trade.Ship.State.haveShipLoading, Ship.state); // for a few seconds more
+        Assert.Equal(Trade.Ship.State.haveShipLoading, Ship.state); // The ship stays a few seconds longer than its deadline.
         Pass(5);
         Assert.Equal([Trade.Ship.State.enrolledShipComing, Trade.Ship.State.haveShipLoading, Trade.Ship.State.shipDeadlinePassed], told);
     }
 
-    /// <summary>Not even until the next second.</summary>
+    /// <summary>The page must show the current time as soon as it opens, and not only after the next second.</summary>
     [Fact]
-    public void ItsPageNeverShowsAnOldTime()
+    public void The_ship_page_never_shows_an_outdated_remaining_time()
     {
         for (var opening = 0; opening < 2; opening++)
         {
@@ -48,7 +48,7 @@ public sealed class ShipTests : LifeTest
     }
 
     [Fact]
-    public void WhatThePlayerLoadedIsNotGivenBackByOlderData()
+    public void Outdated_data_from_the_server_does_not_undo_what_the_player_loaded()
     {
         Pass(Arrival + 1, frame: 0.5);
         Load();
@@ -59,7 +59,7 @@ public sealed class ShipTests : LifeTest
         Assert.Equal(1, Ship.shipData.ShipOrderLines[0].AvailableSlots);
 
         Load();
-        Assert.Equal((null, Trade.Ship.State.shipDeadlinePassed), (Ship.shipData, Ship.state)); // it is full, and leaves
+        Assert.Equal((null, Trade.Ship.State.shipDeadlinePassed), (Ship.shipData, Ship.state)); // The ship is full, so it leaves.
     }
 
     static void Load() =>

@@ -5,7 +5,7 @@ public sealed class CelebrationTests() : LifeTest(isNew: true)
     static string? Message => App.Scenes.Find<SimpleMentorPopup>()?.SceneObject.GetInChildren<AnimatedText>()!.Get<TextLocalization>()!.localizationKey;
 
     [Fact]
-    public void Milestones_come_one_after_the_other_and_a_full_warehouse_once_in_a_life()
+    public void Milestones_are_explained_in_turn_and_a_full_warehouse_only_once_ever()
     {
         var animal = SceneManager.instance!.mapElements.GetAll(MapElement.Type.rabbit).OfType<Building>().First();
         Player.money = 1_000_000;
@@ -23,7 +23,7 @@ public sealed class CelebrationTests() : LifeTest(isNew: true)
         Assert.Equal("animal_upgrade_message_1", Message);
         Read();
         Assert.Equal("animal_upgrade_message_2", Message);
-        Read(() => Touch(new Vector2(20, 360))); // beside it
+        Read(() => Touch(new Vector2(20, 360))); // A touch beside the popup also continues.
         Pass(3);
         Assert.Null(Message);
 
@@ -34,7 +34,9 @@ public sealed class CelebrationTests() : LifeTest(isNew: true)
         Assert.Null(Message);
     }
 
-    /// <summary>The first click may only show all of the text.</summary>
+    /// <summary>
+    /// Continues to the next message. This may take two clicks, because the first one only completes a text that is still appearing.
+    /// </summary>
     void Read(Action? goOn = null)
     {
         var read = Message;

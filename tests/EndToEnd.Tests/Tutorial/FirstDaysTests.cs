@@ -1,9 +1,9 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>What a new player finds after his first hour.</summary>
+/// <summary>Tests what a new player experiences in the days after the first hour.</summary>
 public sealed class FirstDaysTests : Newcomer
 {
-    /// <summary>Whether there was one, for each time that he came.</summary>
+    /// <summary>For each start of the game, whether a daily present was waiting.</summary>
     readonly List<bool> presents = [];
 
     protected override void TakePresents()
@@ -13,19 +13,19 @@ public sealed class FirstDaysTests : Newcomer
     }
 
     [Fact]
-    public void HeIsLedToEachPlaceAndThenFindsSomethingNewEachDay()
+    public void A_new_player_is_led_to_each_building_and_gets_something_each_day()
     {
         HashSet<string> heard = [];
         for (var i = 0; Find(MapElement.Type.tradeCenter).level == 0; i++)
         {
-            Assert.True(i < 4000, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+            Assert.True(i < 4000, $"The player is stuck at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
             heard.Add(Tutorial.currentStepKey);
             if (!Act())
                 Pass(1);
         }
         Assert.All(["bridge_dialog", "caravansary_dialog", "club_dialog", "first_build_tradeCenter_dialog"], word => Assert.Contains(word, heard));
         Assert.All([MapElement.Type.bridge, MapElement.Type.tribeBuilding, MapElement.Type.caravansary, MapElement.Type.club],
-            place => Assert.True(Find(place).level > 0, $"{place} still sleeps."));
+            place => Assert.True(Find(place).level > 0, $"{place} is still locked."));
         var tiles = TileManager2.instance!;
         Assert.DoesNotContain(tiles.GetTiles(Find(MapElement.Type.ecosystem)),
             tile => $"{tiles.GetFloorTile(tile!.position.x, tile.position.z)?.mapElement?.type}".StartsWith("road"));
@@ -40,26 +40,26 @@ public sealed class FirstDaysTests : Newcomer
         Assert.Equal(letters + 3, Server.Accounts[0].Data.Inbox!.Count);
     }
 
-    /// <summary>He has come past the trade center at a time when nobody spoke of it.</summary>
+    /// <summary>The player passed the level of the trade center at a time when the tutorial did not mention it yet.</summary>
     [Theory]
     [InlineData("harbor_unlock", 0, "point_first_tradeCenter")]
     [InlineData("harbor_unlock", 1, "harbor_unlock")]
-    [InlineData("task_open_harbor", 0, "point_first_tradeCenter")] // an older version's step
-    public void WhoWaitsForTheHarborIsLedBackToWhatHeHasMissed(string saved, int level, string step)
+    [InlineData("task_open_harbor", 0, "point_first_tradeCenter")] // This step exists only in an older version of the tutorial.
+    public void A_player_who_has_missed_the_trade_center_is_led_back_to_it(string saved, int level, string step)
     {
         (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, saved);
         Account.Supports.Find(thing => thing.Type == (int)MapElement.Type.tradeCenter)!.Level = level;
-        StartGame(); // which closes what Mira has said
+        StartGame(); // The restart also closes the mentor's first message.
         Pass(1);
         Assert.Equal(step, Tutorial.currentStepKey);
     }
 
     [Fact]
-    public void WhoAsksTheMentorAgainSeesThePlaceThatSheMeans()
+    public void A_click_on_the_mentor_moves_the_camera_to_the_building_she_means()
     {
         (Account.Level, Account.Xp, Account.TutorStep) = (5, 400, "task_open_caravansary");
         StartGame();
-        Pass(12); // only her head is left
+        Pass(12); // By now, only the mentor's head is visible.
         Assert.False(IsSeen());
         Click("mentor-head");
         Pass(2);
@@ -68,9 +68,9 @@ public sealed class FirstDaysTests : Newcomer
         static bool IsSeen() => OnScreen(Find(MapElement.Type.caravansary).Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 720 };
     }
 
-    /// <summary>The first field brings the experience for it.</summary>
+    /// <summary>The harvest of the first field already completes the level.</summary>
     [Fact]
-    public void ANewLevelEndsNoSweep()
+    public void Reaching_a_new_level_does_not_interrupt_a_harvest_drag()
     {
         (Account.Level, Account.Xp, Account.TutorStep) = (8, 1200, "harbor_unlock");
         Account.Supports.Find(thing => thing.Type == (int)MapElement.Type.tradeCenter)!.Level = 1;
@@ -84,26 +84,26 @@ public sealed class FirstDaysTests : Newcomer
         Assert.Equal((9, true), (Player.level, PopupManager.instance!.openPopups.Exists(popup => popup is LevelupPopup)));
     }
 
-    /// <summary>He has heard of it, and may have to save for days.</summary>
+    /// <summary>The tutorial has already introduced the building. The player may need days to save enough money for it.</summary>
     [Theory]
     [InlineData(5, MapElement.Type.club)]
     [InlineData(7, MapElement.Type.tradeCenter)]
     [InlineData(12, MapElement.Type.harbor)]
-    public void NoLevelWaitsForAPlaceThatCostsMuch(int level, MapElement.Type place)
+    public void An_expensive_building_in_the_tutorial_does_not_delay_the_next_level(int level, MapElement.Type place)
     {
         (Account.Level, Account.TutorStep) = (level, $"point_first_{place}");
         StartGame();
         while (TrainingManager.IsLocked)
-            Act(); // follows the arrow there
+            Act(); // Follows the tutorial's arrow to the building.
         Navigator.instance!.PopAll(quick: true);
         Player.xp = Player.maxXp;
         Pass(4);
         Assert.Equal((level + 1, 0), (Player.level, Find(place).level));
     }
 
-    /// <summary>He may not want what she asks for, or have spent all on something else.</summary>
+    /// <summary>The player may not want to do the task, or may have spent the money for it.</summary>
     [Fact]
-    public void NoLevelWaitsForATask()
+    public void An_open_task_of_the_tutorial_does_not_delay_the_next_level()
     {
         var (level, before) = (1, "");
         foreach (var step in Tutorial.trainingData.traningSteps)

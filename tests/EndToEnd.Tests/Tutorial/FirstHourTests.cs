@@ -2,10 +2,10 @@ using Xunit.Abstractions;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>The first hour of a new player, as he plays it.</summary>
+/// <summary>Tests the tutorial with a simulated new player, who plays for the first hour.</summary>
 public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
 {
-    /// <summary>Of the test's clock.</summary>
+    /// <summary>The time at which the test's clock starts.</summary>
     static readonly DateTimeOffset begin = new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero);
 
     double Minute => (Clock.GetUtcNow() - begin).TotalMinutes;
@@ -17,11 +17,11 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     static bool IsCaravanUnderWay => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary) is { } house
         && house.IsOpened() && house.lines is [{ waiting: true }, ..];
 
-    /// <summary>A new level holds all still while it is shown.</summary>
+    /// <summary>Whether the player can move the city. The lock during the celebration of a new level is allowed.</summary>
     static bool IsViewFree => !CameraPan.instance!.lockForTutorial || InputManager.disableForTutorial;
 
     [Fact]
-    public void AWillingPlayerHasACaravanUnderWay()
+    public void A_cooperative_new_player_sends_the_first_caravan_within_an_hour()
     {
         var (step, idle, longest) = ("", 0, 0);
         while (!IsCaravanUnderWay && Minute < 60)
@@ -40,13 +40,13 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
             }
         }
         output.WriteLine($"{Minute:0.0}  level {Player.level}, idle for {longest} s at most");
-        Assert.True(IsCaravanUnderWay, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+        Assert.True(IsCaravanUnderWay, $"The player is stuck at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
         Assert.True(Player.level >= 5);
         Assert.InRange(longest, 0, 20);
     }
 
     [Fact]
-    public void WhoClosesTheGameAtEachStepGoesOnFromThere()
+    public void The_tutorial_continues_after_a_restart_at_each_of_its_steps()
     {
         HashSet<string> seen = [];
         while (Player.level < 3 && Minute < 30)
@@ -56,15 +56,15 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
                 output.WriteLine($"{Minute:0.0}  {Tutorial.currentStepKey}   level {Player.level}, xp {Player.xp}");
                 var saved = Array.FindLastIndex(Steps, StepIndex, StepIndex + 1, step => step.isPrimary);
                 StartGame();
-                Assert.True(StepIndex >= saved, $"He was at {Steps[saved].key}, and finds himself at {Tutorial.currentStepKey}.");
+                Assert.True(StepIndex >= saved, $"The restart moved the tutorial from {Steps[saved].key} back to {Tutorial.currentStepKey}.");
             }
             Act();
         }
-        Assert.True(Player.level >= 3, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+        Assert.True(Player.level >= 3, $"The player is stuck at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
     }
 
     [Fact]
-    public void WhoSowsInTwoSessionsIsNotAskedAgain()
+    public void Fields_sown_in_two_sessions_complete_the_sowing_task()
     {
         PlayUntil("task_produce_carrot");
         Sow(1);
@@ -74,7 +74,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
-    public void WhoSendsTheFirstCustomerAwayLearnsWithTheNextOne()
+    public void A_player_who_sends_the_first_customer_away_learns_to_serve_the_next()
     {
         PlayUntil("task_pass_order_carrot");
         Assert.Single(OrderProvider.Instance!.CurrentOrderCharacters).Order.Delete();
@@ -86,7 +86,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
-    public void WhoHasBegunToHarvestIsShownAFieldThatIsRipe()
+    public void The_tutorial_points_at_a_ripe_field_if_the_harvest_is_incomplete()
     {
         PlayUntil("wait_collect_carrot");
         var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
@@ -98,7 +98,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         AssertRipeFieldIsShown();
         PlayUntil("wait_collect_carrot");
         Assert.DoesNotContain(App.Scenes.FindAll<BuildingTrainingListener>(), listener => listener.arrowExists);
-        SceneManager.instance.DispatchEarthTouch(passTrainingLock: false); // he closes it and looks elsewhere
+        SceneManager.instance.DispatchEarthTouch(passTrainingLock: false); // The player closes the field's screen without harvesting.
         AssertRipeFieldIsShown();
 
         void AssertRipeFieldIsShown()
@@ -110,7 +110,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
-    public void WhoClosesTheRabbitWithoutFeedingItIsShownTheWayBack()
+    public void Closing_the_rabbits_screen_without_feeding_it_brings_the_arrow_back()
     {
         PlayUntil("wait_produce_rabbitDNA");
         Pass(1);
@@ -122,7 +122,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
-    public void AFedRabbitShowsByItselfThatItWorks()
+    public void A_fed_rabbit_shows_its_progress_bar_without_a_click()
     {
         PlayUntil("wait_produce_rabbitDNA");
         var rabbit = SceneManager.instance!.mapElements.Get<Factory2>(MapElement.Type.rabbit)!;
@@ -134,10 +134,10 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
-    public void WhoReachesALaboratoryWithoutPeopleBuildsAHomeFirst()
+    public void A_player_without_people_builds_a_home_before_the_laboratory()
     {
         PlayUntil("task_open_smallHut");
-        PressBack(); // he does not place it
+        PressBack(); // The player does not place the hut.
         Account.Xp = Player.xp = Player.maxXp;
         PlayUntil("task_open_smallHut_2");
         Assert.Equal((3, 0), (Player.level, Player.population));
@@ -145,9 +145,11 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Assert.True(Player.population > 0);
     }
 
-    /// <summary>His level comes before the lesson does. Who has found out by himself needs none.</summary>
+    /// <summary>
+    /// The player reaches the next level before the lesson about land. A player who has already bought land does not need this lesson.
+    /// </summary>
     [Theory, InlineData(false, "level 4, land_dialog, generator_dialog"), InlineData(true, "level 4, generator_dialog")]
-    public void WhoIsQuickHearsOfLandAllTheSame(bool hasBought, string expected)
+    public void A_player_who_levels_up_quickly_still_gets_the_lesson_about_land(bool hasBought, string expected)
     {
         (Account.Level, Account.Xp, Account.TutorStep) = (3, 100, "task_open_ecosystem");
         if (hasBought)
@@ -161,12 +163,14 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Assert.Equal(expected, string.Join(", ", heard));
     }
 
-    /// <summary>A field is flat, and the bridge has a hole there: one sees the ground or the road behind.</summary>
+    /// <summary>
+    /// At these points a press could miss the building, because a field is flat, and the road behind the bridge is visible through a gap.
+    /// </summary>
     [Theory, InlineData("plantProducer"), InlineData("bridge")]
-    public void APressBelowAnArrowsTipIsForWhatItPointsAt(string kind)
+    public void A_press_below_an_arrows_tip_selects_the_building_it_points_at(string kind)
     {
         TrainingManager2.instance!.showPointer($"point_first_{kind}");
-        Pass(3); // the camera is on its way
+        Pass(3); // Waits until the camera has stopped.
         var arrow = App.Scenes.Find<WorldArrow>()!;
         var building = arrow.SceneObject.GetInParents<Building>()!;
         Assert.Equal(kind, building.typeString);
@@ -175,23 +179,23 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
-    public void TheMentorDoesNotCoverTheFieldsThatSheTalksAbout()
+    public void The_mentors_text_does_not_cover_the_fields_that_it_is_about()
     {
         PlayUntil("task_produce_carrot");
         Pass(1);
         var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
         var words = App.Scenes.FindAll<TextLocalization>().Single(text => text.localizationKey == "task_produce_carrot").SceneObject.Box;
         var middle = words.WorldRectangle.Middle;
-        Pass(12); // only her head is left
+        Pass(12); // By now, only the mentor's head is visible.
         CameraPan.instance!.MovetoImmediate(fields[1].Transform.Position, middle - new Vector2(640, 360));
         Click("mentor-head");
         Pass(1);
         Assert.All(fields, field => Assert.False(words.Contains(WorldCamera.Main!.View.ToScreen(field.Transform.Position))));
     }
 
-    /// <summary>Also when what she talks about comes to lie below her words by that.</summary>
+    /// <summary>The camera moves to the selected field, even if the building that the mentor talks about is then below her text.</summary>
     [Fact]
-    public void WhatIsOpenedStaysInReachWhileTheMentorTalks()
+    public void The_camera_moves_to_a_selected_field_even_while_the_mentor_talks()
     {
         PlayUntil("task_pass_order_carrot");
         Pass(1);
@@ -208,7 +212,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     }
 
     [Fact]
-    public void TheMentorGivesWayAndSaysItAgain()
+    public void The_mentors_task_can_be_hidden_and_shown_again()
     {
         PlayUntil("task_produce_carrot");
         Pass(1);
@@ -242,14 +246,17 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
     {
         while (Tutorial.currentStepKey != step)
         {
-            Assert.True(Minute < 10, $"He is at {Tutorial.currentStepKey}; {Describe()}");
+            Assert.True(Minute < 10, $"The player is stuck at {Tutorial.currentStepKey}; {Describe()}");
             Act();
         }
     }
 
-    /// <summary>Half of the time he does what he should not. The same seed does the same.</summary>
+    /// <summary>
+    /// In about one third of the steps, the player does something random instead of following the tutorial. The same seed repeats the same
+    /// run.
+    /// </summary>
     [Theory, InlineData(1), InlineData(2), InlineData(3)]
-    public void AStrayPlayerIsNeverLockedForGood(int seed)
+    public void The_tutorial_never_permanently_locks_a_player_who_ignores_it(int seed)
     {
         var random = new Random(seed);
         Action[] mischief =
@@ -271,13 +278,13 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         {
             if (step != Tutorial.currentStepKey || !TrainingManager.IsLocked)
                 (step, since) = (Tutorial.currentStepKey, Minute);
-            Assert.True(Minute - since < 3, $"He is locked in {step}; {Describe()}");
+            Assert.True(Minute - since < 3, $"The player is locked in {step}; {Describe()}");
             if (random.Next(3) == 0)
                 mischief[random.Next(mischief.Length)]();
             else
                 Act();
         }
         output.WriteLine($"{Minute:0.0}  level {Player.level}, {Tutorial.currentStepKey}");
-        Assert.True(Player.level >= 5, $"He is at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
+        Assert.True(Player.level >= 5, $"The player is stuck at {Tutorial.currentStepKey}, level {Player.level}; {Describe()}");
     }
 }

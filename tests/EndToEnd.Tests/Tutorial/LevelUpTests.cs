@@ -1,17 +1,17 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>New levels in the running game.</summary>
+/// <summary>Tests how the game celebrates and rewards a new level.</summary>
 public sealed class LevelUpTests : LifeTest
 {
     [Fact]
-    public void TwoLevelsAtOnceComeOneAfterTheOtherAndPayOnce()
+    public void Two_levels_gained_at_once_are_celebrated_in_turn_and_rewarded_once()
     {
         var (level, money) = (Player.level, Player.money);
         var presents = Enumerable.Range(level, 2).Sum(passed => RewardOf(passed));
         var enough = MaxXpOf(level + 1);
 
         Player.xp = enough;
-        Player.xp = enough + 1; // told again, before the level has risen
+        Player.xp = enough + 1; // Reports the level-up a second time before the player's level has changed.
 
         for (var next = level + 1; next <= level + 2; next++)
         {
@@ -29,7 +29,7 @@ public sealed class LevelUpTests : LifeTest
     }
 
     [Fact]
-    public void TheHouseThatBringsTheLevelOpensAndBothSidesPayOnce()
+    public void A_building_whose_opening_completes_a_level_opens_and_the_reward_is_paid_once()
     {
         var house = Build(MapElement.Type.rabbit);
         Pass(house.constructionRemainingTime + 1, 0.25);
@@ -50,7 +50,7 @@ public sealed class LevelUpTests : LifeTest
     }
 
     [Fact]
-    public void WhatWasWonHasArrivedBeforeTheNewLevelIsShown()
+    public void Flying_rewards_reach_their_counters_before_the_level_popup_opens()
     {
         GUIAnimator.Reward(Resource.Type.brick, 2, default, 1, 0.5f);
         Player.xp = Player.maxXp;
@@ -59,7 +59,7 @@ public sealed class LevelUpTests : LifeTest
     }
 
     [Fact]
-    public void WhatIsSaidOnceIsSaidAfterTheLevel()
+    public void A_message_that_appears_only_once_waits_for_the_level_popup_to_close()
     {
         GUIAnimator.AchieveOneByOne(Resource.Type.carrot, 4, default, 1.5f);
         Player.xp = Player.maxXp;
@@ -71,14 +71,16 @@ public sealed class LevelUpTests : LifeTest
         Assert.IsType<SimpleMentorPopup>(Assert.Single(PopupManager.instance.openPopups));
     }
 
-    /// <summary>It would stick to the screen: until the level is celebrated nobody hears that the finger lets go.</summary>
+    /// <summary>
+    /// During the celebration the game ignores the release of the pointer, so a product that is picked up now would stay at the pointer.
+    /// </summary>
     [Theory]
     [InlineData(MapElement.Type.plantProducer)]
     [InlineData(MapElement.Type.ecosystem)]
-    public void NothingIsTakenUpWhileALevelBegins(MapElement.Type kind)
+    public void No_product_can_be_picked_up_while_a_new_level_is_celebrated(MapElement.Type kind)
     {
         Tap(SceneManager.instance!.mapElements.GetAll(kind)[0]);
-        PopupManager.instance!.RemoveAll(); // who opens his first laboratory is told how it works
+        PopupManager.instance!.RemoveAll(); // Closes the popup that explains the first laboratory.
         Pass(1);
         Player.xp = Player.maxXp;
         Pass(0.1);
@@ -88,9 +90,9 @@ public sealed class LevelUpTests : LifeTest
         Assert.False(CameraPan.instance!.lockForProductDrag);
     }
 
-    /// <summary>The back key closes it, too.</summary>
+    /// <summary>For example, the Back key closes the popup without a click on its button.</summary>
     [Fact]
-    public void ALevelIsPaidAndTheCityFreeWhateverClosesThePopup()
+    public void The_level_reward_is_paid_however_the_popup_is_closed()
     {
         var (level, money) = (Player.level, Player.money);
         Player.xp = Player.maxXp;
@@ -101,9 +103,11 @@ public sealed class LevelUpTests : LifeTest
         Assert.Equal(Kit.Number(level + 1), Shown<LevelIndicator>());
     }
 
-    /// <summary>A card there tells where an item comes from, but does not lead away.</summary>
+    /// <summary>
+    /// The tooltip names the building that makes the product. It must not lead the player to that building while the popup is open.
+    /// </summary>
     [Fact]
-    public void WhatALevelBringsIsExplained()
+    public void Tooltips_in_the_level_popup_explain_what_the_level_brings()
     {
         Player.level = 2;
         PopupManager.instance!.Add(PopupManager.PopupType.levelup);
@@ -121,12 +125,14 @@ public sealed class LevelUpTests : LifeTest
         Assert.IsType<BuildingTooltip>(ToolTipManager.instance.toolTip);
     }
 
-    /// <summary>Some levels bring nothing new, and after the last there is none.</summary>
+    /// <summary>Some levels bring nothing new, and the last level has no next one.</summary>
+    /// <param name="level">The player's level.</param>
+    /// <param name="lists">The number of visible lists in the popup, or null if no popup opens.</param>
     [Theory]
     [InlineData(12, 2)]
     [InlineData(58, 0)]
     [InlineData(60, null)]
-    public void TheStarTellsOfTheNextLevel(int level, int? lists)
+    public void A_click_on_the_level_star_shows_what_the_next_level_brings(int level, int? lists)
     {
         (Account.Level, Account.Xp) = (level, MaxXpOf(level - 1) + 1);
         StartGame();

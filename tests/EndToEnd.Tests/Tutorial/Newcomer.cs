@@ -1,12 +1,12 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>
-/// Begins in a new city and does what a willing player would: he reads, follows arrows and tasks, and otherwise keeps his fields,
-/// animals and customers happy.
-/// </summary>
+/// <summary>The base class of tests with a simulated new player, who starts in a new city and follows the tutorial.</summary>
+/// <remarks>
+/// The player reads messages, follows arrows and does tasks. If there are none, the player takes care of the fields, animals and customers.
+/// </remarks>
 public abstract class Newcomer() : LifeTest(isNew: true)
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>The time in seconds that the player needs before each action.</summary>
     const double ThinkingTime = 2;
 
     protected static TrainingManager Tutorial => TrainingManager.instance!;
@@ -17,7 +17,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
 
     static BaseScreen? OpenScreen => Navigator.instance!.Peek();
 
-    /// <summary>Looks, thinks and does one thing.</summary>
+    /// <summary>Lets the player think for a moment and then perform one action.</summary>
     /// <returns>Whether there was something to do.</returns>
     protected bool Act()
     {
@@ -25,8 +25,8 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         if (!CanReadTask && !IsCityCovered && App.Scenes.FindAll<Picture>().FirstOrDefault(picture => picture.Sprite == Kit.Sprite("mentor-head")) is { } mentor)
             Click(mentor.SceneObject);
         if (!CanReadTask)
-            Pass(1); // it has just come
-        Assert.True(CanReadTask || IsCityCovered, $"Nobody can read {Tutorial.currentStepKey}.");
+            Pass(1); // The text of the task may still be appearing.
+        Assert.True(CanReadTask || IsCityCovered, $"The text of {Tutorial.currentStepKey} is not visible.");
         return ActAtOnce();
     }
 
@@ -78,7 +78,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
     {
         if (App.Scenes.FindAll<TrainingFocusListener>().FirstOrDefault(listener => listener.arrowExists) is not { } pointer)
             return false;
-        Pass(1); // the camera is on its way
+        Pass(1); // Waits until the camera has stopped.
         if (pointer is BuildingTrainingListener { building: { } building })
             TapAt(building);
         else
@@ -131,7 +131,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         return Visit(Factories.FirstOrDefault(factory => factory.maxQueues == 1 && factory.workingState == FactoryProduct.State.ready && HasRoom));
     }
 
-    /// <summary>A warehouse that is full sells half of what it has most of.</summary>
+    /// <summary>If the warehouse is almost full, sells half of the product that the player has most of.</summary>
     bool MakeRoom()
     {
         if (HasRoom)
@@ -179,7 +179,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         }
     }
 
-    /// <summary>Fields and animals get what customers want most.</summary>
+    /// <summary>Opens a field, animal or laboratory that is idle and can make something useful.</summary>
     bool Produce()
     {
         foreach (var factory in Factories.Where(factory => factory.workingState == FactoryProduct.State.wait))
@@ -188,18 +188,18 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         return false;
     }
 
-    /// <summary>The last half minute costs nothing.</summary>
+    /// <summary>Finishes a product for free, which is possible during its last half minute.</summary>
     bool SkipForFree()
     {
         if (!Visit(Factories.FirstOrDefault(factory => factory is { maxQueues: 1, workingState: FactoryProduct.State.busy } && factory.producer!.GetGemForFinish() == 0)))
             return false;
         if (!App.Scenes.FindAll<TextLocalization>().Any(text => text.localizationKey == "skip_free"))
-            return false; // it has ended meanwhile
+            return false; // The product has been finished in the meantime.
         Click("skip_free");
         return true;
     }
 
-    /// <summary>Room for more people and more fields.</summary>
+    /// <summary>Builds another field or home if the player has enough money.</summary>
     bool Grow() => Player.level > 1 && (Player.money > 100 && TryBuild("plantProducer") || Player.money > 250 && TryBuild("smallHut"));
 
     bool TryBuild(string name)
@@ -227,7 +227,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
         return true;
     }
 
-    /// <summary>Sweeps over all that can be worked in the same way.</summary>
+    /// <summary>Drags over all buildings of the same type that can be sown, fed or harvested together with the given one.</summary>
     protected bool Work(Factory2 factory)
     {
         var state = factory.workingState;
@@ -259,7 +259,7 @@ public abstract class Newcomer() : LifeTest(isNew: true)
             ?? possible.OrderBy(product => Player.storage.Count(product.type)).FirstOrDefault(product => Player.storage.Count(product.type) < 12);
     }
 
-    /// <summary>Why there may be nothing to do.</summary>
+    /// <summary>Returns a description of the game's state, which helps to find out why the player had nothing to do.</summary>
     protected static string Describe() => string.Join("; ",
         $"locked {TrainingManager.IsLocked}, input {InputManager.disableForTutorial}, screen {OpenScreen?.GetType().Name}",
         $"money {Player.money}, people {Player.population}, stored {Player.storage.sum} of {Player.storageMaxCapacity}: "

@@ -1,6 +1,9 @@
 namespace Pellorin.EndToEnd;
 
-/// <summary>A program with a tutorial of its own leads the player, and keeps a list of what it hears.</summary>
+/// <summary>
+/// Tests tutorials in the server's JavaScript program. The program in these tests controls the game and records the events that it
+/// receives.
+/// </summary>
 public sealed class ScriptedTutorialTests : LifeTest
 {
     const string Program = """
@@ -31,7 +34,7 @@ public sealed class ScriptedTutorialTests : LifeTest
     static TrainingManager2 Tutorial => TrainingManager2.instance!;
 
     [Fact]
-    public void The_program_hears_of_touches_and_seconds_until_it_has_finished()
+    public void The_program_receives_touches_and_heartbeats_until_its_tutorial_ends()
     {
         Hear();
         Touch(new Vector2(640, 360));
@@ -46,9 +49,9 @@ public sealed class ScriptedTutorialTests : LifeTest
         Assert.Empty(Hear());
     }
 
-    /// <summary>It hops, so that there is a gap now and then.</summary>
+    /// <summary>The arrow hops, so there is sometimes a gap between its tip and the button.</summary>
     [Fact]
-    public void A_press_below_an_arrows_tip_is_for_its_button()
+    public void A_press_below_an_arrows_tip_clicks_the_button_it_points_at()
     {
         Tutorial.showPointer("point_build_menu");
         Pass(1);
@@ -59,7 +62,7 @@ public sealed class ScriptedTutorialTests : LifeTest
     }
 
     [Fact]
-    public void A_ghostly_hand_shows_beginners_how_to_drag()
+    public void An_animated_hand_shows_beginners_how_to_drag_a_product()
     {
         Assert.Null(OpenField(level: 3));
         var hand = OpenField(level: 2)!;
@@ -70,7 +73,7 @@ public sealed class ScriptedTutorialTests : LifeTest
         Pass(6);
         Assert.False(hand.ActiveInHierarchy);
 
-        // Two seconds after the screen has opened.
+        // Opens a field's screen and returns the hand that is visible two seconds later, or null.
         SceneObject? OpenField(int level)
         {
             Player.level = level;
@@ -87,7 +90,7 @@ public sealed class ScriptedTutorialTests : LifeTest
     }
 
     [Fact]
-    public void Pointers_hints_and_locks()
+    public void The_program_can_show_pointers_and_hints_and_lock_the_game()
     {
         List<string> seen = [];
         Tutorial.OnPointerShowEvent += key => seen.Add("show " + key);
@@ -100,7 +103,7 @@ public sealed class ScriptedTutorialTests : LifeTest
         Assert.Equal(("carrots", true), (Tutorial.lastPointerKey, Tutorial.locked));
         Tutorial.pointerCompleted("carrots");
         Pass(0.3);
-        Run("_tutorial.showPointer('rabbit')"); // no gap between the two
+        Run("_tutorial.showPointer('rabbit')"); // The game must stay locked between the two pointers.
         Pass(0.4);
         Assert.True(Tutorial.locked);
         Assert.Contains("carrots", Hear());
@@ -132,14 +135,14 @@ public sealed class ScriptedTutorialTests : LifeTest
     }
 
     [Fact]
-    public void Somebody_talks_and_shows()
+    public void The_program_can_show_dialogs_animations_tasks_and_alerts()
     {
         var token = Run("_tutorial.showDialog(['first_customer_dialog', 'rabbit_dialog'])");
         foreach (var _ in (int[])[1, 2])
         {
             Pass(1);
             Assert.DoesNotContain(token, Hear());
-            Touch(new Vector2(640, 600)); // all of the text
+            Touch(new Vector2(640, 600)); // The first touch shows the complete text.
             Touch(new Vector2(640, 600));
         }
         Pass(0.2);
@@ -158,7 +161,7 @@ public sealed class ScriptedTutorialTests : LifeTest
             Assert.Equal((popup, true), (Assert.Single(PopupManager.instance.openPopups).type, Tutorial.isAnimationDialogPresent));
             Assert.DoesNotContain(token, Hear());
             if (key.EndsWith("collect"))
-                Touch(new Vector2(20, 360)); // beside it
+                Touch(new Vector2(20, 360)); // A touch beside the popup closes it.
             else
                 Click("ok_button");
             Pass(1);
@@ -186,11 +189,11 @@ public sealed class ScriptedTutorialTests : LifeTest
     }
 
     [Fact]
-    public void The_program_moves_the_camera_closes_what_is_open_and_holds_events_back()
+    public void The_program_can_move_the_camera_close_pages_and_delay_events()
     {
         var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHouse)[0];
         Run("_tutorial.zoomTo(1.5)");
-        Run("_tutorial.moveCameraToBuilding(-77)"); // nobody's
+        Run("_tutorial.moveCameraToBuilding(-77)"); // No building has this id.
         Run($"_tutorial.moveCameraToBuilding({Player.buildings.Single(entry => entry.Value == house).Key})");
         Pass(5);
         Assert.True((OnScreen(house.Transform.Position) - new Vector2(640, 360)).Length() < 40);
@@ -215,7 +218,7 @@ public sealed class ScriptedTutorialTests : LifeTest
 
     static Task<JsScriptValue> Begin(string source) => JsScriptEngine.instance!.ExecuteRawJsAsync(source);
 
-    /// <summary>The answer's text.</summary>
+    /// <summary>Runs JavaScript code and returns its result as text.</summary>
     string Run(string source)
     {
         var answer = Begin(source);
@@ -223,6 +226,6 @@ public sealed class ScriptedTutorialTests : LifeTest
         return answer.Result.ToString();
     }
 
-    /// <summary>What the program has heard since it was asked last.</summary>
+    /// <summary>Returns the events that the program has received since the last call.</summary>
     string[] Hear() => Run("heard.splice(0).join()").Split(',', StringSplitOptions.RemoveEmptyEntries);
 }

@@ -19,18 +19,18 @@ public sealed class StoryTests() : LifeTest(isNew: true)
         {
             Tap();
             Pass(0.7);
-            Tap(); // the page is still coming
+            Tap(); // The page is still appearing, so this tap has no effect.
             Pass(1.4);
             Assert.Equal([page], Pages);
             Assert.True(Sentence!.GetAnimationActivity());
-            Tap(); // all of the sentence
+            Tap(); // Shows the complete sentence.
             Assert.False(Sentence!.GetAnimationActivity());
             Assert.NotEmpty(Sentence!.Text);
         }
         Assert.False(FullScreenStoryContainer.IsInNoMusicPhase);
         Tap();
         Pass(4);
-        Assert.False(isOver.IsCompleted); // the ship lands
+        Assert.False(isOver.IsCompleted); // The animation of the landing ship is still running.
         Pass(1.5);
         Assert.True(isOver.IsCompleted);
         Assert.False(IsTold);
@@ -40,7 +40,7 @@ public sealed class StoryTests() : LifeTest(isNew: true)
     }
 
     [Fact]
-    public void A_new_session_tells_it_from_the_beginning_and_five_quick_taps_skip_it()
+    public void An_unfinished_story_restarts_in_a_new_session_and_quick_taps_skip_it()
     {
         Tap();
         Pass(3);
@@ -48,6 +48,7 @@ public sealed class StoryTests() : LifeTest(isNew: true)
         Assert.Equal(["InitialStory1"], Pages);
         Assert.False(FullScreenStoryContainer.isFinished);
 
+        // Five taps within a second skip the story.
         for (var i = 0; i < 8; i++)
             Tap();
         Assert.False(IsTold);

@@ -3,18 +3,18 @@ using Pellorin.Desktop;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>Nothing seems to happen at once, and so somebody presses again at the same place.</summary>
+/// <summary>Tests impatient players, who press again at the same position because nothing seems to happen at once.</summary>
 public sealed class ImpatienceTests : LifeTest
 {
     [Theory]
-    [InlineData("a name", 0.5)] // what it opens takes a moment to come
+    [InlineData("a name", 0.5)] // The popup takes a moment to appear.
     [InlineData("a home", 0.5)]
     [InlineData("a home's upgrade", 0.5)]
     [InlineData("a brick", 0.3)]
-    [InlineData("a sale", 0.45)] // the next one of its kind is only just chosen
+    [InlineData("a sale", 0.45)] // The game has only just selected the next decoration of this type.
     [InlineData("a crate", 0.3)]
     [InlineData("a heart", 0.3)]
-    public void ASecondPressDoesNothingMore(string on, double after)
+    public void A_quick_second_press_has_no_further_effect(string on, double after)
     {
         var (place, count) = Show(on);
         var before = count();
@@ -25,16 +25,16 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 1, count());
     }
 
-    /// <summary>He has not looked yet, however long he goes on.</summary>
+    /// <summary>As long as the player presses without a pause, the player has not yet seen the effect of the first press.</summary>
     [Theory, InlineData("a brick"), InlineData("a crate")]
-    public void WhoHammersOnGetsOne(string on)
+    public void Continuous_presses_have_the_effect_of_a_single_press(string on)
     {
         var (place, count) = Show(on);
         var before = count();
         for (var i = 0; i < 8; i++)
         {
             Touch(place);
-            Pass(0.15); // a quarter of a second from press to press
+            Pass(0.15); // Together with the touch, this makes a quarter of a second between two presses.
         }
         Assert.Equal(before + 1, count());
         Pass(0.3);
@@ -42,9 +42,9 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 2, count());
     }
 
-    /// <summary>There is nothing else to do there.</summary>
+    /// <summary>In a dialog, a press can only continue the text, so none of them needs to be ignored.</summary>
     [Theory, InlineData(PopupManager.PopupType.mentor), InlineData(PopupManager.PopupType.simpleMentor)]
-    public void WhoHammersThroughATalkGoesOn(PopupManager.PopupType type)
+    public void Continuous_presses_skip_through_a_dialog(PopupManager.PopupType type)
     {
         var talk = PopupManager.instance!.Add(type, new Dictionary<string, object> { ["message"] = "zebra_dialog" });
         var isHeard = (talk as MentorPopup)?.ShowMessage("zebra_dialog");
@@ -56,13 +56,15 @@ public sealed class ImpatienceTests : LifeTest
         Assert.True(isHeard?.IsCompleted ?? PopupManager.instance.openPopups.Count == 0);
     }
 
-    /// <summary>Who has seen what his press did means the next one, too. And floors are laid as fast as one can.</summary>
+    /// <summary>
+    /// The player has seen the effect of each press, so the next press is intended. Roads can even be placed without a pause.
+    /// </summary>
     [Theory]
     [InlineData("a crate", 0.45)]
     [InlineData("a brick", 0.45)]
     [InlineData("a sale", 0.6)]
     [InlineData("a road", 0.1)]
-    public void OneAfterAnotherEachPressCounts(string on, double after)
+    public void Presses_with_a_pause_between_them_all_have_an_effect(string on, double after)
     {
         var (place, count) = Show(on);
         var before = count();
@@ -74,9 +76,9 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 3, count());
     }
 
-    /// <summary>It is chosen only then.</summary>
+    /// <summary>The game selects the next decoration only after the long frame.</summary>
     [Fact]
-    public void AfterALongFrameNothingIsSoldUnseen()
+    public void After_a_long_frame_no_decoration_is_sold_before_the_player_sees_it()
     {
         var (sell, count) = Show("a sale");
         var before = count();
@@ -86,9 +88,11 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(before + 1, count());
     }
 
-    /// <summary>Of what is sold the next one is chosen by itself, but he means what he has tapped.</summary>
+    /// <summary>
+    /// After a sale, the game automatically selects the next decoration of the same type. But the player means the one that was tapped.
+    /// </summary>
     [Fact]
-    public void WhoTapsAnotherThingAfterASaleSellsThat()
+    public void After_a_sale_the_player_can_tap_and_sell_another_decoration()
     {
         var (sell, _) = Show("a sale");
         var sold = Assert.IsType<EditModeScreen>(Navigator.instance!.Peek()).building!.type;
@@ -102,32 +106,32 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Null(other.Alive());
     }
 
-    /// <summary>Nobody sells what stands beyond the edge of the window, or behind its buttons.</summary>
-    /// <param name="x">Where it shows, in pixels from the middle of the window.</param>
-    /// <param name="y">The same, upwards.</param>
+    /// <summary>The player must not sell a decoration that is outside the window or behind the buttons.</summary>
+    /// <param name="x">The horizontal distance from the middle of the window to the decoration, in pixels.</param>
+    /// <param name="y">The distance upwards, in pixels.</param>
     [Theory]
     [InlineData(900, 0)]
     [InlineData(0, -320)]
-    public void WhatWouldBeSoldComesIntoViewFirst(int x, int y)
+    public void A_hidden_decoration_comes_into_view_before_it_can_be_sold(int x, int y)
     {
         var (sell, count) = Show("a sale");
         var before = count();
         var sold = Screen<EditModeScreen>().building!.Transform.Position;
         CameraPan.instance!.MovetoImmediate(sold, new(x, y));
         Touch(sell);
-        Pass(4); // the first glide of a session is slow
+        Pass(4); // The first camera movement of a session is slow.
         Assert.Equal(before, count());
         Assert.True(OnScreen(sold) is { X: > 0 and < 1280, Y: > 120 and < 720 });
         Touch(sell);
         Assert.Equal(before + 1, count());
     }
 
-    /// <summary>The mouse stays where the button was, and moves the city from there.</summary>
+    /// <summary>The mouse is still where the closed button was, and drags the city from there.</summary>
     [Theory]
-    [InlineData("popup", 0.05)] // it is still on its way out
+    [InlineData("popup", 0.05)] // The popup is still closing.
     [InlineData("popup", 0.4)]
     [InlineData("page", 0.05)]
-    public void WhoDragsMeansWhatHeSees(string closed, double after)
+    public void A_drag_right_after_closing_a_popup_or_page_moves_the_city(string closed, double after)
     {
         if (closed == "page")
             Showcase.Open("settings");
@@ -138,7 +142,7 @@ public sealed class ImpatienceTests : LifeTest
             : App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "ok_button").SceneObject.Box.WorldRectangle.Middle;
         var home = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0].Transform.Position;
         if (closed == "page")
-            Navigator.instance!.OverlayClicked(); // as by "Escape"
+            Navigator.instance!.OverlayClicked(); // Closes the page, as the Escape key does.
         else
             Touch(place);
         Pass(after);
@@ -147,11 +151,11 @@ public sealed class ImpatienceTests : LifeTest
         Assert.True(Vector2.Distance(before, OnScreen(home)) > 50);
     }
 
-    /// <summary>The card of an orchard lies where "Food" was.</summary>
+    /// <summary>After the first press, the card of an orchard is at the position of the category "Food".</summary>
     [Theory]
     [InlineData(0.35, false)]
     [InlineData(0.4, true)]
-    public void WhatHasTakenAButtonsPlaceCountsOnceItHasBeenSeen(double after, bool counts)
+    public void A_button_that_replaces_another_reacts_only_once_the_player_has_seen_it(double after, bool counts)
     {
         Showcase.Open("menu");
         Pass(1);
@@ -164,11 +168,11 @@ public sealed class ImpatienceTests : LifeTest
         Assert.Equal(counts ? Navigator.ScreenType.construction : Navigator.ScreenType.menu, Navigator.instance!.GetLastScreenType());
     }
 
-    /// <returns>Where to press, and what a press makes one more.</returns>
+    /// <returns>The position to press, and a function whose result each effective press must increase by one.</returns>
     (Vector2 Place, Func<int> Count) Show(string what)
     {
         var presses = 0;
-        InputManager.instance!.Began += (_, _) => presses++; // also those that the city gets
+        InputManager.instance!.Began += (_, _) => presses++; // Also counts presses on the city.
         switch (what)
         {
             case "a name":

@@ -3,7 +3,7 @@ using static Pellorin.Ui.PopupManager;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>Whatever has a list, opened again.</summary>
+/// <summary>Tests the scroll position of lists on pages and in popups.</summary>
 public sealed class OpeningTests : LifeTest
 {
     static readonly (ScreenType Page, int Tab)[] pages =
@@ -17,10 +17,10 @@ public sealed class OpeningTests : LifeTest
     readonly List<string> faults = [];
 
     [Fact]
-    public void ListsOpenAsTheyDidTheFirstTimeHoweverTheyWereLeft()
+    public void Lists_always_open_at_their_first_position_however_they_were_scrolled()
     {
         foreach (var data in AchievementLoader.instance!.achievementsDataList.Values)
-            data.progress = 0; // none waits further down
+            data.progress = 0; // Otherwise the list would scroll down to an achievement whose reward is ready.
         foreach (var popup in new[] { PopupType.achievement, PopupType.donateRequest, PopupType.likersList })
             Try(popup.ToString(), () => PopupManager.instance!.Add(popup).SceneObject);
         foreach (var (page, tab) in pages)
@@ -28,9 +28,12 @@ public sealed class OpeningTests : LifeTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    /// <summary>Each is pulled far both ways, and then the window changes its shape: a line of the warehouse gets another number of cells.</summary>
+    /// <summary>
+    /// The test drags each list far in both directions. Then it changes the shape of the window, and with it the number of items in a row
+    /// of the warehouse.
+    /// </summary>
     [Fact]
-    public void ListsComeToRestBetweenTheirEndsInAnyWindow()
+    public void Lists_come_to_rest_between_their_ends_in_windows_of_any_shape()
     {
         foreach (var kind in Enum.GetValues<Resource.Type>().Where(kind => (int)kind > 400).Take(80))
             Player.AddResource(new Requirement(kind.ToString(), 1), Player.ResourceUpdateEvent.OrderFulfilled, "");
@@ -53,7 +56,7 @@ public sealed class OpeningTests : LifeTest
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    /// <summary>There is no gap above the rows, and below them only where all of them show.</summary>
+    /// <summary>Whether the list has no gap above its rows, and a gap below them only if all rows are visible.</summary>
     static bool IsBetweenItsEnds(ScrollView list)
     {
         const float Nothing = 5;
@@ -83,7 +86,9 @@ public sealed class OpeningTests : LifeTest
         }
     }
 
-    /// <summary>Where it begins, to the pixel, and whether a bar tells that it goes on.</summary>
+    /// <summary>
+    /// Returns the position of the list's first row, and whether a scroll bar shows that the list is longer than its view.
+    /// </summary>
     static string Describe(ScrollView list) =>
         $"{list.Content!.Box.WorldRectangle.Top:0.0}{(list.SceneObject.GetInChildren<Scrollbar>()?.SceneObject.Find("Handle")!.Active == true ? " with a bar" : "")}";
 }

@@ -2,17 +2,17 @@ using Pellorin.Desktop;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>In the lowest window, and in each language.</summary>
+/// <summary>Tests whether the contents of popups fit into a low window, in each language.</summary>
 public sealed class PopupRoomTests : LifeTest
 {
-    /// <summary>Longer than any window: these scroll.</summary>
+    /// <summary>The popups with lists that are longer than any window, so that they must scroll.</summary>
     static readonly string[] longLists = ["donateRequest", "achievement"];
 
     static readonly string[] samples = [.. Showcase.Names.Except(longLists)
         .Where(name => Enum.TryParse<PopupManager.PopupType>(name, out _) || name is "gift" || name.StartsWith("account-"))];
 
     [Fact]
-    public void PopupsShowAllAmountsErrorsAndButtons()
+    public void Popups_show_all_amounts_errors_and_buttons_in_each_language()
     {
         var cut = new List<string>();
         foreach (var language in Localization.Shipped)
@@ -38,14 +38,16 @@ public sealed class PopupRoomTests : LifeTest
         }
     }
 
-    /// <summary>As many items as any costs, and more words than any upgrade has.</summary>
+    /// <summary>
+    /// Opens an upgrade popup with as many items as the most expensive upgrade has, and with a longer text than any upgrade has.
+    /// </summary>
     static void OpenUpgrade() => PopupManager.instance!.Add(PopupManager.PopupType.confirmRequirements, new Dictionary<string, object>
     {
         ["title"] = "gem_use_header", ["message"] = "vandrel_register_phone_message", ["buttonText"] = "button_text_upgrade", ["time"] = 500,
         ["requirements"] = new Requirements { new("money", 60000), new("axe", 15), new("trowel", 10), new("hammer", 6) },
     });
 
-    /// <summary>Only a long text may scroll.</summary>
+    /// <summary>Whether all parts of a popup are visible. Only a long text may scroll.</summary>
     static bool ShowsAll(SceneObject sheet) =>
         sheet.Children.Where(part => part.Active && !part.Box.Floats).All(part => Lies(part.Box, sheet.Box))
         && sheet.GetAllInChildren<ScrollView>().All(view => view.Content!.Get<Label>() is { } text && text.Color != Kit.Alarm

@@ -2,22 +2,26 @@ using Pellorin.Desktop;
 
 namespace Pellorin.EndToEnd;
 
-/// <summary>On all pages, popups and cards.</summary>
+/// <summary>Tests the buttons on all pages, popups and tooltips.</summary>
 public sealed class PressTests : LifeTest
 {
-    /// <summary>A wagon answers presses itself, and the row of an achievement has no use for them.</summary>
+    /// <summary>
+    /// Types of list rows that may cover a button. A wagon handles presses itself, and the row of a reward does not need them.
+    /// </summary>
     static readonly Type?[] rowsInRows = [typeof(PortOrderItemRenderer), typeof(RewardItemRenderer)];
 
     readonly SortedSet<string> faults = [];
 
-    /// <summary>Any row takes them, also one that only shows something: on a button it stands in a group that catches no touches.</summary>
+    /// <summary>
+    /// Every list row catches touches, even if it only displays something. On a button, such rows must be in a group that ignores touches.
+    /// </summary>
     [Fact]
-    public void NothingOnAButtonSwallowsItsPresses()
+    public void Nothing_on_a_button_blocks_its_presses()
     {
         foreach (var sample in Showcase.Names.Except(["gallery", "arrow", "arrow-in-city"]))
         {
             if (!Enum.TryParse<PopupManager.PopupType>(sample, out _))
-                Reload(); // the last one may have changed the city
+                Reload(); // The previous sample may have changed the city.
             Showcase.Open(sample);
             Pass(2.5, frame: 0.1);
             Look(sample);
@@ -32,7 +36,7 @@ public sealed class PressTests : LifeTest
 
     void Look(string sample)
     {
-        const int Points = 7; // in each line, and as many lines
+        const int Points = 7; // The number of tested points in each row, and the number of rows.
         foreach (var button in App.Scenes.FindAll<IPointerClick>().Select(part => ((Component)part).SceneObject).Where(part => part.Name != "Overlay"))
         {
             var (area, around) = (button.Box.WorldRectangle, button.Parent!.Tree(includeInactive: false).ToHashSet());
@@ -41,10 +45,10 @@ public sealed class PressTests : LifeTest
                 var hit = App.Ui.ObjectAt(new(
                     float.Lerp(area.Left, area.Right, (i % Points + 0.5f) / Points), float.Lerp(area.Bottom, area.Top, (i / Points + 0.5f) / Points)));
                 if (hit == null || !around.Contains(hit))
-                    continue; // it is covered or scrolled away
+                    continue; // The button is covered or scrolled out of view at this point.
                 var taker = hit.GetInParents<IPointerClick>() as Component;
                 if (taker is not Control && taker?.SceneObject != button && !rowsInRows.Contains(taker?.GetType()))
-                    faults.Add($"{sample}: {hit.Name} lies on {button.Name}");
+                    faults.Add($"{sample}: {hit.Name} blocks presses on {button.Name}");
             }
         }
     }

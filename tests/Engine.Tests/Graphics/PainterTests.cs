@@ -19,7 +19,7 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_is_turned_and_mirrored_around_its_pivot()
+    public void An_image_is_rotated_and_mirrored_around_its_pivot()
     {
         var sprite = PictureFile.Read(art.Svg("two", 20, 20, RedLeftGreenRight, "data-pivot=\"0 20\""));
         painter.Begin();
@@ -56,7 +56,7 @@ public sealed class PainterTests : IDisposable
     [InlineData(FillMethod.Radial, 1, false, "lower left, upper left, upper right, lower right")]
     [InlineData(FillMethod.Horizontal, 0, false, "")]
     [InlineData(FillMethod.Vertical, float.NaN, false, "")]
-    public void A_picture_can_show_in_part(FillMethod method, float amount, bool reversed, string quarters)
+    public void An_image_can_be_drawn_in_part(FillMethod method, float amount, bool reversed, string quarters)
     {
         var sprite = PictureFile.Read(art.Svg("full", 20, 20, "<rect width='20' height='20' fill='#fff'/>"));
         painter.Begin();
@@ -69,7 +69,7 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
-    public void What_shares_a_texture_and_a_clip_is_one_run()
+    public void Shapes_with_the_same_texture_and_clip_need_only_one_draw_call()
     {
         var a = PictureFile.Read(art.Svg("a", 20, 20, RedLeftGreenRight));
         var b = PictureFile.Read(art.Svg("b", 30, 20, RedLeftGreenRight));
@@ -104,11 +104,12 @@ public sealed class PainterTests : IDisposable
             painter.Draw(text, Matrix3x2.CreateScale(1 + i * 0.07f) * Matrix3x2.CreateTranslation(100, i * 70), Color.White);
         painter.End();
 
-        Assert.DoesNotContain(screen.ReadScreen().Chunk(4), pixel => pixel[0] != pixel[1]); // The text is white on black: any colour comes from outside its letters.
+        // The text is white on black, so any colour comes from outside its letters.
+        Assert.DoesNotContain(screen.ReadScreen().Chunk(4), pixel => pixel[0] != pixel[1]);
     }
 
     [Fact]
-    public void Drawing_the_same_again_allocates_nothing()
+    public void Drawing_the_same_frame_again_allocates_no_memory()
     {
         var painter = new Painter(new NoGraphics());
         var sprite = PictureFile.Read(art.Svg("frame", 20, 20, RedLeftGreenRight, "data-border=\"5\""));
@@ -131,7 +132,7 @@ public sealed class PainterTests : IDisposable
     }
 
     [Fact]
-    public void What_goes_on_beyond_a_soft_edge_fades_out()
+    public void Images_that_extend_beyond_a_soft_edge_fade_out()
     {
         var sprite = PictureFile.Read(art.Svg("two", 20, 20, RedLeftGreenRight));
         painter.Begin();

@@ -16,7 +16,7 @@ public class ParticleTests
     }
 
     [Fact]
-    public void A_burst_and_a_stream_come_after_their_delay_and_end()
+    public void A_burst_and_a_stream_of_particles_start_after_their_delay_and_end()
     {
         var burst = new Particles { Burst = 5, Delay = 0.5f, Duration = 0.5f, Lifetime = 0.5f };
         Assert.Equal([0, 5, 5, 0, 0], Counts(burst, 5));
@@ -30,14 +30,14 @@ public class ParticleTests
     }
 
     [Fact]
-    public void A_loop_never_ends()
+    public void A_looping_particle_effect_never_ends()
     {
         var particles = new Particles { Burst = 3, Duration = 0.5f, Lifetime = 0.5f, Loops = true };
         Assert.All(Counts(particles, 20), count => Assert.InRange(count, 1, 6));
     }
 
     [Fact]
-    public void They_fade_through_their_colours()
+    public void Particles_fade_through_their_colours()
     {
         using var screen = new BitmapGraphics();
         var painter = new Painter(screen);
@@ -51,7 +51,7 @@ public class ParticleTests
             painter.End();
             return screen.ColorAt(100, 100);
         })];
-        // it was born at the end of the first step
+        // The particle was created at the end of the first step.
         Assert.Equal(["#ff0000", "#800080", "#0000ff"], colors);
     }
 }

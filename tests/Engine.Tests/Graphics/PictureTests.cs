@@ -13,7 +13,7 @@ public sealed class PictureTests : TestApp
     }
 
     [Fact]
-    public void A_sheet_finds_pictures_by_exact_name_and_reports_a_missing_one_once()
+    public void A_sprite_sheet_finds_sprites_by_exact_name_and_logs_a_missing_one_once()
     {
         art.Svg("gem", 10, 10, "");
         var sheet = new SpriteSheet(art.Folder);
@@ -29,7 +29,7 @@ public sealed class PictureTests : TestApp
     [InlineData("bad.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\"/>")]
     [InlineData("bad.svg", "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 9 9\" data-border=\"wide\"/>")]
     [InlineData("bad.png", "no picture")]
-    public void A_broken_file_is_logged_by_name_and_shows_a_placeholder(string file, string content)
+    public void A_broken_image_file_is_logged_by_name_and_shows_a_placeholder(string file, string content)
     {
         art.File(file, content);
         Assert.True(new SpriteSheet(art.Folder).Get("bad")!.Size.X > 10);
@@ -37,7 +37,7 @@ public sealed class PictureTests : TestApp
     }
 
     [Fact]
-    public void Pictures_are_rasterised_for_the_screen_and_again_when_its_size_has_changed()
+    public void Images_are_rasterized_again_when_the_size_of_the_window_has_changed()
     {
         var graphics = new Recorder();
         var painter = new Painter(graphics);
@@ -56,7 +56,7 @@ public sealed class PictureTests : TestApp
     }
 
     [Fact]
-    public async Task Prepared_pictures_cost_nothing_when_they_are_shown()
+    public async Task Prepared_images_are_not_rasterized_again_when_they_are_drawn()
     {
         var graphics = new Recorder();
         App.Start(new Platform { Graphics = graphics });
@@ -75,7 +75,7 @@ public sealed class PictureTests : TestApp
     }
 
     [Fact]
-    public void A_frame_without_time_shows_the_old_sizes_until_the_new_ones_are_drawn()
+    public void In_a_new_scale_only_a_few_images_are_rasterized_in_each_frame()
     {
         const int Count = 30;
         var graphics = new Recorder { UpdateMilliseconds = 5 };
@@ -94,7 +94,7 @@ public sealed class PictureTests : TestApp
         {
             var now = PicturesAfterFrame(0.3f);
             Assert.InRange(now - before, 0, 2);
-            Assert.True(frame < 2000, "The new sizes do not come.");
+            Assert.True(frame < 2000, "The images are not rasterized in the new scale.");
             if (now == before)
                 Thread.Sleep(1);
             before = now;
@@ -102,7 +102,7 @@ public sealed class PictureTests : TestApp
     }
 
     [Fact]
-    public void Many_pictures_share_textures_without_touching_each_other()
+    public void Many_images_share_a_texture_without_overlapping()
     {
         using var screen = new BitmapGraphics();
         var painter = new Painter(screen);
@@ -135,7 +135,7 @@ public sealed class PictureTests : TestApp
     [InlineData("#f00", 1, 0, 0, 1)]
     [InlineData("#00ff0000", 0, 1, 0, 0)]
     [InlineData("Red", 1, 0, 0, 1)]
-    public void Colours_are_read(string text, float r, float g, float b, float a) => Assert.Equal(new Color(r, g, b, a), Color.Parse(text));
+    public void Colours_are_parsed_from_text(string text, float r, float g, float b, float a) => Assert.Equal(new Color(r, g, b, a), Color.Parse(text));
 
     [Theory]
     [InlineData("")]
@@ -143,9 +143,11 @@ public sealed class PictureTests : TestApp
     [InlineData("#gggggg")]
     [InlineData("bluish")]
     [InlineData("Window")]
-    public void What_is_no_colour_is_refused(string text) => Assert.False(Color.TryParse(text, out _));
+    public void Invalid_colours_are_rejected(string text) => Assert.False(Color.TryParse(text, out _));
 
-    /// <summary>Counts the pictures that enter a texture, and remembers the last one's size.</summary>
+    /// <summary>
+    /// Counts the images of more than 40 pixels in width that are copied to a texture, and keeps the width of the last image.
+    /// </summary>
     sealed class Recorder : IGraphics, ITexture
     {
         public (int Width, int Height) ScreenSize { get; set; } = (1280, 720);

@@ -11,7 +11,7 @@ public sealed class SkeletonTests : IDisposable
         """;
 
     const string Motions = """
-        go 2                      // there in a second, and back
+        go 2                      // 1 second in each direction
           flag   move steady 0:0,0 1:20,0 2:0,0
           mast   turn 0:0 2:90
         up 1
@@ -48,7 +48,7 @@ public sealed class SkeletonTests : IDisposable
     string Write(string name, string shapes) =>
         art.File(name + ".svg", $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"-50 -50 100 100\">{shapes}</svg>");
 
-    /// <summary>Lets the animations go on, draws the skeleton in the middle, and tells the colour so far from there.</summary>
+    /// <summary>Advances the animations, draws the skeleton, and returns the colour at an offset from the skeleton's origin.</summary>
     string ColorAt(int x, int y, float after = 0)
     {
         state.Update(after);
@@ -62,7 +62,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void Slots_move_by_name_and_absent_ones_are_skipped()
+    public void Animations_move_slots_by_name_and_skip_missing_slots()
     {
         state.Set(0, "go", loop: true);
         Assert.Equal(["#ff0000", "#0000ff"], [ColorAt(0, 0), ColorAt(20, 0)]);
@@ -74,7 +74,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void Tracks_add_up_and_can_be_emptied()
+    public void Animation_tracks_are_combined_and_can_be_cleared()
     {
         state.Set(0, "go", loop: false);
         state.Set(1, "up", loop: true);
@@ -86,7 +86,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void An_animation_takes_over_softly_unless_told_otherwise()
+    public void A_new_animation_blends_in_over_its_mix_duration()
     {
         ColorAt(0, 0);
         state.Set(0, "up", loop: true).MixDuration = 0.2f;
@@ -95,7 +95,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void Each_round_ends_with_an_event_that_names_its_track()
+    public void Each_loop_of_an_animation_ends_with_an_event_that_names_its_track()
     {
         var ended = new List<string>();
         state.Completed += entry => ended.Add($"{entry.Animation} on {entry.Track}");
@@ -108,13 +108,13 @@ public sealed class SkeletonTests : IDisposable
         state.Update(2f);
         Assert.Equal(["up on 3", "go on 0", "go on 0"], ended);
 
-        // as much as a skeleton gets that is stepped once in a lifetime
+        // A skeleton that was not updated for a very long time gets one huge step, which must raise only one event.
         state.Update(0.016f * int.MaxValue);
         Assert.Equal(4, ended.Count);
     }
 
     [Fact]
-    public void What_is_queued_ends_also_when_one_long_step_passes_it()
+    public void A_queued_animation_also_completes_within_one_long_step()
     {
         var ended = new List<string>();
         state.Completed += entry => ended.Add(entry.Animation);
@@ -125,7 +125,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void What_is_queued_follows_at_the_end_of_the_round_or_after_its_delay()
+    public void A_queued_animation_starts_at_the_end_of_the_current_loop_or_after_its_delay()
     {
         state.Set(0, "go", loop: true);
         state.Update(0.5f);
@@ -158,7 +158,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void A_slot_has_a_colour_of_its_own_until_the_setup_pose()
+    public void A_slot_keeps_its_own_colour_until_the_setup_pose_is_restored()
     {
         skeleton.FindSlot("flag")!.Color = Color.Clear;
         Assert.Equal("#0000ff", ColorAt(0, 0));
@@ -168,7 +168,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void Every_slot_keeps_its_clips()
+    public void Each_slot_keeps_its_clip_path()
     {
         const string Clipped = """
             <defs><clipPath id='c'><rect width='20' height='40'/></clipPath></defs>
@@ -183,7 +183,7 @@ public sealed class SkeletonTests : IDisposable
     }
 
     [Fact]
-    public void The_outline_is_white_and_a_little_larger()
+    public void The_outline_of_a_skeleton_is_white_and_slightly_larger()
     {
         var outline = new Skeleton(skeleton.Data.As(Look.Outline));
         painter.Begin();
@@ -211,6 +211,6 @@ public sealed class SkeletonTests : IDisposable
     [InlineData("go 1\nbody move 0:high", "\"high\" is no number")]
     [InlineData("go 1\nbody move 1:0 0:1", "order of time")]
     [InlineData("go 1\nbody tint 0:bluish", "\"bluish\" is no colour")]
-    public void A_motion_that_cannot_be_read_is_named(string text, string message) =>
+    public void The_error_for_an_invalid_motion_names_the_cause(string text, string message) =>
         Assert.Contains(message, Assert.Throws<FormatException>(() => new MotionLibrary("motions", text)).Message);
 }

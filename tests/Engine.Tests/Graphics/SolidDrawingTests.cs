@@ -24,7 +24,7 @@ public sealed class SolidDrawingTests : IDisposable
 
     SkeletonData Read(string text) => SkeletonData.Read(art.File("house.solid", text));
 
-    /// <summary>Draws with the origin in the middle, and tells the colour so far from there.</summary>
+    /// <summary>Draws the given source text, and returns the colour at an offset from the drawing's origin.</summary>
     string ColorAt(int x, int y, string text, string skin = SkeletonData.DefaultSkin)
     {
         var skeleton = new Skeleton(Read(text));
@@ -38,7 +38,7 @@ public sealed class SolidDrawingTests : IDisposable
     }
 
     [Fact]
-    public void The_footprints_centre_is_the_origin_and_a_tile_is_a_diamond()
+    public void A_drawing_is_centered_on_its_footprint_of_diamond_shaped_tiles()
     {
         var drawing = Read("size 2 2\nplate 0 0 0 2 2 leaf edge=no");
         Assert.Equal((new Vector2(-91.5f, -65), new Vector2(91.5f, 65)), (Round(drawing.Min), Round(drawing.Max)));
@@ -54,26 +54,26 @@ public sealed class SolidDrawingTests : IDisposable
     [InlineData("use tree 1 0 0", 20, 0, "#000000")]
     [InlineData("like tree", 20, 0, "#00ff00")]
     [InlineData("use plant 0 0 0 plant=tree", 20, 0, "#00ff00")]
-    public void Another_drawing_can_be_used_in_other_sizes_places_and_colours(string text, int x, int y, string color) =>
+    public void A_drawing_can_contain_another_one_in_a_different_size_position_or_colour(string text, int x, int y, string color) =>
         Assert.Equal(color, ColorAt(x, y, text));
 
-    /// <summary>The round corners of a thin post leave nothing of its sides, which must not make it black there.</summary>
+    /// <summary>The rounded corners of a thin post leave nothing of its flat sides, which must not make the post black there.</summary>
     [Fact]
-    public void A_thin_post_is_lit_all_around()
+    public void A_thin_post_is_lit_on_all_sides()
     {
-        const string Post = "size 0 0 scale=8\nbox 0 0 0 0.1 1 0.1 leaf edge=no"; // 72 pixels wide
+        const string Post = "size 0 0 scale=8\nbox 0 0 0 0.1 1 0.1 leaf edge=no"; // The post is 72 pixels wide.
         Assert.All([12, 20, 28, 36, 44, 52, 60], x => Assert.True(Color.Parse(ColorAt(x, 100, Post)).G > 0.5f));
     }
 
     [Fact]
-    public void A_slot_has_a_picture_for_each_skin()
+    public void A_slot_has_its_own_image_for_each_skin()
     {
         const string Text = "slot crop 0 0 0 skin=young\nuse tree 0 0 0\nslot crop 0 0 0 skin=ripe,old\nuse tree 0 0 0 leaf=pink";
         Assert.Equal(["#000000", "#00ff00", "#ff00ff"], new[] { "default", "young", "old" }.Select(skin => ColorAt(20, 0, Text, skin)));
     }
 
     [Fact]
-    public void Each_tile_of_new_land_is_a_slot_that_tells_its_place() =>
+    public void Each_tile_of_new_land_is_a_slot_named_after_its_position() =>
         Assert.Equal(["whole", "F0X0Y1", "F0X1Y1", "F0X0Y0", "F0X1Y0"],
             new Skeleton(Read("size 2 2\ntiles 2 2 tree")).Slots.Select(slot => slot.Name));
 
@@ -86,7 +86,7 @@ public sealed class SolidDrawingTests : IDisposable
     [InlineData("like house", "\"house\" uses itself")]
     [InlineData("use moon 0 0 0", "there is no drawing \"moon\"")]
     [InlineData("# nothing", "empty")]
-    public void A_line_that_cannot_be_read_is_named(string text, string message)
+    public void The_error_for_an_invalid_drawing_names_the_cause(string text, string message)
     {
         Read(text);
         Assert.Contains(message, Assert.Single(logged).Text);

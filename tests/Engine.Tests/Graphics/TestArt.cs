@@ -1,13 +1,13 @@
 namespace Pellorin.Engine;
 
-/// <summary>A folder of small drawings that a test writes.</summary>
+/// <summary>A temporary folder for the images that a test writes.</summary>
 public sealed class TestArt : IDisposable
 {
     public TestArt() => Directory.CreateDirectory(Folder);
 
     public string Folder { get; } = Path.Combine(Path.GetTempPath(), "pellorin-art-" + Guid.NewGuid().ToString("N"));
 
-    /// <summary>Writes an SVG of the given size whose shapes are given.</summary>
+    /// <summary>Writes an SVG file with the given size and shapes, and returns its path.</summary>
     public string Svg(string name, int width, int height, string shapes, string attributes = "") =>
         File(name + ".svg", $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 {width} {height}\" {attributes}>{shapes}</svg>");
 
@@ -23,7 +23,7 @@ public sealed class TestArt : IDisposable
 
 static class BitmapExtensions
 {
-    /// <summary>The colour on the screen at a point from the bottom left.</summary>
+    /// <summary>Returns the colour at a point of the screen, in the form "#ff0000". The point is counted from the bottom left.</summary>
     public static string ColorAt(this BitmapGraphics graphics, int x, int y)
     {
         var (width, height) = graphics.ScreenSize;

@@ -4,7 +4,7 @@ namespace Pellorin.Engine;
 
 public class TextLayoutTests
 {
-    /// <summary>The laid-out lines, from top to bottom, each in display order.</summary>
+    /// <summary>Returns the lines of the text from top to bottom, each in display order.</summary>
     static string[] LinesOf(TextLayout text) =>
         [.. text.Letters.ToArray().GroupBy(letter => letter.Position.Y).OrderByDescending(line => line.Key)
             .Select(line => string.Concat(line.OrderBy(letter => letter.Position.X).Select(letter => text.Text[letter.Index])).Trim())];
@@ -12,7 +12,7 @@ public class TextLayoutTests
     static float WidthOf(string text) => new TextLayout { Text = text }.PreferredWidth;
 
     [Fact]
-    public void Lines_break_at_spaces_and_long_words_anywhere()
+    public void Lines_break_at_spaces_and_within_words_that_are_too_long()
     {
         var text = new TextLayout { Text = "one two\nthreethree", Box = new(WidthOf("three"), 500) };
         Assert.Equal(["one", "two", "three", "three"], LinesOf(text));
@@ -24,7 +24,7 @@ public class TextLayoutTests
         Assert.Equal(["threethree", "one two"], LinesOf(text));
     }
 
-    /// <summary>No mark that closes and no small letter begins a line, no mark that opens ends one, and a phrase stays whole.</summary>
+    /// <summary>A line must not start with a closing mark or a small letter, or end with an opening mark. Phrases stay together.</summary>
     [Theory]
     [InlineData("にんじんを買う", "にんじん", "を買う")]
     [InlineData("にんじん、買う", "にんじ", "ん、買う")]
@@ -32,7 +32,7 @@ public class TextLayoutTests
     [InlineData("今日はチェック", "今日は", "チェック")]
     [InlineData("金はGEM", "金は", "GEM")]
     [InlineData("人参を買おう", "人参を", "買おう")]
-    public void Japanese_breaks_between_its_letters(string text, params string[] lines)
+    public void Japanese_lines_break_only_at_allowed_positions(string text, params string[] lines)
     {
         var layout = new TextLayout { Text = text, Box = new(WidthOf("四文字分") + 1, 500), SmallestSize = 10 };
         Assert.Equal(lines, LinesOf(layout));
@@ -40,14 +40,14 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Centred_lines_are_about_equally_long()
+    public void Centered_lines_have_about_the_same_length()
     {
         var text = new TextLayout { Text = "one one one one", Box = new(WidthOf("one one one"), 500), Anchor = Anchor.Center };
         Assert.Equal(["one one", "one one"], LinesOf(text));
     }
 
     [Fact]
-    public void Text_that_runs_from_the_right_wraps_in_reading_order()
+    public void Right_to_left_text_wraps_in_reading_order()
     {
         var text = new TextLayout { Text = "\u202ethree \u202d12 34\u202c one two\u202c", Box = new(WidthOf("three 12 34"), 500) };
         Assert.Equal(["12 34 eerht", "owt eno"], LinesOf(text));
@@ -55,7 +55,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Lines_that_do_not_fit_can_be_left_out()
+    public void Lines_that_do_not_fit_can_be_cut_off()
     {
         var text = new TextLayout { Text = "a\nb\nc", Box = new(100, 0) };
         text.Box = new(100, text.PreferredHeight * 0.7f);
@@ -65,7 +65,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Tags_take_no_width_and_other_brackets_stay()
+    public void Tags_have_no_width_and_other_brackets_are_shown()
     {
         Assert.Equal(WidthOf("red"), WidthOf("<color=#ff0000>red</color>"));
         Assert.Equal(WidthOf("red"), WidthOf("<color=\"red\"><i>red</i></color>"));
@@ -93,7 +93,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void The_size_shrinks_until_the_text_fits_but_never_below_the_smallest()
+    public void A_text_shrinks_until_it_fits_but_never_below_its_smallest_size()
     {
         var text = new TextLayout { Text = "a few words that need room", FontSize = 60, SmallestSize = 10, Box = new(200, 60) };
         Assert.InRange(text.FittedSize, 15, 30);
@@ -107,9 +107,9 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Persian_forms_have_letters_and_marks_stand_over_theirs()
+    public void Joined_Persian_letters_are_available_and_marks_are_drawn_over_their_letter()
     {
-        // the joined forms of "بچه", reversed; a mark comes before its letter
+        // Both texts contain the joined letters of "بچه" in display order, so the mark comes before its letter.
         var plain = new TextLayout { Text = "\uFEEA\uFB7D\uFE91", FontSize = 100, Box = new(500, 300) };
         var marked = new TextLayout { Text = "\uFEEA\uFB7D\u064E\uFE91", FontSize = 100, Box = new(500, 300) };
         Assert.All(plain.Letters.ToArray(), letter => Assert.True(letter.Advance > 0));

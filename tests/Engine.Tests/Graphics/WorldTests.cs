@@ -40,7 +40,7 @@ public sealed class WorldTests : TestApp
     }
 
     [Fact]
-    public void Layer_goes_before_order_and_order_before_age()
+    public void Sprites_are_sorted_by_layer_then_by_order_then_by_age()
     {
         Add("#ff0000", SortingLayer.MapUI, -5);
         Add("#00ff00", SortingLayer.Displaced, 100);
@@ -58,7 +58,7 @@ public sealed class WorldTests : TestApp
     }
 
     [Fact]
-    public void A_picture_stands_where_the_camera_sees_its_object()
+    public void A_sprite_is_drawn_where_the_camera_sees_its_object()
     {
         Add("#ff0000", at: new(1, 0, 0));
         Assert.Equal("#ff0000", ColorAt(640 + 181, 360 - 128));
@@ -69,7 +69,7 @@ public sealed class WorldTests : TestApp
     }
 
     [Fact]
-    public void Objects_hear_when_the_camera_begins_and_ends_to_see_them()
+    public void Objects_are_notified_when_they_become_visible_or_invisible()
     {
         var square = Add("#ff0000");
         var watcher = square.Get<Watcher>()!;
@@ -89,7 +89,7 @@ public sealed class WorldTests : TestApp
     }
 
     [Fact]
-    public void A_touch_hits_the_nearest_body()
+    public void A_raycast_hits_the_nearest_collider()
     {
         var ground = new SceneObject("ground") { new BoxCollider { Size = new(40, 0.01f, 30) } };
         var house = new SceneObject("house") { new BoxCollider { Center = new(0, 0.5f, 0) } };
@@ -115,7 +115,7 @@ public sealed class WorldTests : TestApp
     }
 
     [Fact]
-    public void A_skeleton_in_a_box_fits_it_and_moves()
+    public void A_skeleton_fits_into_its_box_and_is_animated()
     {
         var data = SkeletonData.Read(art.File("thing.svg", """
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="-50 -80 100 100">
@@ -135,7 +135,7 @@ public sealed class WorldTests : TestApp
     }
 
     [Fact]
-    public void What_lies_below_can_be_blurred()
+    public void Everything_drawn_so_far_can_be_blurred()
     {
         Add("#ffffff").Transform.LocalScale = new(10);
         ColorAt(0, 0);

@@ -11,7 +11,7 @@ public class WorldViewTests
     [InlineData(4, 0, -2, 710.71f, 310)]
     [InlineData(3, 0, -1, 710.71f, 410)]
     [InlineData(3, 1, -2, 640, 430.71f)]
-    public void The_ground_is_seen_from_a_corner(float x, float y, float z, float right, float up)
+    public void The_camera_looks_at_the_ground_from_a_corner(float x, float y, float z, float right, float up)
     {
         var screen = view.ToScreen(new(x, y, z));
         Assert.Equal(right, screen.X, 0.01f);
@@ -19,7 +19,7 @@ public class WorldViewTests
     }
 
     [Fact]
-    public void Ways_there_and_back_meet()
+    public void Converting_a_screen_position_to_the_world_and_back_does_not_change_it()
     {
         foreach (var screen in new Vector2[] { new(0, 0), new(1280, 720), new(17, 600), new(-300, 900) })
         {

@@ -16,7 +16,7 @@ public class LifecycleTests : TestApp
     }
 
     [Fact]
-    public void A_tree_is_complete_before_its_first_hook_and_hooks_come_in_order()
+    public void A_tree_is_complete_before_its_first_hook_and_hooks_run_in_order()
     {
         Witness? seen = null;
         var child = new SceneObject("child") { Witness("child") };
@@ -36,7 +36,7 @@ public class LifecycleTests : TestApp
     }
 
     [Fact]
-    public void An_inactive_object_is_created_at_its_first_activation_only()
+    public void The_creation_hook_runs_once_at_the_first_activation()
     {
         var o = new SceneObject("o") { Witness("o") };
         o.Active = false;
@@ -53,7 +53,7 @@ public class LifecycleTests : TestApp
     }
 
     [Fact]
-    public void Hooks_see_only_real_changes_of_the_hierarchy()
+    public void Activation_hooks_run_only_if_the_state_in_the_hierarchy_changes()
     {
         var child = new SceneObject("child") { Witness("child") };
         var off = new SceneObject("off") { Active = false };
@@ -78,7 +78,7 @@ public class LifecycleTests : TestApp
     [InlineData("started", "new created,new activated,new started,new frame,new late frame")]
     [InlineData("frame", "new created,new activated|new started,new frame,new late frame")]
     [InlineData("late frame", "new created,new activated|new started,new frame,new late frame")]
-    public void An_object_made_in_a_hook_starts_before_its_first_frame(string hook, string expected)
+    public void An_object_created_in_a_hook_starts_before_its_first_frame(string hook, string expected)
     {
         Scene.Add(new SceneObject("maker") { Witness("maker", hook, () => Scene.Add(new SceneObject("new") { Witness("new") })) });
         App.Frame();
@@ -89,7 +89,7 @@ public class LifecycleTests : TestApp
     }
 
     [Fact]
-    public void What_is_destroyed_works_and_can_be_found_until_the_last_destroy_hook_has_run()
+    public void Destroyed_objects_can_be_found_until_the_last_destroy_hook_has_run()
     {
         var found = 0;
         void Count() => found += App.Scenes.FindAll<Witness>().Count();
@@ -113,7 +113,7 @@ public class LifecycleTests : TestApp
     }
 
     [Fact]
-    public void A_dead_object_does_nothing()
+    public void A_destroyed_object_runs_no_hooks_delayed_calls_or_tweens()
     {
         var o = new SceneObject("o") { Witness("o") };
         Scene.Add(o);
@@ -134,7 +134,7 @@ public class LifecycleTests : TestApp
     }
 
     [Fact]
-    public void An_error_in_a_hook_is_logged_and_goes_no_further()
+    public void An_error_in_a_hook_is_logged_and_does_not_affect_other_objects()
     {
         foreach (var hook in (string[])["created", "activated", "started", "frame", "late frame", "deactivated", "destroyed"])
             Scene.Add(new SceneObject("bad " + hook) { Witness("bad", hook, () => throw new InvalidOperationException(hook)) });
@@ -170,7 +170,7 @@ public class LifecycleTests : TestApp
     }
 
     [Fact]
-    public void Moving_to_another_parent_keeps_local_values_or_the_place_in_the_world()
+    public void Moving_to_another_parent_keeps_the_local_or_the_world_position()
     {
         var child = new SceneObject("child") { Transform = { LocalPosition = new(1, 2, 0) } };
         var parent = new SceneObject("parent") { Transform = { LocalPosition = new(10, 0, 0), LocalScale = new(2), LocalRotation = 90 } };

@@ -5,9 +5,9 @@ public class ScenesTests : TestApp
     readonly List<string> story = [];
 
     [Fact]
-    public void Loading_replaces_all_scenes_but_keeps_what_asked_to_be_kept()
+    public void Loading_a_scene_replaces_all_scenes_except_objects_to_be_kept()
     {
-        // the object asks for the next scene in its creation hook and to be kept when it starts: both must work out
+        // The object loads the next scene in its creation hook, and asks to be kept only when it starts. Both must work.
         App.Scenes.Register("first", () =>
         [
             new SceneObject("kept")
@@ -35,7 +35,7 @@ public class ScenesTests : TestApp
     }
 
     [Fact]
-    public void A_new_tree_can_be_kept_whole_or_in_part()
+    public void A_new_tree_can_be_kept_completely_or_in_part()
     {
         var part = new SceneObject("part") { new Witness("part", story) };
         var tree = new SceneObject("tree") { part, new SceneObject("rest") { new Witness("rest", story) } };
@@ -50,7 +50,7 @@ public class ScenesTests : TestApp
     }
 
     [Fact]
-    public void A_scene_that_cannot_be_built_is_logged_and_empty()
+    public void A_scene_that_cannot_be_created_is_logged_and_stays_empty()
     {
         App.Scenes.Register("bad", () => throw new InvalidOperationException("no map"));
         var load = App.Scenes.Load("bad");
@@ -60,7 +60,7 @@ public class ScenesTests : TestApp
     }
 
     [Fact]
-    public void A_scene_beside_the_others_is_done_later_and_dropped_by_a_replacement()
+    public void An_additional_scene_is_loaded_later_unless_all_scenes_are_replaced_first()
     {
         App.Scenes.Register("main", () => [new SceneObject("main")]);
         var load = App.Scenes.LoadBeside("main");
@@ -79,9 +79,9 @@ public class ScenesTests : TestApp
         Assert.Null(App.Scenes.FindByName("main"));
     }
 
-    /// <summary>Whoever has delayed something would find half of its scene gone.</summary>
+    /// <summary>A delayed call would find half of its scene destroyed.</summary>
     [Fact]
-    public void Nothing_of_a_scene_runs_once_it_is_about_to_go()
+    public void Delayed_calls_of_a_scene_do_not_run_once_it_is_being_replaced()
     {
         var ending = new SceneObject("ending") { new Witness("ending", story) { On = { ["destroyed"] = () => App.Scenes.Load("test") } } };
         var left = new Witness("left", story);

@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>Writes down which of its hooks ran, and does what the test wants in one of them.</summary>
+/// <summary>A component that records which of its hooks have run, and calls an action of the test in a chosen hook.</summary>
 sealed class Witness(string name, List<string> story) : Component, IFrameHook, ILateFrameHook
 {
     readonly HashSet<string> told = [];

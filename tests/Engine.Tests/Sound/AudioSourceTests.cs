@@ -17,7 +17,7 @@ public class AudioSourceTests : TestApp
     static AudioClip Clip(string name) => new([1, 2], 1, 100) { Name = name };
 
     [Fact]
-    public void Its_own_sound_begins_anew_while_others_play_over_it()
+    public void Playing_an_audio_source_again_restarts_only_its_own_clip()
     {
         (source.Clip, source.Loops) = (Clip("theme"), true);
         source.Play();
@@ -48,7 +48,7 @@ public class AudioSourceTests : TestApp
     [InlineData(0, 0.5)]
     [InlineData(5, 0.889)]
     [InlineData(-80, 0)]
-    public void A_channel_turns_sounds_up_and_down_also_while_they_play(float decibels, float volume)
+    public void A_mixer_channel_also_changes_the_volume_of_sounds_that_are_playing(float decibels, float volume)
     {
         source.PlayOnce(Clip("before"));
         channel.Decibels = decibels;

@@ -17,28 +17,28 @@ public sealed class SoundBookTests : IDisposable
     AudioClip Play(string name) => new SoundBook(folder).Find("others", name)!;
 
     [Fact]
-    public void Notes_have_their_pitch_and_their_time()
+    public void Notes_have_the_right_pitch_and_start_at_the_right_time()
     {
         Write("others.txt", "up short step=100 A4 . A5", "   short volume=0.1  . . . . A3", "other short A4");
         var clip = Play("up");
         var samples = clip.Samples;
         Assert.Equal([44, 88], new[] { 0, 0.2 }.Select(start => CountWaves(samples.AsSpan((int)(start * 32000), 3200))), (a, b) => Math.Abs(a - b) <= 1);
         Assert.Equal(0.5, clip.Peak, 0.001);
-        Assert.Equal((0, 0), (samples[0], samples[^1])); // or it clicks
+        Assert.Equal((0, 0), (samples[0], samples[^1])); // Otherwise a click would be audible at the start and at the end.
     }
 
     [Fact]
-    public void Music_flows_from_its_end_into_its_beginning()
+    public void Music_continues_without_a_break_when_it_starts_again()
     {
         Write("others/song.txt",
             "bar 0.5", "play one two one",
             "one", "  chords Am7 C6", "  held from=A3  1 | r -",
             "two like one", "  held  . | C5 D5");
         var next = Play("song").Perform!();
-        short[][] twice = [.. Enumerable.Range(0, 12).Select(_ => next())]; // each half a second, or a bar
+        short[][] twice = [.. Enumerable.Range(0, 12).Select(_ => next())]; // Each call returns one bar, which takes half a second.
         Assert.All(twice, bar => Assert.Equal((32000, true), (bar.Length, bar.Any(sample => sample != 0))));
         Assert.Equal(0, twice[0][0]);
-        Assert.NotEqual(0, twice[6][0]); // the last note still sounds
+        Assert.NotEqual(0, twice[6][0]); // The last note is still fading out when the music starts again.
         Assert.True(CountWaves(Left(twice[3])) > CountWaves(Left(twice[0])));
 
         static short[] Left(short[] bar) => [.. bar.Where((_, i) => i % 2 == 0)];
@@ -50,7 +50,7 @@ public sealed class SoundBookTests : IDisposable
     [InlineData("x held loud=3 C5", "others.txt, line 2: an instrument has no \"loud=3\"")]
     [InlineData("x held release=soon C5", "others.txt, line 2: \"soon\" is no number")]
     [InlineData("x held C5\nx held D5", "others.txt, line 3: there is a sound \"x\" already")]
-    public void A_fault_is_named(string line, string message)
+    public void The_error_for_an_invalid_sound_names_its_line_and_the_cause(string line, string message)
     {
         Write("others.txt", "# sounds", line);
         Assert.Equal(message, Assert.Throws<FormatException>(() => Play("x")).Message);

@@ -9,7 +9,7 @@ public sealed class PreferencesTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_change_is_on_disk_when_the_call_returns()
+    public void A_change_is_on_disk_before_the_call_returns()
     {
         var preferences = new Preferences(folder);
         preferences.SetText("name", "سلام \"dear\"\n\U0001F600");
@@ -44,7 +44,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void What_a_killed_game_left_half_written_is_gone_after_the_next_change()
+    public void An_incomplete_file_of_a_killed_game_is_removed_by_the_next_change()
     {
         new Preferences(folder).SetText("salt", "abc");
         File.WriteAllText(FilePath + ".new", "{ \"salt\": \"ab");
@@ -55,9 +55,9 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal("abc", new Preferences(folder).GetText("salt"));
     }
 
-    /// <summary>Folders that stand where files should be written keep even an administrator out.</summary>
+    /// <summary>Folders in place of the files make writing fail even for an administrator, who could write to read-only files.</summary>
     [Fact]
-    public void Where_nothing_can_be_written_the_settings_are_read_and_changes_last_as_long_as_the_game()
+    public void Without_write_access_changes_stay_in_memory_until_they_can_be_saved()
     {
         File.WriteAllText(FilePath, "{ \"salt\": \"abc\", \"damaged\"");
         foreach (var obstacle in (string[])[".damaged", ".lock", ".new"])
@@ -75,7 +75,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_key_or_another_kind_gives_the_fallback()
+    public void A_missing_key_or_a_value_of_another_type_returns_the_fallback()
     {
         var preferences = new Preferences(folder);
         preferences.SetText("text", "5");
@@ -89,7 +89,7 @@ public sealed class PreferencesTests : IDisposable
     [InlineData("")]
     [InlineData("\0\0\0\0")]
     [InlineData("{ \"salt\": \"a")]
-    public void Of_a_lost_file_the_version_before_is_taken(string? left)
+    public void A_lost_or_empty_file_is_replaced_by_its_previous_version(string? left)
     {
         var preferences = new Preferences(folder);
         preferences.SetText("salt", "abc");
@@ -99,7 +99,7 @@ public sealed class PreferencesTests : IDisposable
             File.WriteAllText(FilePath, left);
 
         Assert.Equal("abc", new Preferences(folder).GetText("salt"));
-        preferences.SetNumber("runs", 2); // a game that still runs has all
+        preferences.SetNumber("runs", 2); // A game that is still running has all values in memory.
         Assert.Equal(("abc", 2), (new Preferences(folder).GetText("salt"), new Preferences(folder).GetNumber("runs")));
     }
 
@@ -110,7 +110,7 @@ public sealed class PreferencesTests : IDisposable
     [InlineData("{\n  \"events\": X{\\\"salt\\\": \\\"old\\\"}\",\n  \"salt\": \"abc\"\n}")]
     [InlineData("X\n  \"salt\": \"abc\"X\n  \"level\": 1X2\n}")]
     [InlineData("[1, 2]", "")]
-    public void Of_a_damaged_file_all_that_can_be_read_is_kept_and_the_file_set_aside(string content, string salt = "abc")
+    public void Readable_values_of_a_damaged_file_are_kept_and_the_file_is_set_aside(string content, string salt = "abc")
     {
         File.WriteAllText(FilePath, content);
 

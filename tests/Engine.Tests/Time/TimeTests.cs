@@ -16,7 +16,7 @@ public class TimeTests : TestApp
     void Call() => calls++;
 
     [Fact]
-    public void Delayed_calls_stack_fire_on_inactive_objects_and_are_cancelled_together()
+    public void Delayed_calls_also_run_on_inactive_objects_and_are_cancelled_together()
     {
         TheCaller.Delay(Call, 1);
         TheCaller.Delay(Call, 1);
@@ -32,7 +32,7 @@ public class TimeTests : TestApp
     }
 
     [Fact]
-    public void Delay_0_means_the_next_frame_even_from_a_delayed_call()
+    public void A_call_with_delay_0_runs_in_the_next_frame()
     {
         TheCaller.Delay(() =>
         {
@@ -47,7 +47,7 @@ public class TimeTests : TestApp
     }
 
     [Fact]
-    public void A_repeating_call_keeps_its_beat_and_makes_up_for_a_gap_with_one_call()
+    public void A_repeating_call_keeps_its_interval_and_runs_only_once_after_a_gap()
     {
         TheCaller.Repeat(Call, 1, 1);
         Pass(10.5);
@@ -95,7 +95,7 @@ public class TimeTests : TestApp
     }
 
     [Fact]
-    public void A_new_tween_of_a_property_replaces_the_old_one_but_values_run_side_by_side()
+    public void A_new_tween_of_a_property_replaces_the_old_one_but_value_tweens_run_together()
     {
         App.Tweens.Scale(o, new(5), 1, onEnd: Call);
         App.Tweens.Scale(o, new(2), 1, onEnd: Call);
@@ -107,7 +107,7 @@ public class TimeTests : TestApp
     }
 
     [Fact]
-    public void A_tween_waits_for_its_object_runs_at_length_0_and_stops_without_its_end()
+    public void A_tween_waits_until_its_object_is_active_and_stops_without_a_callback()
     {
         o.Active = false;
         App.Tweens.Value(o, 0, 7, value => calls += (int)value, 0, onEnd: Call);
@@ -126,7 +126,7 @@ public class TimeTests : TestApp
     }
 
     [Fact]
-    public void One_punch_after_the_other_leaves_the_object_where_it_was()
+    public void Repeated_punch_tweens_return_an_object_to_its_position()
     {
         for (var i = 0; i < 5; i++)
         {
@@ -145,7 +145,7 @@ public class TimeTests : TestApp
     }
 
     [Fact]
-    public void Punches_return_and_ping_pong_goes_on()
+    public void A_punch_tween_ends_at_its_start_and_a_ping_pong_tween_never_ends()
     {
         App.Tweens.PunchPosition(o, new(0, 3, 0), 0.5f);
         Pass(0.6);
@@ -159,7 +159,7 @@ public class TimeTests : TestApp
     }
 
     [Fact]
-    public void All_eases_go_from_0_to_1_without_a_jump()
+    public void All_easing_functions_go_from_0_to_1_without_a_jump()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {

@@ -6,7 +6,7 @@ public class BoxTests : UiTest
 {
     public static TheoryData<string, Func<Box>, (float, float, float, float), (float, float, float, float)> Places => new()
     {
-        // the parent is 400 x 200 and begins at 440, 260; the second area is the mirrored one
+        // The parent is 400 x 200, with its lower left corner at 440, 260. The second area is that of the mirrored box.
         { "fill", () => Box.Fill(), (440, 260, 400, 200), (440, 260, 400, 200) },
         { "fill with margins", () => Box.Fill(new Edges(10, 20, 30, 40)), (450, 300, 360, 140), (470, 300, 360, 140) },
         { "top", () => Box.Top(50, distance: 5), (440, 405, 400, 50), (440, 405, 400, 50) },
@@ -25,7 +25,7 @@ public class BoxTests : UiTest
 
     [Theory]
     [MemberData(nameof(Places))]
-    public void A_box_stands_where_it_is_tied(
+    public void A_box_is_placed_by_its_anchors_and_mirrored_for_right_to_left_text(
         string name, Func<Box> make, (float, float, float, float) expected, (float, float, float, float) mirrored)
     {
         Assert.NotEmpty(name);
@@ -37,7 +37,7 @@ public class BoxTests : UiTest
         ((Box)Canvas.Transform).RightToLeft = true;
         Assert.Equal(mirrored, Area(box));
 
-        // a position that is read and written back moves nothing
+        // A position that is read and written back must not move the box.
         box.Transform.LocalPosition = box.Transform.LocalPosition;
         Assert.Equal(mirrored, Area(box));
         box.Transform.Position += new Vector3(7, 0, 0);
@@ -45,7 +45,7 @@ public class BoxTests : UiTest
     }
 
     [Fact]
-    public void The_canvas_follows_the_screen_in_design_units()
+    public void The_canvas_scales_design_units_to_the_size_of_the_window()
     {
         var box = new SceneObject("Box", Box.At(0, 0, 100, 100, Anchor.TopRight));
         Canvas.Add(box);
@@ -57,12 +57,12 @@ public class BoxTests : UiTest
         Assert.Equal((2360, 1400, 200, 200), Area(box));
     }
 
-    /// <summary>In a window that is higher than wide nothing gets tiny.</summary>
+    /// <summary>In a window that is higher than wide, the user interface must not become tiny.</summary>
     [Theory]
     [InlineData(400, 800, 800, 1600)]
     [InlineData(1000, 1000, 1280, 1280)]
     [InlineData(999, 1000, 1278.72f, 1280)]
-    public void The_design_size_follows_the_windows_shape(int width, int height, float shownWidth, float shownHeight)
+    public void The_design_size_depends_on_the_shape_of_the_window(int width, int height, float shownWidth, float shownHeight)
     {
         ((NoGraphics)App.Platform.Graphics).ScreenSize = (width, height);
         App.Frame();
@@ -71,7 +71,7 @@ public class BoxTests : UiTest
     }
 
     [Fact]
-    public void Sizes_are_right_while_a_tree_is_inactive_or_not_yet_in_a_scene()
+    public void Box_sizes_are_correct_while_a_tree_is_inactive_or_in_no_scene()
     {
         var inner = new SceneObject("Inner", Box.Fill(10));
         var tree = new SceneObject("Tree", new Box(300, 100)) { inner };
@@ -84,14 +84,14 @@ public class BoxTests : UiTest
     }
 
     [Fact]
-    public void An_object_without_a_box_says_what_it_misses()
+    public void Adding_a_label_to_an_object_without_a_box_explains_how_to_add_one()
     {
         var error = Assert.Throws<InvalidOperationException>(() => new SceneObject("Title") { new Label("Hello") });
         Assert.Contains("new SceneObject(\"Title\", Box.Fill())", error.Message);
     }
 
     [Fact]
-    public void A_box_keeps_its_place_on_the_screen_when_it_moves_to_another_parent()
+    public void A_box_can_keep_its_screen_position_when_it_moves_to_another_parent()
     {
         var box = new SceneObject("Box", Box.At(20, 30, 100, 100, Anchor.BottomLeft));
         var other = new SceneObject("Other", Box.Right(200));
@@ -106,7 +106,7 @@ public class BoxTests : UiTest
         strip.SetParent(other, keepWorldPlacement: true);
         Assert.Equal((0, 670, 1280, 50), Area(strip));
 
-        // without it, what counts is the place against the parent
+        // Without keepWorldPlacement, the box keeps its position in relation to the parent.
         box.SetParent(Canvas);
         Assert.Equal((-1060, 30, 100, 100), Area(box));
     }

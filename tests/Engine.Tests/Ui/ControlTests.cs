@@ -5,7 +5,7 @@ namespace Pellorin.Engine;
 public class ControlTests : UiTest
 {
     [Fact]
-    public void A_slider_follows_the_finger_and_mirrors()
+    public void A_slider_follows_the_finger_and_is_mirrored_for_right_to_left_text()
     {
         var values = new List<float>();
         var slider = new Slider { Max = 10, WholeNumbers = true, PressedScale = 1 };
@@ -26,7 +26,7 @@ public class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_toggle_switches_its_mark()
+    public void A_click_switches_a_toggle_and_its_mark()
     {
         var toggle = new Toggle();
         var mark = new SceneObject("Mark", Box.Fill());
@@ -39,9 +39,9 @@ public class ControlTests : UiTest
         Assert.True(toggle.IsOn);
     }
 
-    /// <summary>It shrinks while it is held, and the finger lies beside it then.</summary>
+    /// <summary>A pressed button shrinks, so the finger is outside of it when it is released.</summary>
     [Fact]
-    public void A_button_that_is_pressed_at_its_edge_is_clicked()
+    public void A_press_at_the_edge_of_a_button_counts_as_a_click()
     {
         var clicks = 0;
         Canvas.Add(new SceneObject("Button", new Box(200, 50)) { new Button(() => clicks++) });
@@ -52,7 +52,7 @@ public class ControlTests : UiTest
     }
 
     [Fact]
-    public void An_error_in_a_listener_is_logged_and_the_next_one_runs()
+    public void An_error_in_a_click_handler_is_logged_and_the_next_handler_runs()
     {
         var clicks = 0;
         var button = new Button(() => throw new InvalidOperationException("broken"));

@@ -18,7 +18,7 @@ public class LayoutTests : UiTest
     static float[] Lefts(IEnumerable<SceneObject> cells) => [.. cells.Select(cell => Area(cell).Item1)];
 
     [Fact]
-    public void A_row_gives_each_its_size_and_shares_the_rest()
+    public void A_row_keeps_fixed_widths_and_gives_the_rest_to_flexible_boxes()
     {
         var cells = Show(Box.At(0, 0, 400, 100, Anchor.BottomLeft), new Row { Padding = 10, Spacing = 5 },
             Cell("icon", new Box(60, 40)), Cell("text", Box.Fill()), Cell("strip", Box.Left(50)));
@@ -30,13 +30,13 @@ public class LayoutTests : UiTest
         Assert.Equal((10, 10, 325, 80), Area(cells[1]));
     }
 
-    /// <summary>The longest first, so that a short text stays whole above a long list.</summary>
+    /// <summary>The longest box shrinks first, so that a short text above a long list stays completely visible.</summary>
     [Theory]
     [InlineData(100, 50, 500, 50, 250)]
     [InlineData(100, 400, 500, 150, 150)]
     [InlineData(380, 50, 500, 10, 10)]
     [InlineData(100, 50, 60, 50, 60)]
-    public void Where_room_is_lacking_what_scrolls_gives_way(float fixedHeight, float text, float list, float textShown, float listShown)
+    public void Scrolling_boxes_shrink_if_there_is_not_enough_space(float fixedHeight, float text, float list, float textShown, float listShown)
     {
         var cells = Show(new Box(300) { Clearance = new(0, 160) }, new Column(), Scroll(text), Scroll(list), Cell("buttons", Box.Top(fixedHeight)));
         Assert.Equal([textShown, listShown, fixedHeight], cells.Select(cell => cell.Box.Height));
@@ -47,7 +47,7 @@ public class LayoutTests : UiTest
     [InlineData(130, 70, 200, 130)]
     [InlineData(200, 50, 150, 200)]
     [InlineData(300, 50, 100, 250)]
-    public void Some_give_way_before_that_and_first_what_cannot_scroll(float list, float pictureShown, float textShown, float listShown)
+    public void Boxes_with_a_minimum_length_shrink_first_unless_they_can_scroll(float list, float pictureShown, float textShown, float listShown)
     {
         var (picture, text) = (Cell("picture", new Box(100, 100) { GivesWayTo = 50 }), Scroll(200));
         text.Box.GivesWayTo = 100;
@@ -58,7 +58,7 @@ public class LayoutTests : UiTest
     static SceneObject Scroll(float height) => new("Scroll", Box.Top()) { new ScrollView(), new Column(), Cell("content", Box.Top(height)) };
 
     [Fact]
-    public void A_row_mirrors_with_its_root_and_can_run_backwards()
+    public void A_row_is_mirrored_for_right_to_left_text_and_can_be_reversed()
     {
         var row = new Row { Align = Anchor.Left };
         var cells = Show(Box.Bottom(100), row, Cell("a", new Box(100, 50)), Cell("b", new Box(200, 50)));
@@ -78,7 +78,7 @@ public class LayoutTests : UiTest
     [InlineData(399, 300, "0 250 399 50", "0 0 399 250")]
     [InlineData(399, 80, "0 35 399 45", "0 0 399 35")]
     [InlineData(399, 60, "0 30 399 30", "0 0 399 30")]
-    public void A_narrow_row_puts_its_boxes_one_below_the_other(float width, float height, string side, string rest)
+    public void A_narrow_row_stacks_its_boxes_vertically(float width, float height, string side, string rest)
     {
         var strip = new SceneObject("side", Box.Left(100)) { new Column(), Cell("text", Box.Top(50)) };
         var cells = Show(Box.At(0, 0, width, height, Anchor.BottomLeft), new Row { Narrow = 400 }, strip,
@@ -86,11 +86,11 @@ public class LayoutTests : UiTest
         Assert.Equal([side, rest], cells.Select(cell => Area(cell) is var (left, bottom, wide, high) ? $"{left} {bottom} {wide} {high}" : ""));
     }
 
-    /// <summary>Also when it grows after it had no room at all.</summary>
+    /// <summary>This also applies to a row that had no width at first.</summary>
     [Theory]
     [InlineData(500, 0, 300)]
     [InlineData(400, 50, 100)]
-    public void What_has_a_size_of_its_own_keeps_it_in_a_narrow_row(float width, float groupLeft, float otherLeft)
+    public void Boxes_with_their_own_size_keep_it_in_a_narrow_row(float width, float groupLeft, float otherLeft)
     {
         var group = new SceneObject("group", new Box()) { new Row(), Cell("a", new Box(100, 50)) };
         var other = Cell("other", new Box(200, 50));
@@ -103,7 +103,7 @@ public class LayoutTests : UiTest
     }
 
     [Fact]
-    public void A_column_grows_with_what_it_holds_and_its_parents_follow()
+    public void A_column_and_its_parents_grow_with_their_content()
     {
         var inner = new SceneObject("inner", Box.Top()) { new Column { Spacing = 10 }, Cell("a", Box.Top(50)), Cell("b", Box.Top(30)) };
         var below = Cell("below", Box.Top(20));
@@ -144,7 +144,7 @@ public class LayoutTests : UiTest
     [InlineData(330, 4, "0 165 0 165")]
     [InlineData(330, 1, "65")]
     [InlineData(50, 2, "0 0")]
-    public void Cells_grow_until_they_fill_lines_that_are_equally_full(float width, int count, string lefts)
+    public void Grid_cells_can_grow_to_fill_lines_with_equal_numbers_of_cells(float width, int count, string lefts)
     {
         var cells = Show(Box.At(0, 0, width, anchor: Anchor.TopLeft), new Grid(100, 50) { FillsLines = true, Align = Anchor.Top },
             [.. Enumerable.Range(0, count).Select(i => Cell($"{i}", new Box()))]);
@@ -152,7 +152,7 @@ public class LayoutTests : UiTest
     }
 
     [Fact]
-    public void A_cell_can_be_moved_until_the_next_change()
+    public void A_cell_keeps_a_changed_position_until_the_layout_changes()
     {
         var cells = Show(Box.Bottom(100), new Row(), Cell("a", new Box(100, 50)), Cell("b", new Box(100, 50)));
         cells[1].Transform.LocalPosition += new Vector3(30, 0, 0);
@@ -162,7 +162,7 @@ public class LayoutTests : UiTest
     }
 
     [Fact]
-    public void Moving_a_list_arranges_nothing_anew()
+    public void Moving_a_layout_does_not_arrange_its_cells_again()
     {
         var layout = new CountingLayout();
         var cells = Show(Box.Bottom(100), layout, Cell("a", new Box(100, 50)));

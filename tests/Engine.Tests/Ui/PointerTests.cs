@@ -27,7 +27,7 @@ public class PointerTests : UiTest
         Expect("above enter", "above down", "above up", "above click");
 
         below.SiblingIndex = 1;
-        Pass(0.5); // or it would be a double click
+        Pass(0.5); // Otherwise the next click would count as a double click.
         Click(640, 360);
         Expect("above exit", "below enter", "below down", "below up", "below click");
         above.Active = false;
@@ -48,7 +48,7 @@ public class PointerTests : UiTest
     }
 
     [Fact]
-    public void A_higher_canvas_is_hit_first_wherever_it_stands_in_the_tree()
+    public void A_canvas_with_a_higher_order_is_hit_first_regardless_of_the_tree()
     {
         var lifted = new SceneObject("lifted", new Box(100, 100)) { new Listener(story), new Canvas { Order = 5 } };
         Canvas.Add(lifted);
@@ -62,7 +62,7 @@ public class PointerTests : UiTest
     }
 
     [Fact]
-    public void A_drag_goes_to_the_nearest_parent_that_drags_and_takes_the_click_away()
+    public void A_drag_goes_to_the_nearest_draggable_parent_and_prevents_the_click()
     {
         var list = Dragger("list", new Box(400, 400));
         list.Add(Listener("button", new Box(100, 100)));
@@ -76,7 +76,7 @@ public class PointerTests : UiTest
     }
 
     [Fact]
-    public void Leaving_a_button_takes_the_click_away()
+    public void Leaving_a_pressed_button_prevents_the_click()
     {
         Canvas.Add(Listener("button", new Box(100, 100)));
         Drag(new(640, 360), new(800, 360), steps: 1);
@@ -85,16 +85,16 @@ public class PointerTests : UiTest
 
     [Theory]
     [InlineData("opens", 0.2, 5, false)]
-    [InlineData("opens", 0.2, 60, true)] // he knows what comes, and is quick
+    [InlineData("opens", 0.2, 60, true)] // The user already knows the next position, and is quick.
     [InlineData("opens", 0.5, 5, true)]
     [InlineData("opens in quick steps", 0.2, 5, true)]
     [InlineData("asks", 0.6, 5, false)]
     [InlineData("asks", 0.6, 60, true)]
     [InlineData("asks", 0.8, 5, true)]
-    [InlineData("asks slowly", 0.6, 5, false)] // it counts from when the question shows
+    [InlineData("asks slowly", 0.6, 5, false)] // The time counts from the frame in which the question becomes visible.
     [InlineData("opens by itself", 0.3, 60, false)]
     [InlineData("opens by itself", 0.5, 60, true)]
-    public void What_has_just_come_gets_no_press_that_was_meant_for_what_was_there(string what, double seconds, float away, bool isHeard)
+    public void A_new_object_ignores_presses_that_were_meant_for_the_previous_one(string what, double seconds, float away, bool isHeard)
     {
         var cover = Listener("cover", new Box(600, 600));
         cover.Active = false;
@@ -121,7 +121,7 @@ public class PointerTests : UiTest
     }
 
     [Fact]
-    public void Who_drags_means_what_he_sees_by_then()
+    public void A_drag_reaches_an_object_that_appears_after_the_press()
     {
         var list = Dragger("list", new Box(400, 400));
         list.Active = false;
@@ -135,11 +135,11 @@ public class PointerTests : UiTest
         Expect("list touched", "list drag begins", "list drag 0 20", "list drag ends");
     }
 
-    /// <summary>Who collects one reward after another presses where the next one comes, also if that comes before he lets go.</summary>
+    /// <summary>A player who collects several rewards presses where the next one appears, which may happen before the release.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void In_quick_steps_a_press_counts_for_the_button_that_has_taken_the_place(bool areQuick)
+    public void A_quick_click_counts_for_a_button_that_replaces_the_pressed_one(bool areQuick)
     {
         var clicks = new List<string>();
         var buttons = new[] { "first", "second" }.Select(name =>
@@ -152,11 +152,11 @@ public class PointerTests : UiTest
         Assert.Equal(areQuick ? ["second"] : [], clicks);
     }
 
-    /// <summary>What is pressed in quick steps may still cost something.</summary>
+    /// <summary>A button for quick clicks can still cost something.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_hammers_on_is_heard_only_where_that_is_harmless(bool isHarmless)
+    public void Repeated_clicks_right_after_a_change_reach_only_harmless_buttons(bool isHarmless)
     {
         var clicks = 0;
         Canvas.Add(new SceneObject("button", new Box(100, 100)) { new Button(() => clicks++) { IsForQuickSteps = true, IsHarmless = isHarmless } });
@@ -171,7 +171,7 @@ public class PointerTests : UiTest
     }
 
     [Fact]
-    public void Fingers_are_apart_and_a_lost_touch_clicks_nothing()
+    public void Fingers_are_independent_and_a_canceled_touch_causes_no_click()
     {
         Canvas.Add(Listener("left", Box.At(-200, 0, 100, 100)));
         Canvas.Add(Listener("right", Box.At(200, 0, 100, 100)));
@@ -183,7 +183,7 @@ public class PointerTests : UiTest
     }
 
     [Fact]
-    public void Game_touches_come_after_the_user_interface()
+    public void The_game_receives_touches_after_the_user_interface()
     {
         Canvas.Add(Listener("button", new Box(100, 100)));
         Scene.Add(new SceneObject("game") { new GameTouches(story) });

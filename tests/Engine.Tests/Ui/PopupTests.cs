@@ -1,6 +1,6 @@
 namespace Pellorin.Engine;
 
-/// <summary>A popup as a game writes it, looked at and clicked through.</summary>
+/// <summary>Draws a popup that is built as in a game, and clicks its buttons.</summary>
 public sealed class PopupTests : UiTest
 {
     static readonly Color wood = Color.Parse("#806040"), leaf = Color.Parse("#60c040"), sky = Color.Parse("#4080c0");
@@ -43,10 +43,10 @@ public sealed class PopupTests : UiTest
     }
 
     [Fact]
-    public void It_shows_and_answers()
+    public void A_popup_is_drawn_and_its_buttons_can_be_clicked()
     {
         Open();
-        // the buttons' row is 100 high and begins at 340, 160
+        // The row of buttons is 100 high, with its lower left corner at 340, 160.
         Assert.Equal(["#000000", "#806040", "#4080c0", "#60c040"],
             [ColorAt(330, 360), ColorAt(350, 360), ColorAt(640, 380), ColorAt(440, 200)]);
         Click(530, 210);
@@ -60,7 +60,7 @@ public sealed class PopupTests : UiTest
     }
 
     [Fact]
-    public void A_disabled_button_is_pale_and_silent_but_stops_the_touch()
+    public void A_disabled_button_is_pale_and_ignores_clicks()
     {
         Open();
         var button = yes.Get<Button>()!;
@@ -77,7 +77,7 @@ public sealed class PopupTests : UiTest
     }
 
     [Fact]
-    public void A_pressed_button_shrinks_around_its_middle_and_comes_back()
+    public void A_pressed_button_shrinks_around_its_center_and_grows_back()
     {
         Open();
         Touch(TouchPhase.Began, 750, 210);
@@ -91,7 +91,7 @@ public sealed class PopupTests : UiTest
     }
 
     [Fact]
-    public void A_group_fades_all_that_is_in_it_and_can_switch_it_off()
+    public void A_canvas_group_can_fade_and_disable_its_whole_content()
     {
         Open();
         var group = popup.Add(new CanvasGroup { Alpha = 0.5f });
@@ -104,7 +104,7 @@ public sealed class PopupTests : UiTest
     }
 
     [Fact]
-    public void What_is_clipped_or_in_no_canvas_is_not_drawn_and_a_higher_canvas_is_on_top()
+    public void Only_unclipped_objects_in_a_canvas_are_drawn_with_the_highest_canvas_on_top()
     {
         Canvas.Add(new SceneObject("window", new Box(100, 100) { Clips = true })
         {

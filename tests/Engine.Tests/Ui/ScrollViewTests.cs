@@ -8,7 +8,7 @@ public class ScrollViewTests : UiTest
     readonly ScrollView view = new();
     readonly SceneObject rows = new("Rows", Box.Top()) { new Column() };
 
-    /// <summary>A view of 200 x 200 at 540, 260, over 20 rows of 50.</summary>
+    /// <summary>Creates a view of 200 x 200, with its lower left corner at 540, 260, and with 20 rows that are 50 high.</summary>
     public ScrollViewTests()
     {
         for (var i = 0; i < 20; i++)
@@ -27,7 +27,7 @@ public class ScrollViewTests : UiTest
     SceneObject Handle => view.SceneObject.Find("Bar/Handle")!;
 
     [Fact]
-    public void The_normalised_position_tells_and_sets_what_shows()
+    public void VerticalPosition_returns_and_sets_the_visible_part_of_the_content()
     {
         Assert.Equal(1, view.VerticalPosition);
         Assert.Equal((540, 410, 200, 50), Area(rows.Children[0]));
@@ -42,7 +42,7 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
-    public void A_drag_moves_the_content_with_the_finger_and_a_fling_goes_on()
+    public void The_content_follows_a_drag_and_continues_to_scroll_after_a_fling()
     {
         Touch(TouchPhase.Began, 640, 300);
         for (var y = 300; y <= 400; y += 10)
@@ -59,7 +59,7 @@ public class ScrollViewTests : UiTest
         Pass(5);
         Assert.Equal(Vector2.Zero, view.Speed);
 
-        // a touch stops it
+        // A touch stops the scrolling.
         Drag(new(640, 300), new(640, 400));
         Touch(TouchPhase.Began, 640, 300);
         Assert.Equal(Vector2.Zero, view.Speed);
@@ -113,7 +113,7 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
-    public void Beyond_the_end_it_follows_less_and_springs_back()
+    public void Content_dragged_beyond_its_end_moves_less_and_springs_back()
     {
         Touch(TouchPhase.Began, 640, 400);
         Touch(TouchPhase.Moved, 640, 380);
@@ -129,7 +129,7 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
-    public void Short_content_rests_at_its_pivot_and_the_bar_hides()
+    public void Short_content_stays_at_its_pivot_and_the_scrollbar_is_hidden()
     {
         foreach (var row in rows.Children.Skip(2).ToList())
             row.Destroy();
@@ -140,7 +140,7 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
-    public void The_wheel_and_the_bar_scroll()
+    public void The_mouse_wheel_and_the_scrollbar_scroll_the_content()
     {
         App.Input.Pointer = new(640, 360);
         App.Input.Wheel = -1;
@@ -153,7 +153,7 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
-    public void A_row_that_scrolls_sideways_leaves_other_drags_to_the_list()
+    public void A_row_that_scrolls_horizontally_leaves_vertical_drags_to_the_list()
     {
         var inner = new ScrollView { Horizontal = true, Vertical = false };
         var strip = new SceneObject("strip", Box.Left(1000));
@@ -166,7 +166,7 @@ public class ScrollViewTests : UiTest
         Drag(new(640, 400), new(641, 440));
         Assert.True(view.VerticalPosition < 1);
 
-        // the wheel goes to the list once the strip has nothing to hide
+        // The mouse wheel scrolls the list as soon as the content of the row fits into it.
         var before = view.VerticalPosition;
         strip.Box.Size = new(100, 0);
         App.Input.Wheel = -1;
@@ -175,7 +175,7 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
-    public void A_list_that_runs_sideways_begins_at_the_right_when_it_is_mirrored()
+    public void A_mirrored_horizontal_list_starts_at_the_right()
     {
         Canvas.Box.RightToLeft = true;
         var sideways = new ScrollView { Horizontal = true, Vertical = false };
@@ -201,7 +201,7 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
-    public void What_shows_stays_when_a_layout_holds_the_content_and_a_row_grows()
+    public void Visible_rows_stay_in_place_when_another_row_grows()
     {
         view.SceneObject.Add(new Column());
         App.Frame();
@@ -217,7 +217,7 @@ public class ScrollViewTests : UiTest
     }
 
     [Fact]
-    public void Only_visible_rows_are_drawn_and_a_still_list_costs_no_memory()
+    public void Only_visible_rows_are_drawn_and_a_resting_list_allocates_no_memory()
     {
         var graphics = (NoGraphics)App.Platform.Graphics;
         App.Draw();

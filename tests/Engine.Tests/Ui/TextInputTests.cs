@@ -28,7 +28,7 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void It_takes_keys_from_a_click_until_enter()
+    public void A_text_input_accepts_keys_from_a_click_until_Enter()
     {
         Type("lost");
         Click(640, 360);
@@ -40,7 +40,7 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void What_is_marked_gives_way_to_the_next_letter()
+    public void Selected_text_is_replaced_by_the_next_letter()
     {
         var entered = 0;
         input.Entered += () => entered++;
@@ -56,12 +56,12 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void What_is_marked_can_be_copied_cut_and_replaced()
+    public void Selected_text_can_be_copied_cut_and_replaced()
     {
         input.Focus();
         Type("first", Key.Copy);
         Assert.Equal("", App.Platform.Device.Clipboard);
-        Type("", Key.MarkAll, Key.Paste); // nothing is there, or a picture
+        Type("", Key.MarkAll, Key.Paste); // The clipboard contains no text, so nothing is pasted.
         Type("", Key.MarkAll, Key.Other, Key.Copy);
         Assert.Equal(("first", "first"), (input.Text, App.Platform.Device.Clipboard));
         Type("second", Key.MarkAll, Key.Cut, Key.MarkAll, Key.Cut);
@@ -75,7 +75,7 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void A_second_press_that_nobody_gets_does_not_end_the_writing()
+    public void A_second_press_that_is_ignored_does_not_end_the_text_input()
     {
         Canvas.Add(new SceneObject("Copy", Box.At(0, 200, 100, 50)) { new Button(input.Focus) });
         Click(640, 560);
@@ -85,7 +85,7 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void A_touch_elsewhere_ends_the_writing_before_it_does_anything_else()
+    public void A_touch_elsewhere_ends_the_text_input_before_it_clicks_a_button()
     {
         Canvas.Add(new SceneObject("Send", Box.At(0, 200, 100, 50)) { new Button(() => story.Add("send")) });
         input.Focus();
@@ -100,7 +100,7 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void Letters_that_come_in_one_frame_with_that_touch_are_in_the_text()
+    public void Letters_typed_in_the_frame_of_a_touch_elsewhere_are_kept()
     {
         input.Focus();
         App.Input.Typed = "안";
@@ -110,7 +110,7 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void All_of_its_paper_takes_touches()
+    public void The_whole_touch_area_of_a_text_input_accepts_touches()
     {
         var paper = new Box(240, 60);
         input.Paper = paper;
@@ -125,7 +125,7 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void Tab_goes_round_the_texts_that_nothing_covers()
+    public void Tab_switches_between_the_text_inputs_that_nothing_covers()
     {
         TextInput last = new(), covered = new();
         Canvas.Add(new SceneObject("Last", Box.At(0, 100, 200, 40)) { last });
@@ -156,7 +156,7 @@ public class TextInputTests : UiTest
     [InlineData("gem", 738, Key.Left, "geXm")]
     [InlineData("سلام", 738, Key.Left, "سXلام")]
     [InlineData("سلام", 541, Key.Right, "سلاXم")]
-    public void A_click_and_the_arrows_put_the_caret_where_people_see_it(string text, float x, Key arrow, string written)
+    public void Clicks_and_arrow_keys_move_the_caret_in_display_order(string text, float x, Key arrow, string written)
     {
         var isPersian = text[0] > 'z';
         input.Anchor = isPersian ? Anchor.Right : Anchor.Left;
@@ -175,7 +175,7 @@ public class TextInputTests : UiTest
     [InlineData("برگ سبز", 0, 0, "برگ سبزX")]
     [InlineData("leaf green", 0, 0, "leaf Xgreen")]
     [InlineData("leaf\n", 0, 0, "leaf\nX")]
-    public void Of_several_lines_the_touched_one_gets_the_caret(string text, int right, int upper, string written)
+    public void A_click_puts_the_caret_into_the_touched_line(string text, int right, int upper, string written)
     {
         var isPersian = text[0] > 'z';
         (input.IsMultiline, input.Anchor) = (true, isPersian ? Anchor.Right : Anchor.Left);
@@ -190,20 +190,20 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void What_an_input_method_has_not_finished_stays_in_the_text_once()
+    public void Unfinished_text_of_an_input_method_stays_in_the_text_only_once()
     {
         Canvas.Add(new SceneObject("Send", Box.At(0, 200, 100, 50)) { new Button(() => story.Add("send")) });
         input.Focus();
         Compose("", "안");
         Compose("안", "ㄴ");
-        Compose("", "녕", Key.Backspace); // that key was the input method's
+        Compose("", "녕", Key.Backspace); // The input method has already handled this key.
         Click(640, 560);
         Assert.Equal(["안", "안ㄴ", "안녕", "end: 안녕", "send"], story);
         Assert.False(input.IsComposing);
     }
 
     [Fact]
-    public void A_key_between_two_syllables_comes_between_them()
+    public void A_key_between_two_composed_syllables_takes_effect_between_them()
     {
         input.MaxLength = 3;
         input.Focus();
@@ -218,7 +218,7 @@ public class TextInputTests : UiTest
     }
 
     [Fact]
-    public void Length_and_characters_can_be_limited()
+    public void The_length_and_the_characters_of_a_text_input_can_be_limited()
     {
         (input.MaxLength, input.Accepts) = (3, Rune.IsDigit);
         input.Focus();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pellorin.Engine;
 
-/// <summary>A screen of 1280 x 720 pixels with one canvas, and a finger.</summary>
+/// <summary>Base class for tests with one canvas on a screen of 1280 x 720 pixels, and with simulated touches.</summary>
 public abstract class UiTest : TestApp
 {
     protected UiTest()
@@ -27,7 +27,7 @@ public abstract class UiTest : TestApp
         Touch(TouchPhase.Ended, x, y);
     }
 
-    /// <summary>Presses, moves in steps and lets go.</summary>
+    /// <summary>Presses at one position, moves to another one in steps, and releases.</summary>
     protected static void Drag(Vector2 from, Vector2 to, int steps = 5)
     {
         Touch(TouchPhase.Began, from.X, from.Y);
@@ -39,7 +39,7 @@ public abstract class UiTest : TestApp
         Touch(TouchPhase.Ended, to.X, to.Y);
     }
 
-    /// <summary>Left, bottom, width and height on the screen.</summary>
+    /// <summary>Returns the left edge, the bottom edge, the width and the height of an object on the screen.</summary>
     protected static (float, float, float, float) Area(SceneObject o)
     {
         var area = ((Box)o.Transform).WorldRectangle;

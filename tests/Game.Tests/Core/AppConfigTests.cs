@@ -21,7 +21,7 @@ public sealed class AppConfigTests : GameTest
     }
 
     [Fact]
-    public void What_cannot_be_read_keeps_its_default_and_the_rest_counts()
+    public void Unreadable_settings_keep_their_defaults_and_all_others_are_applied()
     {
         var config = Read("""
             <network_retry_count>many</network_retry_count> <market>Corner</market> <nothing/>
@@ -39,14 +39,14 @@ public sealed class AppConfigTests : GameTest
     }
 
     [Fact]
-    public void A_broken_file_gives_the_defaults()
+    public void A_broken_configuration_file_gives_the_default_settings()
     {
         Assert.Equal(Market.Cafebazaar, Load("<app-data><market>Myket</"u8.ToArray()).market);
         Assert.StartsWith("ERROR | app-data cannot be read:", Assert.Single(LogLines()));
     }
 
     [Fact]
-    public void Without_a_key_of_the_script_program_there_is_no_start()
+    public void A_missing_encryption_key_of_the_script_program_is_reported_by_name()
     {
         var config = Read("<js_script_key>abc</js_script_key>");
         Assert.Contains("js_script_cache_key", Assert.Throws<InvalidOperationException>(config.RequireKeys).Message);
@@ -76,7 +76,7 @@ public sealed class AppConfigTests : GameTest
     [InlineData(Market.BrackwynGooglePlay, "GooglePlay", "GooglePlay")]
     [InlineData(Market.BrackwynGooglePlayZarinPal, "GooglePlay", "GooglePlay")]
     [InlineData((Market)99, "Cafebazaar", "GooglePlay")]
-    public void Each_market_has_its_pages(Market market, string store, string rating)
+    public void Each_market_has_its_own_store_and_rating_links(Market market, string store, string rating)
     {
         var config = Load();
         config.market = market;
@@ -87,7 +87,7 @@ public sealed class AppConfigTests : GameTest
     }
 
     [Fact]
-    public void An_unknown_link_is_an_error_that_names_it() =>
+    public void An_unknown_link_throws_an_error_that_contains_its_name() =>
         Assert.Contains("nowhere", Assert.Throws<ArgumentException>(() => Load().GetURL("nowhere")).Message);
 
     [Theory]
@@ -106,10 +106,10 @@ public sealed class AppConfigTests : GameTest
     [InlineData("x:y:z")]
     [InlineData("1:***:z")]
     [InlineData("")]
-    public void What_is_no_digest_matches_nothing(string digest) => Assert.False(PasswordDigest.Matches("open sesame", digest));
+    public void An_invalid_digest_matches_no_password(string digest) => Assert.False(PasswordDigest.Matches("open sesame", digest));
 
     [Fact]
-    public void Servers_are_equal_when_they_read_alike()
+    public void Servers_are_equal_if_their_address_and_host_are_equal()
     {
         Assert.Equal("staging::u::(host=h)", new ServerConnectionInfo(Connection.staging, "u", "h").ToString());
         Assert.Equal(new ServerConnectionInfo(Connection.staging, "u", " "), new(Connection.staging, "u"));

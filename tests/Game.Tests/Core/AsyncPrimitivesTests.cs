@@ -5,7 +5,7 @@ namespace Pellorin.Core;
 public sealed class AsyncPrimitivesTests : GameTest
 {
     [Fact]
-    public void A_lock_admits_in_the_order_of_asking_also_when_waiters_come_and_go()
+    public void SemaphoreQueue_admits_waiters_in_the_order_of_their_calls()
     {
         var semaphore = new SemaphoreQueue(1, 1);
         var admitted = new List<int>();
@@ -32,7 +32,7 @@ public sealed class AsyncPrimitivesTests : GameTest
     }
 
     [Fact]
-    public void A_free_lock_is_never_granted_within_the_call()
+    public void Waiting_for_a_free_SemaphoreQueue_completes_in_the_next_frame()
     {
         Start();
         var wait = new SemaphoreQueue(1, 1).WaitAsync();
@@ -42,7 +42,7 @@ public sealed class AsyncPrimitivesTests : GameTest
     }
 
     [Fact]
-    public void A_task_races_its_timer()
+    public void A_task_with_a_timeout_returns_the_replacement_when_it_is_late()
     {
         Start();
         var late = new TaskCompletionSource<string>();
@@ -58,7 +58,7 @@ public sealed class AsyncPrimitivesTests : GameTest
     }
 
     [Fact]
-    public void A_weak_handler_does_not_keep_its_subscriber()
+    public void A_weak_event_handler_does_not_keep_its_subscriber_in_memory()
     {
         var heard = new List<int>();
         var kept = new Listener(heard);
@@ -73,7 +73,10 @@ public sealed class AsyncPrimitivesTests : GameTest
 
     event EventHandler<int>? source;
 
-    /// <summary>On its own, so that no leftover of the call holds the listener.</summary>
+    /// <summary>
+    /// Subscribes a listener that nothing else refers to. A method of its own, because a local variable of the test could keep the listener
+    /// alive.
+    /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     void SubscribeForgotten(List<int> heard) => source += new WeakEventHandler<int>(new Listener(heard).Hear).Handler;
 
@@ -83,7 +86,7 @@ public sealed class AsyncPrimitivesTests : GameTest
     }
 
     [Fact]
-    public void A_hash_set_for_many_threads()
+    public void ConcurrentHashSet_keeps_each_item_once_when_many_threads_add_items()
     {
         using var set = new ConcurrentHashSet<int>();
         Parallel.For(0, 10_000, i => set.Add(i % 100));

@@ -12,9 +12,8 @@ public class GameManagerTests : SessionTest
         App.Frame();
     }
 
-    /// <summary>The back key closes popups, then screens, and then asks whether to leave.</summary>
     [Fact]
-    public void TheBackKeyLeadsOutStepByStep()
+    public void Back_key_closes_popups_then_screens_and_then_asks_whether_to_quit()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
@@ -36,7 +35,7 @@ public class GameManagerTests : SessionTest
     }
 
     [Fact]
-    public void AMessageOfTheServerIsShown()
+    public void A_message_in_a_server_reply_opens_a_popup()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
@@ -49,9 +48,12 @@ public class GameManagerTests : SessionTest
         Assert.Equal("Welcome", ((InboxMessage)popup.bundle!["inboxMessage"]).Body);
     }
 
-    /// <summary>What the player did is on its way before the machine sleeps; during the start there is nothing to save yet.</summary>
+    /// <summary>
+    /// The computer may sleep after a pause, so the actions must be sent before. A pause during the start, when there is nothing to save
+    /// yet, must do no harm.
+    /// </summary>
     [Fact]
-    public void PausingSendsWhatWaits()
+    public void Pausing_the_game_sends_the_queued_actions()
     {
         StartGame();
         PassUntil(() => Controller.loadingState > loadingUser);

@@ -7,7 +7,7 @@ public sealed class LogTests : GameTest
     static string[] Files => [.. Directory.GetFiles(LoggerConfig.LogFilePath).Select(path => Path.GetFileName(path)!).Order()];
 
     [Fact]
-    public void Lines_reach_the_days_file_in_order_with_time_and_level()
+    public void Log_lines_are_written_to_the_days_file_in_order_with_time_and_level()
     {
         Start();
         LogInfo("before the log was started");
@@ -30,11 +30,11 @@ public sealed class LogTests : GameTest
     }
 
     [Fact]
-    public void A_new_day_begins_a_new_file_also_when_months_have_days_of_the_same_number()
+    public void The_same_day_of_the_next_month_starts_a_new_log_file()
     {
         LogInfo("first");
         Wait(Flush());
-        Clock.Advance(TimeSpan.FromDays(31)); // the 24th again
+        Clock.Advance(TimeSpan.FromDays(31)); // It is the 24th again, but of the next month.
         LogInfo("second");
         Wait(Flush());
 
@@ -42,7 +42,7 @@ public sealed class LogTests : GameTest
     }
 
     [Fact]
-    public void A_launch_keeps_the_two_newest_files_and_what_is_not_a_log()
+    public void Starting_the_game_deletes_all_but_the_two_newest_log_files()
     {
         Directory.CreateDirectory(LoggerConfig.LogFilePath);
         string[] days = ["2025-12-31", "2026-11-30", "2026-12-01", "2026-12-22", "2026-12-23"];
@@ -56,7 +56,7 @@ public sealed class LogTests : GameTest
     }
 
     [Fact]
-    public void What_the_engine_says_is_logged_with_its_trace_when_it_is_an_error()
+    public void Engine_messages_are_logged_and_engine_errors_include_a_stack_trace()
     {
         Start();
         LoggerConfig.Init();
@@ -71,7 +71,7 @@ public sealed class LogTests : GameTest
     }
 
     [Fact]
-    public void A_crash_reporter_that_fails_costs_no_line()
+    public void A_failing_crash_reporter_loses_no_log_line()
     {
         SentryLogger.Client = new BrokenCrashReports();
         LogInfo("one");
@@ -80,9 +80,10 @@ public sealed class LogTests : GameTest
     }
 
     [Fact]
-    public void A_file_that_cannot_be_written_costs_its_block_and_nothing_else()
+    public void Lines_after_a_failed_write_to_the_log_file_are_written_again()
     {
-        Directory.CreateDirectory(LoggerConfig.LogFileName); // a folder in its place keeps even an administrator out
+        // A folder of the same name makes writing fail even for an administrator, who could write to a read-only file.
+        Directory.CreateDirectory(LoggerConfig.LogFileName);
         LogInfo("lost");
         Wait(Flush());
         Directory.Delete(LoggerConfig.LogFileName);
@@ -92,11 +93,12 @@ public sealed class LogTests : GameTest
     }
 
     [Fact]
-    public void A_full_disk_pauses_the_file_for_a_minute()
+    public void A_full_disk_pauses_writing_to_the_log_file_for_a_minute()
     {
         if (!File.Exists("/dev/full"))
             return;
-        Clock = new(Clock.Start.AddDays(-1)); // the pause belongs to the process: other tests come after it
+        // The pause is static, so it outlives this test. It must end before the time at which later tests start.
+        Clock = new(Clock.Start.AddDays(-1));
         Start();
         Directory.CreateDirectory(LoggerConfig.LogFilePath);
         File.CreateSymbolicLink(LoggerConfig.LogFileName, "/dev/full");

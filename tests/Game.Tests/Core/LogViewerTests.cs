@@ -5,7 +5,7 @@ namespace Pellorin.Core;
 public class LogViewerTests : GameTest
 {
     [Fact]
-    public void TheEndOfTheLogFitsInALink()
+    public void A_long_log_is_shortened_to_its_end_to_fit_into_a_link()
     {
         var (text, view) = (new Label(), new ScrollView());
         var log = new LogViewer(view, text);
@@ -19,7 +19,7 @@ public class LogViewerTests : GameTest
     }
 
     [Fact]
-    public void PicturesAreChangedPixelByPixel()
+    public void Image_filters_calculate_the_expected_pixels()
     {
         Assert.Equal([new(1, 0.95f, 0.82f, 1), new(0, 0, 0, 0.5f)], SetSepia([Color.White, new(0, 0, 0, 0.5f)]).Select(Round));
         Assert.Equal(new Color(0.5f, 0.5f, 0.5f, 1), SetGrayscale([new(1, 0.5f, 0, 0.5f)])[0]);

@@ -8,7 +8,6 @@ public class ReloadTests : SessionTest
 {
     static GameManager Manager => GameManager.instance!;
 
-    /// <summary>From whatever state, a reload ends in a new running game, with the open-ground tap where there is a city.</summary>
     [Theory]
     [InlineData(loadingUser)]
     [InlineData(playerLoadBegan)]
@@ -16,7 +15,7 @@ public class ReloadTests : SessionTest
     [InlineData(loadingMap)]
     [InlineData(loaded)]
     [InlineData(loaderKilled)]
-    public void StartsAnewFromEveryState(AppController.LoadingStates state)
+    public void A_reload_in_any_loading_state_ends_in_a_running_game(AppController.LoadingStates state)
     {
         var story = new List<string>();
         StartGame();
@@ -37,9 +36,11 @@ public class ReloadTests : SessionTest
         Assert.Single(App.Scenes.FindAll<SceneManager>());
     }
 
-    /// <summary>As without a session. The next log-in brings them.</summary>
+    /// <summary>
+    /// The server also refuses actions when it does not know the session. Then the client must keep them until the next login.
+    /// </summary>
     [Fact]
-    public void NoActionIsLostThatTheServerRefuses()
+    public void Actions_that_the_server_refuses_are_sent_again_after_the_reload()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
@@ -54,9 +55,9 @@ public class ReloadTests : SessionTest
         Assert.Equal("OnTest", Account.Events.Single().Type);
     }
 
-    /// <summary>The second one wakes when its session is gone, and must not disturb the next.</summary>
+    /// <summary>The second call resumes after its session has ended, and must not disturb the new one.</summary>
     [Fact]
-    public void TwoReloadsAtOnceAreOne()
+    public void Two_reloads_at_once_start_only_one_new_session()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
@@ -71,21 +72,22 @@ public class ReloadTests : SessionTest
         Assert.Equal(loaderKilled, Controller.loadingState);
     }
 
-    /// <summary>A handler that stays subscribed somewhere beyond its session would keep all of it in memory.</summary>
+    /// <summary>An event handler that stays subscribed to something outside its session would keep the whole session in memory.</summary>
     [Fact]
-    public void EndedSessionsAreForgotten()
+    public void Ended_sessions_do_not_stay_in_memory()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
         var ended = Enumerable.Range(0, 8).Select(_ => EndSession()).ToList();
-        Pass(10); // delays that had begun hold them for a while
+        Pass(10); // Delays that are still running keep their session in memory until they end.
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();
         Assert.True(ended.Count(session => session.IsAlive) <= 2, "Ended sessions stay in memory.");
     }
 
-    [MethodImpl(MethodImplOptions.NoInlining)] // or the test's own locals would hold the sessions
+    // If this method were inlined, local variables of the test would keep the sessions in memory.
+    [MethodImpl(MethodImplOptions.NoInlining)]
     WeakReference EndSession()
     {
         var old = Controller;
@@ -101,7 +103,7 @@ public class ReloadTests : SessionTest
     [InlineData(401, NetworkResult.NetworkResultStatus.ServerError, "", "response_401")]
     [InlineData(503, NetworkResult.NetworkResultStatus.ServerError, "", "response_503")]
     [InlineData(502, NetworkResult.NetworkResultStatus.ServerError, null, null)]
-    public void FailedRequestsThatAReloadMendsOpenThePopup(int code, NetworkResult.NetworkResultStatus status, string? title, string? message)
+    public void Failed_requests_open_the_reload_popup_if_a_reload_can_help(int code, NetworkResult.NetworkResultStatus status, string? title, string? message)
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
@@ -111,7 +113,7 @@ public class ReloadTests : SessionTest
     }
 
     [Fact]
-    public void TheReloadPopupReloadsAfterHalfASecond()
+    public void Closing_the_reload_popup_reloads_the_game_after_half_a_second()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);

@@ -24,15 +24,14 @@ public class ReminderNotificationsTests : SessionTest
             Rules.Formula(kind + "_term_reminder_notifications_enabled", Return(0));
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
-        Player.instance!.level = 4; // presents begin with it
+        Player.instance!.level = 4; // The player gets daily presents from level 4.
     }
 
     static IEnumerable<LocalNotificationManager.Notification> Planned(string text) =>
         LocalNotificationManager.Scheduled.Where(notification => notification.Message == text);
 
-    /// <summary>One building for each of three times, until the player has been back.</summary>
     [Fact]
-    public void FinishedBuildingsTakeTurns()
+    public void Leaving_the_game_plans_one_building_reminder_for_each_of_three_time_ranges()
     {
         StartPlaying();
         int[] seconds = [10 * Minute, 20 * Minute, 2 * Hour, 3 * Hour, 20 * Hour, 100 * Hour];
@@ -47,9 +46,9 @@ public class ReminderNotificationsTests : SessionTest
         Assert.Equal(3, Planned("notification_factory").Count());
     }
 
-    /// <summary>Another player's city has nothing to remind this one of, and the own one is not forgotten there.</summary>
+    /// <summary>The buildings of a visited city must cause no reminders.</summary>
     [Fact]
-    public void AVisitKeepsTheRemindersOfTheOwnCity()
+    public void Visiting_another_city_keeps_the_reminders_of_the_players_city()
     {
         StartPlaying();
         Player.instance!.buildings[1] = new Site(10 * Minute);
@@ -66,7 +65,7 @@ public class ReminderNotificationsTests : SessionTest
     }
 
     [Fact]
-    public void LeavingPlansOnce()
+    public void Pausing_and_then_quitting_plans_each_reminder_only_once()
     {
         StartPlaying();
         Player.instance!.buildings[1] = new Site(10 * Minute);
@@ -77,12 +76,12 @@ public class ReminderNotificationsTests : SessionTest
         Assert.Single(Planned("notification_daily_reward"));
     }
 
-    /// <summary>The clock of these tests begins at noon.</summary>
+    /// <summary>These tests start at noon.</summary>
     [Theory]
     [InlineData(1, 23 * Hour, 21 * Hour, 44 * Hour)]
     [InlineData(30, 3 * Hour, 12 * Hour, 15 * Hour)]
     [InlineData(50, 3 * Hour, 60 * 24 * Hour, null)]
-    public void TheDailyRewardIsRememberedBeforeItsChainBreaks(int hoursSinceLast, int due, int expiry, int? chainBreaks)
+    public void Reminders_come_when_the_daily_reward_is_ready_and_before_its_chain_breaks(int hoursSinceLast, int due, int expiry, int? chainBreaks)
     {
         StartPlaying();
         Player.instance!.dailyRewardLastCollected = (int)Clock.GetUtcNow().ToUnixTimeSeconds() - hoursSinceLast * Hour;
@@ -91,6 +90,7 @@ public class ReminderNotificationsTests : SessionTest
         Assert.Equal((due, expiry, true), (reward.Delay, reward.Expiry, reward.SoundOn));
         var warning = Planned("notification_breakchain_daily_reward").SingleOrDefault();
         Assert.Equal(chainBreaks, warning?.Delay);
-        Assert.Equal(chainBreaks == 15 * Hour, warning is { SoundOn: false }); // at three in the morning
+        // This warning is due at three in the morning, so it makes no sound.
+        Assert.Equal(chainBreaks == 15 * Hour, warning is { SoundOn: false });
     }
 }

@@ -23,7 +23,7 @@ public sealed class ResourceManagerTests : GameTest
     }
 
     [Fact]
-    public void Missing_texts_templates_and_skeletons_are_missed_once_sounds_and_sheets_each_time()
+    public void Missing_texts_templates_and_skeletons_are_logged_once_but_sounds_and_atlases_each_time()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -43,7 +43,7 @@ public sealed class ResourceManagerTests : GameTest
     }
 
     [Fact]
-    public void What_is_there_is_loaded_once()
+    public void Existing_assets_are_loaded_only_once()
     {
         Write("Texts/rules.xml", [1, 2]);
         Write("Sounds/instruments.txt", "wood fade=100"u8.ToArray());
@@ -63,7 +63,7 @@ public sealed class ResourceManagerTests : GameTest
     }
 
     [Fact]
-    public void Templates_are_found_by_name_and_by_family()
+    public void A_template_with_the_exact_name_precedes_templates_for_a_name_pattern()
     {
         Templates.Add("FactorymillPrefab", () => new SceneObject("the mill"));
         Templates.Add("Factory*Prefab", name => new SceneObject(name));
@@ -74,7 +74,7 @@ public sealed class ResourceManagerTests : GameTest
     }
 
     [Fact]
-    public void A_poolable_template_has_one_instance_that_lives()
+    public void A_poolable_template_reuses_its_instance_until_that_is_destroyed()
     {
         Templates.Add("card", () => new SceneObject("card"));
         var card = InstantiatePrefab("card", PrefabType.tooltips, poolable: true)!;
@@ -90,7 +90,7 @@ public sealed class ResourceManagerTests : GameTest
     [Theory]
     [InlineData(1, "panda")]
     [InlineData(2, "simple panda")]
-    public void Some_players_see_simplified_animals(int group, string seen)
+    public void Players_in_the_second_test_group_see_simplified_animals(int group, string seen)
     {
         var rules = NewRules();
         rules.Formula("simplified_animal_food_test", Return(group));

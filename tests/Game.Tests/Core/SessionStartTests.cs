@@ -18,7 +18,7 @@ public class SessionStartTests : SessionTest
         Task Tell(string hook)
         {
             Hooks.Add(hook);
-            return hook == "map" ? throw new InvalidOperationException("must not disturb anybody") : Task.CompletedTask;
+            return hook == "map" ? throw new InvalidOperationException("This error must not affect other objects.") : Task.CompletedTask;
         }
     }
 
@@ -30,9 +30,8 @@ public class SessionStartTests : SessionTest
         ["a player without settings"] = data => data.SettingsData.IsFilled = false,
     };
 
-    /// <summary>Objects get the hook of the state they are born in and all later ones, each once, in order.</summary>
     [Fact]
-    public void ObjectsOfEveryStateGetTheirHooks()
+    public void Objects_get_the_hooks_of_the_current_and_all_later_loading_states()
     {
         var witnesses = new List<(AppController.LoadingStates Born, Witness Witness)>();
         StartGame();
@@ -61,9 +60,9 @@ public class SessionStartTests : SessionTest
         }
     }
 
-    /// <summary>The first line of a session says nothing of earlier ones.</summary>
+    /// <summary>The first line must not mention a state of the previous session.</summary>
     [Fact]
-    public void TheLogTellsWhenEachStateWasReached()
+    public void The_log_contains_the_time_of_each_loading_state()
     {
         StartGame();
         string[] expected =
@@ -93,7 +92,7 @@ public class SessionStartTests : SessionTest
     [InlineData("1.2.3", "1.2.3", "1.3.0", "popup_update_notice_message")]
     [InlineData("1.2.3", "1.2.3", "1.2.3", null)]
     [InlineData("1.2.3", "", "", null)]
-    public void OldClientsAreAskedToUpdate(string client, string force, string notice, string? message)
+    public void Old_clients_are_asked_or_forced_to_update(string client, string force, string notice, string? message)
     {
         Rules.Constant("FORCE_VERSION", force).Constant("NOTICE_VERSION", notice);
         StartGame();
@@ -111,9 +110,8 @@ public class SessionStartTests : SessionTest
         Assert.NotEqual(message.Contains("notice"), Device.HasQuit);
     }
 
-    /// <summary>Whatever is wrong with it, the server has a good one.</summary>
     [Fact]
-    public void AKeptProgramThatDoesNotStartIsReplaced()
+    public void A_cached_script_program_that_does_not_start_is_downloaded_again()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == loaderKilled);
@@ -124,16 +122,16 @@ public class SessionStartTests : SessionTest
         PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
 
         Assert.StartsWith("function init()", JsScriptLocalCache.GetLatestScript().Script);
-        _ = JsScriptEngine.instance!.ExecuteFunctionAsync("init"); // fails at once if no program runs
+        _ = JsScriptEngine.instance!.ExecuteFunctionAsync("init"); // Throws at once if no program is running.
     }
 
-    /// <summary>What no player can mend must not make all clients attack their own server.</summary>
+    /// <summary>Without a limit, all clients would flood their own server after a faulty release.</summary>
     [Theory]
     [InlineData("no rules", 3)]
     [InlineData("rules without a constant", 3)]
     [InlineData("a program that cannot be read", 3)]
     [InlineData("a player without settings", 1)]
-    public void AnUnusableSessionIsTriedAFewTimes(string damage, int logins)
+    public void Unusable_player_data_is_requested_a_few_times_before_an_error_is_shown(string damage, int logins)
     {
         var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
         Server.Paths[AppConfig.DEF_LOAD_URL] = request =>

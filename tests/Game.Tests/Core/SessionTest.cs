@@ -6,15 +6,15 @@ using static Pellorin.Scripting.Authoring.Rules;
 namespace Pellorin.Core;
 
 /// <summary>
-/// Runs whole sessions against a server with the smallest rules and an empty city, without a window, on a clock that the
-/// test moves.
+/// Base class for tests that run whole game sessions against a local server with minimal rules and an empty city. The game has no window,
+/// and the test advances its clock.
 /// </summary>
 public abstract class SessionTest : IDisposable
 {
-    /// <summary>Both the game's content and its own files.</summary>
+    /// <summary>The temporary folder that contains both the game's content and its saved files.</summary>
     protected string Folder { get; } = Directory.CreateTempSubdirectory("pellorin-session-").FullName;
 
-    /// <summary>What ships.</summary>
+    /// <summary>The rules that ship with the game.</summary>
     internal static readonly Script GameRules = new GameContent(new Platform().ContentFolder).Rules;
 
     readonly List<string> errors = [];
@@ -22,7 +22,7 @@ public abstract class SessionTest : IDisposable
 
     protected SessionTest()
     {
-        App.Start(new Platform { DataFolder = Folder }); // other tests leave a session behind
+        App.Start(new Platform { DataFolder = Folder }); // An earlier test may have left a session in the application's static state.
         Log.Written += Note;
         var program = $$"""
             function init() {}
@@ -35,13 +35,16 @@ public abstract class SessionTest : IDisposable
             """;
         Server = new(new(Rules, program, JsScriptDecryptor.key, () => NewPlayer("Rovi"), NewPlayer)
         {
-            People = new(Path.Combine(new Platform().ContentFolder, "People")) { Race = null }, // the rules here know no race
+            // The minimal rules of these tests define no race of the tribes.
+            People = new(Path.Combine(new Platform().ContentFolder, "People")) { Race = null },
         }, Clock, ServerFolder);
         Server.Register().Player.Name = "Rovi";
         Broker.Server = Server;
     }
 
-    /// <summary>What the script program says: stored items are shown so many times over.</summary>
+    /// <summary>
+    /// The factor by which the game multiplies the number of stored items before it shows it. The script program returns it.
+    /// </summary>
     protected virtual int ShownPerItem => 10;
 
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
@@ -50,26 +53,26 @@ public abstract class SessionTest : IDisposable
 
     protected TestBroker Broker { get; } = new();
 
-    /// <summary>The player's, whom the server calls Rovi.</summary>
+    /// <summary>The player's account on the server, with the name Rovi.</summary>
     protected Account Account => Server.Accounts[0];
 
-    /// <summary>Whether this device has played before, and so knows the account.</summary>
+    /// <summary>Whether the game was played on this device before, so that the device has saved the account's login key.</summary>
     protected bool IsKnown { get; set; } = true;
 
-    /// <summary>All that the game has asked.</summary>
+    /// <summary>All HTTP requests that the game has sent.</summary>
     protected List<(string Url, byte[] Body, DateTimeOffset Time)> Requests { get; } = [];
 
     protected NoDevice Device { get; set; } = new();
 
     protected ISoundOutput Sound { get; init; } = new NoSound();
 
-    /// <summary>Changes the configuration of each session.</summary>
+    /// <summary>Changes the configuration of each session during its first loading state.</summary>
     protected Action<AppConfig> Configure { get; set; } = _ => { };
 
-    /// <summary>What the server sends; to be changed before the start.</summary>
+    /// <summary>The rules that the server sends to the game. A test changes them before <see cref="StartGame"/>.</summary>
     protected Script Rules { get; } = SmallestRules();
 
-    /// <summary>The states that the running session has gone through, each once it is reached.</summary>
+    /// <summary>The loading states that the current session has reached, in order.</summary>
     protected List<AppController.LoadingStates> States { get; } = [];
 
     string ServerFolder => Path.Combine(Folder, "server");
@@ -91,14 +94,15 @@ public abstract class SessionTest : IDisposable
         if (IsKnown)
             App.Preferences.SetText("salt_local", Account.Player.Salt);
         Game.Start();
-        Templates.Add("*_Popup", name => new(name, Box.Fill()) { new BaseConfirmPopup() }); // for popups that nobody has built yet
+        // A placeholder for popups that have no template of their own.
+        Templates.Add("*_Popup", name => new(name, Box.Fill()) { new BaseConfirmPopup() });
         PassUntil(() => AppController.instance != null);
         FollowStates();
     }
 
     protected void FollowStates() => Controller.StateChanged += (_, args) => States.Add(args.loadingState);
 
-    /// <summary>The server ends, and another one begins on what it has kept.</summary>
+    /// <summary>Ends the server and starts another one with the data that it has saved.</summary>
     protected void RestartServer()
     {
         Server.Dispose();
@@ -106,7 +110,7 @@ public abstract class SessionTest : IDisposable
         Broker.Server = Server;
     }
 
-    /// <summary>Lets time pass in frames.</summary>
+    /// <summary>Advances the clock in frames of the given length, in seconds.</summary>
     protected void Pass(double seconds, double frame = 0.02)
     {
         for (var passed = 0.0; passed < seconds - 0.001; passed += frame)
@@ -130,9 +134,9 @@ public abstract class SessionTest : IDisposable
     {
         for (var i = 0; !condition(); i++)
         {
-            Assert.True(i < 6000, "It did not happen within two minutes.");
+            Assert.True(i < 6000, "The condition was not met within two minutes.");
             if (i > 3000)
-                Thread.Sleep(1); // another thread may be slow to begin
+                Thread.Sleep(1); // A background thread may be slow to start.
             Pass(0.02);
         }
     }
@@ -163,8 +167,8 @@ public abstract class SessionTest : IDisposable
     }
 
     /// <summary>
-    /// All else that a session asks for comes from the game's own tables, so that a new rule need not be written here. Only the
-    /// tutorial and what can be built and made is each test's own.
+    /// Adds all other constants, formulas and singletons of the shipped rules, so that a new rule need not be repeated here. Each test adds
+    /// the tutorial and the types of buildings and products that it needs.
     /// </summary>
     static void AddTables(Script rules)
     {
@@ -183,12 +187,13 @@ public abstract class SessionTest : IDisposable
             errors.Add(entry.Text + entry.StackTrace);
     }
 
-    /// <summary>No hook, call or handler of the game may have failed.</summary>
+    /// <summary>Ends the game and its server. Fails the test if a hook, call or handler of the game has logged an error.</summary>
     public void Dispose()
     {
         Log.Written -= Note;
         App.Start(new Platform { DataFolder = Folder });
-        SynchronizationContext.SetSynchronizationContext(testRunner); // or its next await would wait for a frame that never comes
+        // Otherwise the test runner's next await would wait for a frame that never runs.
+        SynchronizationContext.SetSynchronizationContext(testRunner);
         Server.Dispose();
         TestFolder.Delete(Folder);
         GC.SuppressFinalize(this);

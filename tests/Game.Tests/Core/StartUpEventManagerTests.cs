@@ -20,13 +20,15 @@ public class StartUpEventManagerTests : SessionTest
 
     static TrainingEvent EachRun(string key, int priority) => new() { type = "each_runs", key = key, priorityValue = priority };
 
-    /// <summary>Whatever has no priority within the list's length is left out; equal ones keep their order.</summary>
+    /// <summary>
+    /// An event is left out if its priority is not between 1 and the number of events. Events with the same priority keep their order.
+    /// </summary>
     [Theory]
     [InlineData(2, 1, true)]
-    [InlineData(1, 1, false)] // "something_else" comes first, and the queue stays there
+    [InlineData(1, 1, false)] // "something_else" comes first. It is unknown, so the queue stops there.
     [InlineData(1, 0, false)]
     [InlineData(1, 3, false)]
-    public void EventsOfTheStartComeByPriority(int other, int reward, bool isShown)
+    public void Startup_events_open_in_the_order_of_their_priority(int other, int reward, bool isShown)
     {
         StartPlaying(EachRun("something_else", other), EachRun("daily_reward", reward));
         Pass(0.9);
@@ -39,7 +41,7 @@ public class StartUpEventManagerTests : SessionTest
     [InlineData(4, 25, true)]
     [InlineData(3, 25, false)]
     [InlineData(4, 23, false)]
-    public void TheDailyRewardComesAfterADayFromLevelFour(int level, int hoursSinceLast, bool isShown)
+    public void From_level_four_the_daily_reward_opens_a_day_after_the_last_one(int level, int hoursSinceLast, bool isShown)
     {
         StartPlaying(EachRun("daily_reward", 1));
         Player.instance!.level = level;
@@ -48,26 +50,26 @@ public class StartUpEventManagerTests : SessionTest
         Assert.Equal(isShown ? [PopupManager.PopupType.dailyReward] : [], Popups.Select(popup => popup.type));
     }
 
-    /// <summary>An invitee has opened so many steps of the reward, of which some are collected.</summary>
+    /// <summary>The invited player has reached the first steps of the reward, and the player has collected some of them.</summary>
     [Theory]
     [InlineData(2, 0, "popup_notify_collect_invitation_reward_message")]
     [InlineData(2, 1, "popup_notify_collect_progression_invitation_reward_message")]
     [InlineData(2, 2, "popup_notify_email_message")]
-    public void AnInviteesRewardComesBeforeTheEventsOfThisRun(int opened, int collected, string message)
+    public void An_uncollected_invitation_reward_is_announced_before_the_events_of_this_launch(int opened, int collected, string message)
     {
         InviteSomebody(opened, collected);
         StartPlaying(
             EachRun("notification_and_events_check", 1),
             new TrainingEvent { type = "num_runs", key = "insert_email", numRunsList = [3, 7] });
         Pass(3.5);
-        Assert.Empty(Popups); // the club's data is on its way
+        Assert.Empty(Popups); // The reply with the list of friends has not arrived yet.
         Pass(2);
         Assert.Equal(message, Assert.Single(Popups).bundle!["message"]);
     }
 
-    /// <summary>A session also begins after each visit.</summary>
+    /// <summary>Each visit to another city starts a new session, which must not announce the reward again.</summary>
     [Fact]
-    public void AnInviteesRewardIsToldOnceForEachStartOfTheProgram()
+    public void An_invitation_reward_is_announced_only_once_per_launch()
     {
         InviteSomebody(opened: 2, collected: 0);
         StartPlaying(EachRun("notification_and_events_check", 1));
@@ -94,7 +96,7 @@ public class StartUpEventManagerTests : SessionTest
     [InlineData(5, false, true)]
     [InlineData(5, true, false)]
     [InlineData(4, false, false)]
-    public void ANewLevelAsksForTheAddressOfUnverifiedPlayers(int level, bool isVerified, bool isAsked)
+    public void Reaching_a_level_asks_unverified_players_for_their_email_address(int level, bool isVerified, bool isAsked)
     {
         StartPlaying(new TrainingEvent { type = "on_levelup", key = "insert_email", onLevelUp = [5] });
         Player.instance!.level = level;
@@ -107,9 +109,9 @@ public class StartUpEventManagerTests : SessionTest
         Assert.Equal(PopupManager.PopupType.userPass, Popups[^1].type);
     }
 
-    /// <summary>Both use the same popup.</summary>
+    /// <summary>Both questions use the same popup.</summary>
     [Fact]
-    public void QuestionsOfOneLevelComeOneAfterTheOther()
+    public void Two_questions_for_the_same_level_are_asked_one_after_the_other()
     {
         StartPlaying(new() { type = "on_levelup", key = "insert_email", onLevelUp = [4] },
             new() { type = "on_levelup", key = "invite_friends", onLevelUp = [4] });

@@ -14,7 +14,7 @@ public class TimeManagerTests : SessionTest
     Waiting Start(int total, bool autoStop, int offset)
     {
         StartGame();
-        Pass(1.5); // between two pulses
+        Pass(1.5); // The time manager pulses once a second. Start the countdown between two pulses.
         var waiting = new Waiting();
         App.Scenes.Keep(new SceneObject("Waiting") { waiting });
         waiting.Start(total, autoStop, offset);
@@ -22,7 +22,7 @@ public class TimeManagerTests : SessionTest
     }
 
     [Fact]
-    public void CountsDownToOneLastCallAtZero()
+    public void A_countdown_that_stops_automatically_ends_with_one_call_at_zero()
     {
         var waiting = Start(3, autoStop: true, offset: 1);
         Pass(5);
@@ -30,11 +30,11 @@ public class TimeManagerTests : SessionTest
     }
 
     [Fact]
-    public void GoesOnBelowZeroUntilItIsStoppedOrStartedAnew()
+    public void Other_countdowns_continue_below_zero_until_they_are_stopped_or_restarted()
     {
         var waiting = Start(1, autoStop: false, offset: 0);
         Pass(2);
-        waiting.Start(-1, autoStop: true, offset: 0); // refused: the old one goes on
+        waiting.Start(-1, autoStop: true, offset: 0); // A negative time is refused, and the old countdown continues.
         Pass(1);
         waiting.Start(10, autoStop: false, offset: 0);
         Pass(1);
@@ -44,9 +44,8 @@ public class TimeManagerTests : SessionTest
         Assert.Equal([(1, 0, 1), (0, 1, 1), (-1, 2, 1), (-2, 3, 1), (10, 0, 10), (9, 1, 10)], waiting.Ticks);
     }
 
-    /// <summary>Buildings, offers and lists all wait at the same time.</summary>
     [Fact]
-    public void SeveralCallersOfTheTimeManagerCountDownSideBySide()
+    public void Several_countdowns_of_the_time_manager_run_at_the_same_time()
     {
         StartGame();
         Pass(1.5);
@@ -62,11 +61,12 @@ public class TimeManagerTests : SessionTest
     }
 
     [Fact]
-    public void OnePulseCoversAGap()
+    public void After_a_gap_one_pulse_reports_all_missed_seconds()
     {
         StartGame();
         Pass(0.5);
         var offsets = new List<int>();
+        // The second subscription of the same handler is ignored.
         TimeManager.instance!.SecondPulse += Note;
         TimeManager.instance!.SecondPulse += Note;
         Pass(2);

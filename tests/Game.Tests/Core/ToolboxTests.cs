@@ -8,7 +8,7 @@ public sealed class ToolboxTests : GameTest
     [InlineData("a(b)*c~d-e_f.g", "a(b)*c~d-e_f.g")]
     [InlineData("1+1=2&'\"`%\n\u007f", "1%2b1%3d2%26%27%22%60%25%0a%7f")]
     [InlineData("سلام", "%d8%b3%d9%84%d8%a7%d9%85")]
-    public void Forms_escape_values_as_the_server_reads_them(string value, string escaped)
+    public void Form_values_are_escaped_as_the_server_expects(string value, string escaped)
     {
         Assert.Equal($"a=1&b={escaped}&", Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["a"] = "1", ["b"] = value }));
         Assert.Equal($"a=1&b={value}&", Toolbox.ConvertDicToKeyValueString(new() { ["a"] = "1", ["b"] = value }));
@@ -20,7 +20,7 @@ public sealed class ToolboxTests : GameTest
     [InlineData("sobrel://visit?a=1?b=2", "a=1", null)]
     [InlineData("sobrel://visit", "", "WARN | Something wrong happend in creating uri")]
     [InlineData("sobrel://visit?pin=%4", "", "WARN | A link has a \"%\" without two digits.")]
-    public void Links_give_their_queries(string link, string pairs, string? warning)
+    public void Query_parameters_are_read_from_links(string link, string pairs, string? warning)
     {
         Assert.Equal(pairs, string.Join(',', Toolbox.ConvertQueryStringToDic(link).Select(pair => $"{pair.Key}={pair.Value}")));
         Assert.Equal(warning, LogLines().FirstOrDefault());
@@ -30,7 +30,7 @@ public sealed class ToolboxTests : GameTest
     [InlineData("sobrel://visit?a")]
     [InlineData("sobrel://visit?a=1&a=2")]
     [InlineData("no link")]
-    public void Broken_links_are_errors(string link) => Assert.ThrowsAny<Exception>(() => Toolbox.ConvertQueryStringToDic(link));
+    public void Reading_the_query_of_a_broken_link_throws(string link) => Assert.ThrowsAny<Exception>(() => Toolbox.ConvertQueryStringToDic(link));
 
     [Theory]
     [InlineData(-3600, "00:00")]
@@ -40,14 +40,14 @@ public sealed class ToolboxTests : GameTest
     [InlineData(86399, "23:59:59")]
     [InlineData(86400, "countdown_format_days")]
     [InlineData(90000, "countdown_format_days_hours")]
-    public void Countdowns(int seconds, string text) => Assert.Equal(text, Toolbox.ConvertToTimeFormat(seconds));
+    public void The_format_of_a_countdown_depends_on_the_remaining_time(int seconds, string text) => Assert.Equal(text, Toolbox.ConvertToTimeFormat(seconds));
 
     [Theory]
     [InlineData(59, "time_format_less_than_a_minute")]
     [InlineData(3599, "time_format_minute")]
     [InlineData(86399, "time_format_hour")]
     [InlineData(200000, "countdown_format_days")]
-    public void Approximate_times(int seconds, string text) => Assert.Equal(text, Toolbox.ConvertToApproximateTimeFormat(seconds));
+    public void Approximate_times_name_only_the_largest_unit(int seconds, string text) => Assert.Equal(text, Toolbox.ConvertToApproximateTimeFormat(seconds));
 
     [Theory]
     [InlineData("1.12.3", 11203)]
@@ -55,7 +55,7 @@ public sealed class ToolboxTests : GameTest
     [InlineData(" ", 0)]
     [InlineData("1.2", null)]
     [InlineData("1.2.x", null)]
-    public void Version_codes(string version, int? code)
+    public void A_version_code_combines_the_first_three_numbers_of_a_version(string version, int? code)
     {
         if (code == null)
             Assert.Throws<FormatException>(() => Toolbox.GetVersionCode(version));
@@ -80,7 +80,7 @@ public sealed class ToolboxTests : GameTest
     [InlineData("rovi@", false)]
     [InlineData("rovi", false)]
     [InlineData("", false)]
-    public void Email_addresses(string address, bool isValid) => Assert.Equal(isValid, Toolbox.ValidateEmailAddress(address));
+    public void Only_valid_email_addresses_are_accepted(string address, bool isValid) => Assert.Equal(isValid, Toolbox.ValidateEmailAddress(address));
 
     [Theory]
     [InlineData("09123456789", true)]
@@ -89,7 +89,7 @@ public sealed class ToolboxTests : GameTest
     [InlineData("08123456789", false)]
     [InlineData("09123456789\n", false)]
     [InlineData("۰۹۱۲۳۴۵۶۷۸۹", false)]
-    public void Phone_numbers(string number, bool isValid) => Assert.Equal(isValid, Toolbox.IsValidPhoneNumber(number));
+    public void Only_Iranian_mobile_phone_numbers_are_accepted(string number, bool isValid) => Assert.Equal(isValid, Toolbox.IsValidPhoneNumber(number));
 
     [Theory]
     [InlineData("player-1237", 1)]
@@ -97,11 +97,11 @@ public sealed class ToolboxTests : GameTest
     [InlineData("player-", 0)]
     [InlineData("player-7b", 0)]
     [InlineData("Rovi7", 0)]
-    public void Generated_names_fall_into_two_groups(string name, int group) =>
+    public void Players_with_generated_names_are_divided_into_two_test_groups(string name, int group) =>
         Assert.Equal(group, Toolbox.GetPasswordUsabilityFromABTest(name));
 
     [Fact]
-    public void Gzip_goes_both_ways_and_refuses_what_is_damaged()
+    public void Gzip_restores_compressed_data_and_rejects_damaged_data()
     {
         var packed = Toolbox.GZipCompress([.. Enumerable.Range(0, 10_000).Select(i => (byte)(i * i >> 3))]);
         Assert.True(Toolbox.IsGZipHeader(packed));
@@ -111,7 +111,7 @@ public sealed class ToolboxTests : GameTest
     }
 
     [Fact]
-    public void A_seed_gives_one_order()
+    public void Shuffling_with_the_same_seed_gives_the_same_order()
     {
         int[] Shuffled(int seed)
         {
@@ -128,13 +128,13 @@ public sealed class ToolboxTests : GameTest
     [Theory]
     [InlineData("helloWorldAgain", "Hello World Again")]
     [InlineData("h", "H")]
-    public void Names_for_code_and_for_people(string general, string display)
+    public void Names_are_converted_between_code_form_and_display_form(string general, string display)
     {
         Assert.Equal(display, Toolbox.ConvertToDisplayName(general));
         Assert.Equal(general, Toolbox.ConvertToGeneralName(display));
     }
 
-    /// <summary>In the order of display, from left to right.</summary>
+    /// <summary>The expected texts are in the order of display, from left to right.</summary>
     [Theory]
     [InlineData("", "")]
     [InlineData("Level 12", "12 Level")]
@@ -144,13 +144,13 @@ public sealed class ToolboxTests : GameTest
     [InlineData("یک باغ", "\uFECD\uFE8E\uFE91 \uFB8F\uFBFE")]
     [InlineData("می\u200Cرود", "\uFEA9\uFEED\uFEAD\uFBFD\uFEE3")]
     [InlineData("۲۵ (باغ)", ")\uFECD\uFE8E\uFE91( ۲۵")]
-    public void Persian_letters_join(string text, string display) => Assert.Equal(display, Toolbox.PersianFixer(text));
+    public void Persian_letters_are_joined_and_put_into_display_order(string text, string display) => Assert.Equal(display, Toolbox.PersianFixer(text));
 
     [Theory]
     [InlineData("", false)]
     [InlineData("Hello :) 12", false)]
     [InlineData("Hello ب", true)]
-    public void Persian_texts_are_known(string text, bool isPersian) => Assert.Equal(isPersian, Toolbox.IsTextPersian(text));
+    public void Texts_with_a_Persian_letter_count_as_Persian(string text, bool isPersian) => Assert.Equal(isPersian, Toolbox.IsTextPersian(text));
 
     [Theory]
     [InlineData("\U0001F600\U0001F600", "")]
@@ -162,10 +162,10 @@ public sealed class ToolboxTests : GameTest
     [InlineData("می\u200Cروم خانه", "می\u200Cروم خانه")]
     [InlineData("what the fuck", "what the ****")]
     [InlineData("بی\u200Cشعور", "****")]
-    public void Chats_are_cleaned(string text, string shown) => Assert.Equal(shown, Toolbox.ChatMessageCorrection(text));
+    public void Unsupported_characters_and_swear_words_are_removed_from_chat_messages(string text, string shown) => Assert.Equal(shown, Toolbox.ChatMessageCorrection(text));
 
     [Fact]
-    public void The_shipped_filters_are_read_whole()
+    public void The_shipped_word_filters_are_read_without_errors()
     {
         Assert.NotEmpty(Toolbox.filterDictionary);
         Assert.NotEmpty(Toolbox.OpponentsKeywordsFilterForAds);
@@ -173,7 +173,7 @@ public sealed class ToolboxTests : GameTest
     }
 
     [Fact]
-    public void Broken_filters_are_logged_by_name_and_let_texts_pass()
+    public void Broken_word_filters_are_logged_by_name_and_leave_texts_unchanged()
     {
         Assert.Null(ProfanitiesFilterData.Load("<ProfanitiesFilterData>"u8.ToArray()));
         Assert.Null(OpponentsKeywordsFilterForAdsData.Load("words"u8.ToArray()));

@@ -5,7 +5,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Hud;
 
-/// <summary>The counters around the city. The player has 100 coins, 5 gems and room for 50 items.</summary>
+/// <summary>Tests the counters around the city. The player has 100 coins, 5 gems and a warehouse for 50 items.</summary>
 public class CounterTests : SessionTest
 {
     static Player Player => Player.instance!;
@@ -23,11 +23,11 @@ public class CounterTests : SessionTest
 
     static T Counter<T>() where T : Component => App.Scenes.Find<T>(includeInactive: true)!;
 
-    /// <summary>What a counter says, with the digits that programmers read.</summary>
+    /// <summary>Returns the text of a counter, with Persian digits converted to 0-9.</summary>
     static string Text<T>() where T : Component => string.Concat(Counter<T>().SceneObject.Find("Value")!.Get<Label>()!.Text
         .Select(letter => char.IsDigit(letter) ? char.GetNumericValue(letter).ToString() : letter.ToString()));
 
-    /// <summary>Each text that a counter shows, in order.</summary>
+    /// <summary>Returns each text that a counter shows during the given number of seconds, in order.</summary>
     List<string> Follow<T>(double seconds) where T : Component
     {
         List<string> texts = [Text<T>()];
@@ -47,7 +47,7 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
-    public void RewardsAndCostsAtOnceEndOnTheTrueNumbers()
+    public void Counters_end_with_the_correct_numbers_after_simultaneous_rewards_and_costs()
     {
         Play();
         Win(money, 3);
@@ -63,7 +63,7 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
-    public void AReloadInMidFlightLeavesTheCountersRight()
+    public void Counters_are_correct_after_a_reload_during_a_reward_animation()
     {
         Play();
         Win(money, 500);
@@ -80,7 +80,7 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
-    public void TheWarehouseCountsUpAFewItemsAndSlidesInForThem()
+    public void Warehouse_counter_slides_in_and_counts_a_few_new_items_one_by_one()
     {
         Play();
         var counter = Counter<StorageIndicator>();
@@ -96,7 +96,7 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
-    public void ACounterShowsFromItsLevelOnOnceTheLevelHasBeenCelebrated()
+    public void A_counter_appears_at_its_level_once_the_level_up_was_celebrated()
     {
         Rules.Formulas.RemoveAll(formula => formula.Name.StartsWith("get_indicator_"));
         Rules.Formula("get_indicator_show_level", If(Var("t").Is(nameof(PopulationIndicator)), Return(2)), Return(1));
@@ -114,7 +114,7 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
-    public void OnAVisitOthersStandAroundTheCity()
+    public void Visiting_another_city_replaces_the_rank_counter_by_the_owner_panel()
     {
         Play();
         Assert.Equal((true, false), (Counter<RankIndicator>().IsActive, Counter<CityOwnerPanel>().IsActive));
@@ -125,7 +125,7 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
-    public void OnlyABetterRankIsCelebrated()
+    public void Only_an_improved_rank_shows_the_number_of_ranks_gained()
     {
         Play();
         Player.rank = 20;
@@ -148,7 +148,7 @@ public class CounterTests : SessionTest
     [InlineData(4, 1, 0, "Available")]
     [InlineData(4, 1, 1, "NewToken")]
     [InlineData(0, 1, 1, "NewToken")]
-    public void TheBuildMenuHasOneBadgeAtMost(int available, int seen, int newToken, string badge)
+    public void Build_menu_button_shows_at_most_one_badge(int available, int seen, int newToken, string badge)
     {
         Play();
         UserPrefs.SetInt(UserPrefs.prefKey.new_badge, seen);
@@ -162,7 +162,7 @@ public class CounterTests : SessionTest
     }
 
     [Fact]
-    public void WhileAPurchaseWaitsTheGemsPulseAndCannotBeTouched()
+    public void Gem_counter_pulses_and_is_disabled_while_a_purchase_is_pending()
     {
         Play();
         var gems = Counter<GemIndicator>();

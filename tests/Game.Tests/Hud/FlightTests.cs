@@ -3,12 +3,15 @@ using static Pellorin.Players.Resource.Type;
 
 namespace Pellorin.Hud;
 
-/// <summary>What the player wins and spends, on its way. The script program shows stored items ten times over.</summary>
+/// <summary>
+/// Tests the icons that fly to and from the counters when the player wins or spends something. The script program of these tests makes the
+/// game show each stored item as 10.
+/// </summary>
 public class FlightTests : SessionTest
 {
     static readonly Vector3 source = new(400, 300, 0);
 
-    /// <summary>The icons that are under way, also those that wait for their turn.</summary>
+    /// <summary>The icons that are flying or waiting to start.</summary>
     static List<FloatingItem> Icons => [.. GUIUtils.canvas!.SceneObject.GetAllInChildren<FloatingItem>(includeInactive: false)];
 
     static string Amount(FloatingItem icon) => string.Concat(icon.SceneObject.GetInChildren<Label>()!.Text
@@ -20,7 +23,7 @@ public class FlightTests : SessionTest
         PassUntil(() => Controller.loadingState == loaderKilled);
     }
 
-    /// <summary>The amount on each icon that sets off, and after how many hundredths of a second, to the nearest 5.</summary>
+    /// <summary>Returns the amount on each icon that starts to move, and its start time in hundredths of a second, rounded to 5.</summary>
     List<string> Departures(double seconds)
     {
         var places = Icons.ToDictionary(icon => icon, icon => icon.Transform.Position);
@@ -43,7 +46,7 @@ public class FlightTests : SessionTest
     [InlineData(money, 12, "+12 at 50")]
     [InlineData(carrot, 1, "+10 at 50")]
     [InlineData(money, 0, "")]
-    public void FewItemsFlyOneByOneAndManyAsOne(Resource.Type type, int quantity, string departures)
+    public void A_few_won_items_fly_one_by_one_and_many_as_one_icon(Resource.Type type, int quantity, string departures)
     {
         Play();
         GUIAnimator.AchieveOneByOne(type, quantity, source, duration: 1, delay: 0.5f);
@@ -51,7 +54,7 @@ public class FlightTests : SessionTest
     }
 
     [Fact]
-    public void WhatIsSpentFallsSideBySideOrOneKindAfterTheOther()
+    public void Small_costs_of_two_types_fall_together_and_large_costs_one_after_the_other()
     {
         Play();
         GUIAnimator.ReduceOneByOne([new(nameof(money), 2), new(nameof(gem), 1)], source, duration: 0.9f);
@@ -61,11 +64,10 @@ public class FlightTests : SessionTest
         Assert.Empty(Icons);
     }
 
-    /// <summary>A touch sends it on its way early, and only once.</summary>
     [Theory]
     [InlineData(false, 2.0)]
     [InlineData(true, 1.3)]
-    public void ARewardShinesForASecondOrUntilItIsTouched(bool touched, double landed)
+    public void A_reward_flies_to_its_counter_after_a_second_or_when_it_is_clicked(bool touched, double landed)
     {
         Play();
         List<double> arrivals = [];
@@ -73,6 +75,7 @@ public class FlightTests : SessionTest
         Player.instance!.GemGUIUpdate += (_, _) => arrivals.Add(App.Time - start);
         GUIAnimator.Reward(gem, 2, source, duration: 0.5f);
         Pass(0.8);
+        // The reward is clicked twice. The second click must have no effect.
         if (touched)
             for (var i = 0; i < 2; i++)
                 Icons.Single().Get<Button>()!.Click();

@@ -10,7 +10,7 @@ public class LoadingPageTests : SessionTest
 
     static bool Shows(string name) => Page!.Tree().Single(o => o.Name == name).ActiveInHierarchy;
 
-    /// <summary>Starts a session that only moves when the test says so.</summary>
+    /// <summary>Starts a session whose loading state changes only when the test changes it.</summary>
     void StartAndHold()
     {
         StartGame();
@@ -19,12 +19,12 @@ public class LoadingPageTests : SessionTest
     }
 
     [Fact]
-    public void TheBarFollowsTheStart()
+    public void Progress_bar_follows_the_loading_states()
     {
         StartAndHold();
         Controller.ChangeState(loadingUser);
         Pass(0.5);
-        Assert.Equal(0, Bar); // a fresh page takes the first state for one that it knows
+        Assert.Equal(0, Bar); // A new loading page ignores the first loading state, because its progress is 0.
         Controller.ChangeState(playerLoadBegan);
         Pass(0.4);
         Assert.Equal(0.15f, Bar);
@@ -36,7 +36,7 @@ public class LoadingPageTests : SessionTest
             Pass(0.02);
             jumps.Add(Bar);
         }
-        Assert.InRange(jumps.Count, 4, 12); // in 2 s, one every 0.2 to 0.6 s
+        Assert.InRange(jumps.Count, 4, 12); // The bar moves every 0.2 to 0.6 seconds, for 2 seconds.
         Assert.InRange(Bar, 0.3f, 0.6f);
         Controller.ChangeState(startInitPlayer);
         Assert.Equal(0.8f, Bar);
@@ -45,7 +45,7 @@ public class LoadingPageTests : SessionTest
     }
 
     [Fact]
-    public void ARetryShowsThePoorConnectionUntilThePlayerIsThere()
+    public void A_retry_shows_a_connection_warning_until_the_player_data_has_arrived()
     {
         LoadingPage.Retrying = true;
         try
@@ -61,9 +61,9 @@ public class LoadingPageTests : SessionTest
         }
     }
 
-    /// <summary>Also the second page of the process, which the first one's handlers must leave alone.</summary>
+    /// <summary>Event handlers of the first session's loading page must not disturb the second session.</summary>
     [Fact]
-    public void ThePageGoesAndTheGameBegins()
+    public void The_loading_page_disappears_when_the_game_starts()
     {
         StartGame();
         for (var session = 0; session < 2; session++)

@@ -23,7 +23,7 @@ public sealed class CameraPanTests : TouchTest
         Assert.True(Vector3.Distance(expected, actual) < tolerance, $"{actual} instead of {expected}");
 
     [Fact]
-    public void TheGroundStaysUnderTheFinger()
+    public void The_touched_ground_stays_under_the_finger_during_a_drag()
     {
         Open();
         var touched = View.ToGround(new(500, 300));
@@ -32,9 +32,9 @@ public sealed class CameraPanTests : TouchTest
         AssertNear(touched, View.ToGround(new(600, 420)));
     }
 
-    /// <summary>A press may tremble for some pixels before it is a drag.</summary>
+    /// <summary>A press becomes a drag only after some pixels. The camera must catch up with them gradually.</summary>
     [Fact]
-    public void ASlowDragBeginsWithoutAJump()
+    public void A_slow_drag_starts_without_a_jump()
     {
         Open();
         Fingers.Press(0, Middle);
@@ -50,13 +50,12 @@ public sealed class CameraPanTests : TouchTest
         Assert.Equal(60, camera.pan.Length() * View.Scale, 0.5f);
     }
 
-    /// <summary>However near the camera is and wherever it is sent, some land shows.</summary>
     [Theory]
     [InlineData(100, 100)]
     [InlineData(-100, 0)]
     [InlineData(0, 100)]
     [InlineData(100, -100)]
-    public void TheCityStaysInSight(int x, int z)
+    public void Some_land_stays_visible_wherever_the_camera_is_sent(int x, int z)
     {
         foreach (var square in Squares)
             City.AddPlatform(square);
@@ -68,7 +67,7 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void TheCameraFollowsWhereLandIsAdded()
+    public void The_camera_can_move_farther_after_land_was_added()
     {
         City.AddPlatform(Squares[0]);
         Open(sceneZoom: 1);
@@ -81,12 +80,12 @@ public sealed class CameraPanTests : TouchTest
         AssertNear(new(3, 0, -3), camera.pan, 0.02f);
     }
 
-    /// <summary>A fling runs as far as 8 frames of the finger at 60 frames a second, however fast the frames come.</summary>
+    /// <summary>After its release, the view moves as far as the finger would in 8 frames at 60 frames per second.</summary>
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
-    public void AReleasedViewRunsOn(int framesPerSecond)
+    public void A_released_view_continues_to_move_equally_far_at_every_frame_rate(int framesPerSecond)
     {
         Open();
         var frame = 1.0 / framesPerSecond;
@@ -100,13 +99,13 @@ public sealed class CameraPanTests : TouchTest
         var released = camera.pan;
         Fingers.Release(0);
         Pass(framesPerSecond, frame);
-        // 600 pixels a second are 10 in a 60th
+        // 600 pixels per second are 10 pixels per frame at 60 frames per second, so the view moves by about 80 pixels.
         Assert.InRange(Vector3.Distance(released, camera.pan) * View.Scale, 75, 82);
         Assert.False(camera.isMoving);
     }
 
     [Fact]
-    public void ARestingFingerDoesNotFling()
+    public void Releasing_a_resting_finger_does_not_move_the_view()
     {
         Open();
         Draw(new(600, 300), new(500, 300), new(400, 300));
@@ -118,7 +117,7 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void TheEdgeGivesWayAndPushesBack()
+    public void The_view_springs_back_after_it_was_dragged_beyond_the_edge()
     {
         Open();
         for (var i = 0; i < 20; i++)
@@ -127,7 +126,7 @@ public sealed class CameraPanTests : TouchTest
             if (i < 19)
                 Release();
         }
-        // 11, less twice the additional zoom of 0.5 and less half the width of the view
+        // The boundary of the map is at 11. Subtract twice the additional zoom of 0.5, and half the width of the view.
         var edge = 10 - 3 * 1280 / 720f;
         float Right() => Vector3.Dot(camera.pan, WorldView.Right);
         Assert.InRange(Right(), edge + 0.05f, edge + 0.6f);
@@ -137,7 +136,7 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void TheWheelZoomsTowardsTheMouseWithinItsLimits()
+    public void The_mouse_wheel_zooms_towards_the_mouse_within_the_limits()
     {
         Open();
         var mouse = new Vector2(800, 500);
@@ -162,7 +161,7 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void APinchZoomsTowardsItsMiddle()
+    public void A_pinch_zooms_towards_the_point_between_the_fingers()
     {
         Open();
         var middle = new Vector2(400, 300);
@@ -181,9 +180,9 @@ public sealed class CameraPanTests : TouchTest
         AssertNear(pinched, View.ToGround(middle));
     }
 
-    /// <summary>A frame took long.</summary>
+    /// <summary>After a long frame, the fingers can be far apart at once.</summary>
     [Fact]
-    public void FingersThatAreFarApartAtOnceDoNotZoomBelowZero()
+    public void A_sudden_wide_pinch_does_not_zoom_below_zero()
     {
         Open();
         Fingers.Press(0, Middle);
@@ -197,9 +196,9 @@ public sealed class CameraPanTests : TouchTest
         }
     }
 
-    /// <summary>What the camera sees grows, so its middle has to come inwards.</summary>
+    /// <summary>The camera then sees a larger area, which must stay within the boundary of the map.</summary>
     [Fact]
-    public void ZoomingOutAtTheEdgePushesTheViewBack()
+    public void Zooming_out_at_the_edge_moves_the_camera_inwards()
     {
         Open(sceneZoom: 1.5f);
         camera.Moveto(new(-100, 0, 100), default);
@@ -214,7 +213,7 @@ public sealed class CameraPanTests : TouchTest
     [Theory]
     [InlineData(0, 0)]
     [InlineData(200, -100)]
-    public void MovetoBringsAPointOfTheGroundThere(int right, int up)
+    public void Moveto_brings_a_point_of_the_ground_to_the_given_screen_position(int right, int up)
     {
         Open();
         var house = new Vector3(1, 0, 2);
@@ -226,7 +225,7 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void TheCameraComesNearAndTheFirstDragOnlyStopsThat()
+    public void The_first_drag_only_stops_the_initial_zoom_in()
     {
         Open(sceneZoom: 5, level: 25);
         Assert.Equal(1.4f + 0.5f * 3.6f, camera.myZoom, 0.001);
@@ -240,9 +239,9 @@ public sealed class CameraPanTests : TouchTest
         Assert.NotEqual(Vector3.Zero, camera.pan);
     }
 
-    /// <summary>The city is loaded long before the loading page goes.</summary>
+    /// <summary>The city is ready long before the loading page disappears.</summary>
     [Fact]
-    public void NothingMovesBeforeTheGameBegins()
+    public void The_camera_does_not_zoom_in_before_the_game_has_started()
     {
         AppController.instance!.ChangeState(AppController.LoadingStates.loaded);
         Open(sceneZoom: 3, level: 25);
@@ -256,7 +255,7 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void ARayMeetsTheGroundUnderAPointOfTheScreen()
+    public void A_raycast_hits_the_ground_below_a_screen_position()
     {
         Open();
         Assert.False(camera.HasRaycastHit(Middle));
@@ -268,7 +267,7 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void LocksHoldTheCamera()
+    public void A_locked_camera_ignores_drags_and_the_mouse_wheel()
     {
         Open();
         camera.lockForProductDrag = true;
@@ -280,7 +279,7 @@ public sealed class CameraPanTests : TouchTest
     }
 
     [Fact]
-    public void EditModeSeesMore()
+    public void The_camera_can_zoom_out_farther_in_edit_mode()
     {
         Open();
         Building.EDIT_MODE = true;

@@ -17,14 +17,17 @@ public sealed class DecoratorTests : MapTest
         return skeleton;
     }
 
-    /// <summary>Sixteen steps for a unit on the diagonal, cut and not rounded; floors lie lower, and odd columns above even ones.</summary>
+    /// <summary>
+    /// The drawing order grows by 16 for each unit along the diagonal, and is truncated, not rounded. Floors are drawn below buildings, and
+    /// odd columns above even ones.
+    /// </summary>
     [Theory]
     [InlineData(house, 70, 1.99f, 31)]
     [InlineData(house, 70, -1.99f, -31)]
     [InlineData(house, 71, 0, 1)]
     [InlineData(grassFloor, 71, 0, -22)]
     [InlineData(lineLightSingle, 70, 0, -16)]
-    public void WhatIsFartherDownIsDrawnOnTop(MapElement.Type type, int x, float diagonal, int order)
+    public void Map_elements_farther_down_are_drawn_on_top(MapElement.Type type, int x, float diagonal, int order)
     {
         var thing = Put(type, x, 50);
         var decorator = new BuildingDecorator();
@@ -35,7 +38,7 @@ public sealed class DecoratorTests : MapTest
     }
 
     [Fact]
-    public void OnlyALongPressLiftsAThing()
+    public void Only_a_long_press_draws_a_building_above_all_others()
     {
         var house = Put(MapElement.Type.house, 70, 50);
         var skeleton = Show(house);
@@ -47,9 +50,9 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal(SortingLayer.Map, skeleton.Layer);
     }
 
-    /// <summary>A bridge of 4 x 2 tiles over something that stands below its third column.</summary>
+    /// <summary>The bridge covers 4 x 2 tiles, of which the third one in the first row is occupied.</summary>
     [Fact]
-    public void TilesThatAreTakenAreRed()
+    public void Occupied_tiles_below_a_moved_building_are_red()
     {
         var bridge = Put(MapElement.Type.bridge, 70, 50);
         Assert.Equal((4, 2), (bridge.size.x, bridge.size.z));
@@ -68,7 +71,7 @@ public sealed class DecoratorTests : MapTest
     }
 
     [Fact]
-    public void ATurnedHouseIsDrawnMirrored()
+    public void A_rotated_building_is_drawn_mirrored()
     {
         var house = Put(MapElement.Type.house, 70, 50);
         var skeleton = Show(house);
@@ -77,7 +80,7 @@ public sealed class DecoratorTests : MapTest
     }
 
     [Fact]
-    public void TapsLeaveAThingWhereItWas()
+    public void A_building_returns_to_its_position_after_repeated_taps()
     {
         var house = Put(MapElement.Type.house, 70, 50);
         var decorator = new BuildingDecorator();
@@ -91,9 +94,9 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal((place, Vector3.One), (house.Transform.Position, house.Transform.Scale));
     }
 
-    /// <summary>Steps for three frames each keep the time, and nobody's city moves where nobody looks.</summary>
+    /// <summary>An animation that is updated only every third frame must keep its speed.</summary>
     [Fact]
-    public void SkeletonsMoveWhileTheyAreSeen()
+    public void Skeletons_are_animated_only_while_they_are_visible()
     {
         App.Scenes.Open.Last().Add(new SceneObject("Eye") { new WorldCamera() });
         var house = Put(MapElement.Type.house, 79, 59);
@@ -118,7 +121,7 @@ public sealed class DecoratorTests : MapTest
     }
 
     [Fact]
-    public void ARipeFieldShowsWhatGrewThere()
+    public void A_ripe_field_shows_its_crop()
     {
         var field = Put(new Factory2(), plantProducer, 70, 50);
         field.Init(new FactoryData
@@ -131,7 +134,7 @@ public sealed class DecoratorTests : MapTest
     }
 
     [Fact]
-    public void AHarborIsPaleUntilItIsBuilt()
+    public void A_harbor_looks_unconstructed_until_it_is_built()
     {
         var harbor = Put(bridge, 70, 50, level: 0);
         var skeleton = Show(harbor, new HarborDecorator());
@@ -141,7 +144,7 @@ public sealed class DecoratorTests : MapTest
         Assert.Equal("inactive", skeleton.AnimationName);
     }
 
-    /// <summary>What grows long is nearly ripe for its last minute.</summary>
+    /// <summary>The last stage of a crop that grows for long starts one minute before it is ripe.</summary>
     [Theory]
     [InlineData(300, 119, 1)]
     [InlineData(300, 120, 2)]
@@ -149,16 +152,16 @@ public sealed class DecoratorTests : MapTest
     [InlineData(60, 17, 1)]
     [InlineData(60, 18, 2)]
     [InlineData(60, 36, 3)]
-    public void CropsGrowInThreeStages(int total, int elapsed, int stage) => Assert.Equal(stage, AgricultureDecorator.StageAt(elapsed, total));
+    public void Crops_grow_in_three_stages(int total, int elapsed, int stage) => Assert.Equal(stage, AgricultureDecorator.StageAt(elapsed, total));
 
-    /// <summary>A quarter of the time has passed: 35 of 100 blocks are due, and one more.</summary>
+    /// <summary>After a quarter of the construction time, 35% of the 64 blocks are visible, and one more.</summary>
     [Fact]
-    public void NewLandGrowsWithItsConstruction()
+    public void New_land_appears_block_by_block_during_its_construction()
     {
         var land = new Site();
         Put(land, extension, 64, 44);
         var skeleton = Show(land, new ExtensionDecorator(), drawn: false);
-        Assert.Null(skeleton.Data); // empty space
+        Assert.Null(skeleton.Data); // Nothing is drawn before the construction starts.
 
         land.Begin(seconds: 75);
         Assert.Equal(64 * 35 / 100 + 1, CountBlocks());
@@ -170,7 +173,7 @@ public sealed class DecoratorTests : MapTest
     }
 
     [Fact]
-    public void ASiteStandsAroundWhatIsBuiltAndAPresentOverWhatIsDone()
+    public void A_building_is_covered_during_construction_and_until_it_is_opened()
     {
         var house = new Site();
         Put(house, MapElement.Type.house, 70, 50);
@@ -193,7 +196,7 @@ public sealed class DecoratorTests : MapTest
         }
     }
 
-    /// <summary>A building whose state a test can change.</summary>
+    /// <summary>A building whose construction state the test changes.</summary>
     sealed class Site : Building
     {
         public void Begin(int seconds)

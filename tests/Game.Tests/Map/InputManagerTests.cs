@@ -28,7 +28,7 @@ public sealed class InputManagerTests : TouchTest
     }
 
     [Fact]
-    public void ATapMayTremble()
+    public void A_tap_may_move_by_a_few_pixels()
     {
         Draw(new(100, 100), new(110, 105), new(105, 100));
         Release();
@@ -36,7 +36,7 @@ public sealed class InputManagerTests : TouchTest
     }
 
     [Fact]
-    public void ATapDuringALongFrameIsNotALongPress()
+    public void A_tap_during_a_long_frame_is_not_a_long_press()
     {
         Draw(new Vector2(100, 100));
         Fingers.Move(0, new(105, 100));
@@ -47,7 +47,7 @@ public sealed class InputManagerTests : TouchTest
     }
 
     [Fact]
-    public void ALongPressIsToldOnceForEachTouch()
+    public void A_long_press_is_reported_once_for_each_touch()
     {
         for (var touch = 1; touch <= 2; touch++)
         {
@@ -62,7 +62,7 @@ public sealed class InputManagerTests : TouchTest
     }
 
     [Fact]
-    public void ADragBeginsWhereTheFingerWentDownAndIsNoLongPress()
+    public void A_drag_starts_at_the_position_of_the_press_and_is_not_a_long_press()
     {
         Draw(new(100, 100), new(150, 100), new(180, 100));
         Pass(60);
@@ -72,9 +72,9 @@ public sealed class InputManagerTests : TouchTest
         Expect("1 began 100,100", "1 moveBegan 100,100", "1 moved 150,100", "1 moved 180,100", "1 moved 190,100", "1 ended 190,100");
     }
 
-    /// <summary>Often only one of two fingers moves in a frame.</summary>
+    /// <summary>Often only one of the two fingers moves in a frame.</summary>
     [Fact]
-    public void APinchTellsHowFarTheFingersSpread()
+    public void A_pinch_reports_how_far_the_fingers_have_moved_apart()
     {
         Draw(new Vector2(400, 300));
         Fingers.Press(1, new(600, 300));
@@ -86,7 +86,7 @@ public sealed class InputManagerTests : TouchTest
         Pass(2);
         Expect("1 began 400,300", "1 zoomBegan 500,300 by 0", "1 zoom -210,0 by 10", "1 zoom -220,0 by 10");
 
-        // the finger that stays begins its way where it is
+        // The finger that remains starts a drag at its current position.
         Release(0);
         Pass(2);
         Fingers.Move(1, new(715, 300));
@@ -96,19 +96,22 @@ public sealed class InputManagerTests : TouchTest
     }
 
     [Fact]
-    public void AStepOfTheWheelIsAWholePinch()
+    public void A_step_of_the_mouse_wheel_is_reported_as_a_complete_pinch()
     {
         TurnWheel(-1, new(300, 200));
         Expect("0 zoomBegan 0,0 by -10", "0 zoom 0,0 by -10", "0 zoomEnded 0,0 by -10");
         Assert.Equal(new(300, 200), Input.inputPosition);
     }
 
-    /// <summary>Who drags or spreads two fingers means what he sees. The one that stays, and trembles, taps nothing.</summary>
+    /// <summary>
+    /// The view has just changed, so the player cannot have seen yet what is below the finger. A tap would hit the wrong building, but a
+    /// drag or a pinch is meant for the whole view.
+    /// </summary>
     [Theory]
     [InlineData(0, 0, "")]
     [InlineData(20, 0, "began moveBegan moved ended")]
     [InlineData(1, 60, "zoomBegan zoom zoomEnded")]
-    public void APressThatNobodyGetsIsNoTap(float way, float wayOfOther, string told)
+    public void An_ignored_press_can_become_a_drag_or_a_pinch_but_not_a_tap(float way, float wayOfOther, string told)
     {
         App.Ui.IgnoreLatePresses();
         Pass();
@@ -127,12 +130,12 @@ public sealed class InputManagerTests : TouchTest
         Assert.Equal(told, string.Join(" ", gestures.Select(gesture => gesture.Split(' ')[1])));
     }
 
-    /// <summary>Without its end, a building would stay in the air and the next tap would be lost.</summary>
+    /// <summary>Without the end of the touch, a dragged building would stay lifted and the next tap would be lost.</summary>
     [Theory]
     [InlineData("the window lost the focus")]
     [InlineData("the input was locked")]
     [InlineData("two fingers left at once")]
-    public void ATouchEndsAlsoWhenNobodySawIt(string why)
+    public void A_touch_ends_even_if_its_release_was_missed(string why)
     {
         Draw(new Vector2(100, 100));
         if (why == "two fingers left at once")
@@ -155,7 +158,7 @@ public sealed class InputManagerTests : TouchTest
     }
 
     [Fact]
-    public void ALockedCityIsDeafUntilTheNextSession()
+    public void A_locked_city_ignores_input_until_the_next_session()
     {
         var keys = 0;
         Input.KeyDown += (_, _) => keys++;
@@ -175,7 +178,7 @@ public sealed class InputManagerTests : TouchTest
     }
 
     [Fact]
-    public void ADragThatBeganOnAButtonBelongsToIt()
+    public void A_drag_reports_whether_it_started_on_a_button()
     {
         App.Scenes.Open.Last().Add(new SceneObject("Screen", Box.Fill())
         {

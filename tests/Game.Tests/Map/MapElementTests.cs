@@ -9,7 +9,7 @@ public sealed class MapElementTests : MapTest
     [InlineData(30, 31, 30)]
     [InlineData(31, 30, 31)]
     [InlineData(5, 0, 1)]
-    public void ATurnMirrorsIt(int before, int after, int twice)
+    public void Rotating_a_building_switches_between_two_variations(int before, int after, int twice)
     {
         var house = Put(MapElement.Type.house, 66, 46);
         house.variation = before;
@@ -21,7 +21,7 @@ public sealed class MapElementTests : MapTest
     }
 
     [Fact]
-    public void ANewLookIsToldOnce()
+    public void A_changed_variation_is_sent_to_the_server_only_once()
     {
         var house = Put(MapElement.Type.house, 66, 46);
         house.DispatchRotateEvent();
@@ -32,7 +32,7 @@ public sealed class MapElementTests : MapTest
     }
 
     [Fact]
-    public void AKindIsFoundByItsOwnClass()
+    public void Get_finds_a_building_type_only_by_its_exact_class()
     {
         var house = Put(MapElement.Type.house, 66, 46);
         Assert.Equal(house, City.mapElements.Get<Buildings.Building>(MapElement.Type.house));
@@ -42,7 +42,7 @@ public sealed class MapElementTests : MapTest
     }
 
     [Fact]
-    public void TheNextOneOfAGroupIsFoundByPlace()
+    public void GetNext_follows_buildings_of_the_same_type_by_their_position()
     {
         var (right, left, upper) = (Put(house, 90, 46), Put(house, 66, 46), Put(house, 66, 60));
         Put(pyramidGlass, 80, 46);
@@ -51,12 +51,12 @@ public sealed class MapElementTests : MapTest
 
         City.mapElements.Remove(upper);
         Assert.Equal(right, City.mapElements.GetNext(left, true));
-        // not on the map: no endless search
+        // A building that is not on the map must not cause an endless search.
         Assert.Equal(bridge, City.mapElements.GetNext(new Buildings.Building { type = bridge }, true).type);
     }
 
     [Fact]
-    public void TheSelectedThingIsKnownUntilAnyIsDeselected()
+    public void Deselecting_any_map_element_clears_the_selected_one()
     {
         var (one, other) = (Put(house, 66, 46), Put(house, 80, 46));
         one.DispatchSelectEvent(true, false);
@@ -65,13 +65,13 @@ public sealed class MapElementTests : MapTest
         Assert.Null(City.mapElements.selectedMapElement);
     }
 
-    /// <summary>The city's land is four squares around 72, 52.</summary>
+    /// <summary>The city's land consists of four squares that meet at tile 72, 52.</summary>
     [Theory]
     [InlineData(64, 44, "left, down")]
     [InlineData(71, 51, "")]
     [InlineData(71, 59, "top")]
     [InlineData(79, 44, "down, right")]
-    public void TheLandEndsWhereNoPlatformIs(int x, int z, string edges)
+    public void Map_elements_at_the_edge_of_the_land_are_recognized(int x, int z, string edges)
     {
         City.SetPlatforms();
         var thing = Put(pyramidGlass, x, z);
@@ -83,9 +83,9 @@ public sealed class MapElementTests : MapTest
 
     [Theory]
     [InlineData(4, 0, 64)]
-    [InlineData(5, 0, 72)] // it is nearer to the next square
+    [InlineData(5, 0, 72)] // The position is nearer to the next square.
     [InlineData(-3, 0, 64)]
     [InlineData(-4, 0, null)]
-    public void APositionBelongsToTheSquareAroundIt(int right, int up, int? corner) =>
+    public void A_position_belongs_to_the_nearest_square_of_land(int right, int up, int? corner) =>
         Assert.Equal(corner, GetMyPlatformPosition(new(64 + right, 44 + up))?.x);
 }

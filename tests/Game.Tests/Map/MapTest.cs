@@ -2,10 +2,10 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Map;
 
-/// <summary>An empty map with room for whatever a test puts there, and rules that tell how large that is.</summary>
+/// <summary>Base class for tests with an empty map. The rules define the sizes of some building types.</summary>
 public abstract class MapTest : GameTest
 {
-    /// <summary>The corners of the four squares of land.</summary>
+    /// <summary>The corner tiles of the four squares of land.</summary>
     protected static readonly IntVector2[] Squares = [new(64, 44), new(72, 44), new(64, 52), new(72, 52)];
 
     int lastId;
@@ -38,7 +38,7 @@ public abstract class MapTest : GameTest
     protected SceneManager City { get; } = new();
     protected TileManager2 Grid { get; } = new();
 
-    /// <summary>Puts a thing on the map, with its corner there.</summary>
+    /// <summary>Creates a building on the map, with its corner on the given tile.</summary>
     protected Building Put(MapElement.Type type, int x, int z, int level = 1) => Put(new Building(), type, x, z, level);
 
     protected T Put<T>(T building, MapElement.Type type, int x, int z, int level = 1) where T : Building
@@ -49,6 +49,6 @@ public abstract class MapTest : GameTest
         return building;
     }
 
-    /// <summary>The middle of a tile in the world.</summary>
+    /// <summary>Returns the position of a tile's center in the world.</summary>
     protected Vector3 MiddleOf(int x, int z) => Grid.GetCenterPosition(Grid.GetFloorTile(x, z)!.globalPosition, new(1, 1));
 }

@@ -6,12 +6,12 @@ public sealed class ProperPositionFactoryTests : MapTest
 {
     (int X, int Z) FindPlaceFor(MapElement.Type type, int nearX, int nearZ)
     {
-        var thing = Put(type, 0, 0); // the map's corner is locked: nobody will miss it
+        var thing = Put(type, 0, 0); // The corner of the map is locked, so the new building occupies no free tile there.
         Grid.FindEmptySpot(thing, MiddleOf(nearX, nearZ));
         return (thing.buildingData!.X, thing.buildingData.Y);
     }
 
-    /// <summary>All is full but these tiles.</summary>
+    /// <summary>Locks all tiles except the given ones.</summary>
     void LeaveFree(params IEnumerable<(int X, int Z)> places)
     {
         foreach (var tile in Grid.tiles)
@@ -20,7 +20,7 @@ public sealed class ProperPositionFactoryTests : MapTest
             Grid.GetFloorTile(column, row)!.type = Grid.tiles[Grid.GetTileIndex(column, row)].type = TileData.Type.available;
     }
 
-    /// <summary>The first free tile around 70, 50, ring by ring.</summary>
+    /// <summary>The search starts at tile 70, 50 and continues in growing circles.</summary>
     [Theory]
     [InlineData(70, 50)]
     [InlineData(71, 50, 70, 50)]
@@ -28,29 +28,31 @@ public sealed class ProperPositionFactoryTests : MapTest
     [InlineData(70, 51, 70, 50, 71, 50, 69, 50)]
     [InlineData(70, 49, 70, 50, 71, 50, 69, 50, 70, 51)]
     [InlineData(72, 50, 70, 50, 71, 50, 69, 50, 70, 51, 70, 49)]
-    public void DecorationsGoNextToWhereThePlayerLooks(int x, int z, params int[] taken)
+    public void New_decorations_take_the_nearest_free_tile(int x, int z, params int[] taken)
     {
         foreach (var place in taken.Chunk(2))
             Put(pyramidGlass, place[0], place[1]);
         Assert.Equal((x, z), FindPlaceFor(pyramidGlass, 70, 50));
     }
 
-    /// <summary>Two neighbours of its kind are worth more from afar than from near.</summary>
+    /// <summary>
+    /// The farther the camera has zoomed out, the less the distance counts in comparison with neighbours of the same type.
+    /// </summary>
     [Theory]
     [InlineData(3, 85)]
     [InlineData(2, 70)]
-    public void BuildingsGoBesideTheirLike(float zoom, int x)
+    public void New_buildings_prefer_a_position_beside_others_of_their_type(float zoom, int x)
     {
         App.Scenes.Open.Last().Add(new SceneObject("Eye") { new WorldCamera { OrthographicSize = zoom } });
-        // one place is near, one between two fields
+        // One position is near the start of the search, the other one is beside a field.
         LeaveFree((70, 50), (71, 50), (70, 51), (71, 51), (85, 50), (86, 50), (85, 51), (86, 51));
         Put(plantProducer, 87, 50);
         Assert.Equal((x, 50), FindPlaceFor(plantProducer, 70, 51));
     }
 
-    /// <summary>A road lies across both places, but ends in the second.</summary>
+    /// <summary>A road crosses the first position, and ends in the second one.</summary>
     [Fact]
-    public void WithoutBareGroundAHouseTakesTheEndOfTheRoad()
+    public void Without_free_ground_a_house_covers_the_end_of_a_road()
     {
         LeaveFree(from x in Enumerable.Range(70, 3).Concat(Enumerable.Range(80, 3)) from z in Enumerable.Range(50, 3) select (x, z));
         foreach (var x in (int[])[70, 71, 72, 80])
@@ -59,7 +61,7 @@ public sealed class ProperPositionFactoryTests : MapTest
     }
 
     [Fact]
-    public void WithoutRoomTheSearchFails()
+    public void Finding_a_position_throws_when_all_tiles_are_locked()
     {
         foreach (var tile in Grid.floorTiles)
             tile.type = TileData.Type.locked;

@@ -15,9 +15,10 @@ public sealed class SceneManagerTests : MapTest
     void BuildCity() => AppController.instance!.ChangeState(AppController.LoadingStates.loadingMap);
 
     [Fact]
-    public void ARecordThatCannotBeBuiltIsLeftOut()
+    public void Records_of_buildings_that_cannot_be_created_are_skipped()
     {
-        Player.loadedData.Decorations = [Record(pyramidGlass), Record(hill3X3), Record(bridge, 70)]; // the rules know no hill
+        // The rules of this test do not define the hill.
+        Player.loadedData.Decorations = [Record(pyramidGlass), Record(hill3X3), Record(bridge, 70)];
         Player.loadedData.Supports = [Record((MapElement.Type)5, 72)];
         Player.loadedData.Ports = [new() { BaseData = Record(house) }];
         BuildCity();
@@ -30,7 +31,7 @@ public sealed class SceneManagerTests : MapTest
     }
 
     [Fact]
-    public void TheFirstFiveOfAKindGetAKeyForTheTutorial()
+    public void The_first_five_buildings_of_a_type_get_a_tutorial_key()
     {
         Player.loadedData.Factories = [.. Enumerable.Range(0, 6).Select(i => Field(64 + 2 * i))];
         BuildCity();
@@ -43,7 +44,7 @@ public sealed class SceneManagerTests : MapTest
     [InlineData(1, 1, "FactorySingle")]
     [InlineData(1, 2, "FactoryAgriculture")]
     [InlineData(3, 1, "FactoryQueued")]
-    public void AFactorysTemplateDependsOnWhatItCanDo(int queues, int products, string template)
+    public void The_template_of_a_factory_depends_on_its_queues_and_products(int queues, int products, string template)
     {
         var rules = NewRules();
         rules.Instance("cow").Set("maxQueues", queues)
@@ -62,6 +63,6 @@ public sealed class SceneManagerTests : MapTest
     [InlineData(harbor, SceneManager.BuildingFamily.none)]
     [InlineData(bridge, SceneManager.BuildingFamily.none)]
     [InlineData((MapElement.Type)5, SceneManager.BuildingFamily.none)]
-    public void TheNumberTellsTheFamily(MapElement.Type type, SceneManager.BuildingFamily family) =>
+    public void GetBuildingFamily_returns_the_family_of_a_building_type(MapElement.Type type, SceneManager.BuildingFamily family) =>
         Assert.Equal(family, SceneManager.GetBuildingFamily((int)type));
 }

@@ -12,15 +12,15 @@ public sealed class TileManager2Tests : MapTest
     [InlineData(160, 0, -1)]
     [InlineData(-1, 1, -1)]
     [InlineData(0, 120, -1)]
-    public void ATileHasAnIndexOnlyInsideTheGrid(int x, int z, int index) => Assert.Equal(index, Grid.GetTileIndex(x, z));
+    public void A_tile_has_an_index_only_inside_the_grid(int x, int z, int index) => Assert.Equal(index, Grid.GetTileIndex(x, z));
 
-    /// <summary>Things of an odd size stand in the middle of a tile, those of an even size where tiles meet.</summary>
+    /// <summary>Buildings with an odd size are centered on a tile, buildings with an even size on the corner between tiles.</summary>
     [Theory]
     [InlineData(house, 3, 0.5f, 0.5f)]
     [InlineData(plantProducer, 2, 0, 0)]
     [InlineData(bridge, 4, 0, 0)]
     [InlineData(pyramidGlass, 1, 0.5f, 0.5f)]
-    public void AThingStandsInTheMiddleOfItsBlock(MapElement.Type type, int width, float tilesRight, float tilesUp)
+    public void A_building_is_centered_on_the_tiles_that_it_covers(MapElement.Type type, int width, float tilesRight, float tilesUp)
     {
         var thing = Put(type, 70, 50);
         var center = new IntVector2(70, 50) + thing.size.Half;
@@ -34,15 +34,15 @@ public sealed class TileManager2Tests : MapTest
         Assert.Equal(thing.size.x * thing.size.z, block.Count(tile => tile?.mapElement == thing));
     }
 
-    /// <summary>Whether a house, a floor, or a decoration that needs no land may stand on a tile with that on it.</summary>
+    /// <summary>Whether a house, a floor, or a decoration that needs no land may be placed on a tile with the given occupant.</summary>
     [Theory]
     [InlineData(none, 70, true, true, true)]
-    [InlineData(none, 2, false, false, false)] // the edge of the map is locked
+    [InlineData(none, 2, false, false, false)] // The edge of the map is locked.
     [InlineData(platform, 70, true, true, true)]
     [InlineData(extension, 70, false, false, true)]
     [InlineData(house, 70, false, true, false)]
     [InlineData(grassFloor, 70, true, false, true)]
-    public void WhatMayStandOnWhat(MapElement.Type occupant, int x, bool house, bool floor, bool floating)
+    public void The_occupant_of_a_tile_decides_what_may_be_placed_there(MapElement.Type occupant, int x, bool house, bool floor, bool floating)
     {
         if (occupant != none)
             Put(occupant, x, 50, level: occupant == extension ? 0 : 1);
@@ -52,7 +52,7 @@ public sealed class TileManager2Tests : MapTest
     }
 
     [Fact]
-    public void ABlockInEmptySpaceKeepsItsTile()
+    public void A_block_outside_the_land_occupies_its_tile()
     {
         Put(extension, 64, 44, level: 0);
         Put(singleBlock, 66, 46);
@@ -61,9 +61,9 @@ public sealed class TileManager2Tests : MapTest
         Assert.False(Grid.CheckIfOutOfPlatform(new(72, 51)));
     }
 
-    /// <summary>Else one could build without land, and take the floor to the next house.</summary>
+    /// <summary>Otherwise the player could build houses without buying land.</summary>
     [Fact]
-    public void AFloorInEmptySpaceCarriesOnlyWhatFloats()
+    public void A_floor_outside_the_land_carries_only_elements_that_need_no_land()
     {
         Put(extension, 64, 44, level: 0);
         Put(grassFloor, 66, 46);
@@ -73,7 +73,7 @@ public sealed class TileManager2Tests : MapTest
     }
 
     [Fact]
-    public void LandFillsOnlyWhatIsEmptyAndFloorsLieBelowHouses()
+    public void Land_fills_only_empty_tiles_and_floors_lie_below_houses()
     {
         var house = Put(MapElement.Type.house, 66, 46);
         var floor = Put(grassFloor, 67, 47);
@@ -93,9 +93,9 @@ public sealed class TileManager2Tests : MapTest
         Assert.Equal(floor, Grid.GetTile(67, 47)!.mapElement);
     }
 
-    /// <summary>All platforms have the id 0.</summary>
+    /// <summary>All platforms have the id 0, so the grid cannot tell them apart by their id.</summary>
     [Fact]
-    public void EachPlatformCoversItsOwnSquare()
+    public void Each_platform_covers_its_own_square()
     {
         City.SetPlatforms();
         var corners = City.mapElements.Select(platform => Grid.GetTiles(platform)[0]!.position);
@@ -106,7 +106,7 @@ public sealed class TileManager2Tests : MapTest
     }
 
     [Fact]
-    public void AMoveStoresTheCorner()
+    public void Moving_a_building_saves_the_position_of_its_corner_tile()
     {
         var house = Put(MapElement.Type.house, 66, 46);
         Grid.ClearTiles(house);
@@ -119,7 +119,7 @@ public sealed class TileManager2Tests : MapTest
     }
 
     [Fact]
-    public void ADraggedThingHasNoPlaceOutsideTheGrid()
+    public void A_building_cannot_be_placed_outside_the_grid()
     {
         var house = Put(MapElement.Type.house, 66, 46);
         house.Transform.Position = new(100, 0, 100);

@@ -3,7 +3,7 @@ namespace Pellorin.Map;
 public sealed class TileMapTests : GameTest
 {
     [Fact]
-    public void TilesAreChangedByLettersAndSaved()
+    public void Keys_change_the_tile_types_and_the_result_is_saved()
     {
         var map = new TileMap { width = 3, height = 2 };
         App.Scenes.Open.Last().Add(new SceneObject("Map") { map });

@@ -10,7 +10,7 @@ public sealed class TilesDataTests
     static TilesData Read(string text) => TilesData.Load(Encoding.UTF8.GetBytes(text));
 
     [Fact]
-    public void TilesFollowOneAnotherRowByRow()
+    public void Tiles_are_read_row_by_row()
     {
         var data = Read(Six);
         Assert.Equal(["( 0 , 0 )", "( 1 , 0 )", "( 2 , 0 )", "( 0 , 1 )", "( 1 , 1 )", "( 2 , 1 )"],
@@ -20,7 +20,7 @@ public sealed class TilesDataTests
     }
 
     [Fact]
-    public void WhatIsSavedIsReadAgain()
+    public void Saved_tiles_can_be_read_again()
     {
         var file = Path.GetTempFileName();
         Read(Six).Save(file);
@@ -37,5 +37,5 @@ public sealed class TilesDataTests
     [InlineData("0,2", "02")]
     [InlineData("0,2", "")]
     [InlineData("tiles>", "fields>")]
-    public void WhatCannotBeReadIsAnError(string good, string bad) => Assert.Throws<FormatException>(() => Read(Six.Replace(good, bad)));
+    public void Reading_invalid_tile_data_throws_a_FormatException(string good, string bad) => Assert.Throws<FormatException>(() => Read(Six.Replace(good, bad)));
 }

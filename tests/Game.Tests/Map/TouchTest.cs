@@ -2,7 +2,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Map;
 
-/// <summary>A running city with scripted fingers and a wheel, on a screen of 1280 x 720.</summary>
+/// <summary>Base class for tests with simulated fingers and a mouse wheel in a running city. The window has 1280 x 720 pixels.</summary>
 public abstract class TouchTest : MapTest
 {
     protected TouchTest()
@@ -13,7 +13,7 @@ public abstract class TouchTest : MapTest
             .Set("boundaryBottomRightX", 11).Set("boundaryBottomRightY", -11);
         rules.Instance("platform").Set("tileX", 8).Set("tileY", 8);
         ScriptEngine.instance!.SetScript(rules);
-        AppController.instance!.CancelDelays(); // it would start a session of its own
+        AppController.instance!.CancelDelays(); // Otherwise the controller would start a session of its own.
         AppController.instance.ChangeState(AppController.LoadingStates.loaderKilled);
         FullScreenStoryContainer.Init();
         App.Scenes.Open.Last().Add(new SceneObject("Input") { new TrainingManager(), Input });
@@ -33,7 +33,7 @@ public abstract class TouchTest : MapTest
         }
     }
 
-    /// <summary>A finger's position in each frame, from its press on.</summary>
+    /// <summary>Presses a finger at the first position and moves it to the next position in each frame. The finger stays pressed.</summary>
     protected void Draw(params ReadOnlySpan<Vector2> way)
     {
         Fingers.Press(0, way[0]);

@@ -4,7 +4,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Messaging;
 
-/// <summary>The player is in a tribe with made-up people.</summary>
+/// <summary>Base class for tests in which the player is a member of a tribe of simulated players.</summary>
 public abstract class ChatTest : SessionTest
 {
     protected const int RequestTime = 3600;
@@ -31,7 +31,7 @@ public abstract class ChatTest : SessionTest
         PassUntilPlaying();
     }
 
-    /// <summary>Until the chat is there, too.</summary>
+    /// <summary>Runs frames until the city is loaded and the tribe's chat is connected.</summary>
     protected void PassUntilPlaying()
     {
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled && Player.instance!.hasTribe);

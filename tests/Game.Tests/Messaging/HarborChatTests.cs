@@ -3,7 +3,7 @@ namespace Pellorin.Messaging;
 public sealed class HarborChatTests : ChatTest
 {
     [Fact]
-    public void TheChatFollowsTheShip()
+    public void Harbor_chat_subscribes_only_to_the_topic_of_the_current_ship()
     {
         Play();
         var chat = HarborChatController.instance!;

@@ -3,7 +3,7 @@ namespace Pellorin.Messaging;
 public sealed class LineTests : ChatTest
 {
     [Fact]
-    public void ABrokenLineComesBackWithAllTopicsAndWhatWasMissed()
+    public void A_restored_broker_connection_has_all_topics_and_the_missed_messages()
     {
         Play();
         Post("before");
@@ -29,12 +29,12 @@ public sealed class LineTests : ChatTest
     }
 
     [Fact]
-    public void EachSessionHasOneLineAndAVisitNone()
+    public void Each_session_has_one_broker_connection_and_a_visit_has_none()
     {
         Play();
         for (var i = 0; i < 20; i++)
         {
-            Broker.IsDead = i % 3 == 0; // the line of a session may never have come
+            Broker.IsDead = i % 3 == 0; // In every third session, the game cannot connect to the broker.
             GameManager.instance!.Reload(newSession: false);
             PassUntil(() => AppController.instance is not { loadingState: AppController.LoadingStates.loaderKilled });
             PassUntilPlaying();
@@ -50,12 +50,12 @@ public sealed class LineTests : ChatTest
     }
 
     [Fact]
-    public void ARefusedTopicIsReportedAndCanBeAskedForAgain()
+    public void The_client_can_subscribe_again_to_a_topic_that_was_refused()
     {
         Broker.RefusedTopics.Add(Topic);
         Play();
         Assert.False(ChatWatchdogHandler.IsSubscribeToChatChannel(Topic));
-        Assert.True(ChatWatchdogHandler.instance!.IsInprogressSubscription(Topic)); // three tries, 5 seconds apart
+        Assert.True(ChatWatchdogHandler.instance!.IsInprogressSubscription(Topic)); // The client makes three attempts, 5 seconds apart.
         Pass(16);
         Assert.False(ChatWatchdogHandler.instance.IsInprogressSubscription(Topic));
         Broker.RefusedTopics.Clear();
@@ -65,7 +65,7 @@ public sealed class LineTests : ChatTest
     }
 
     [Fact]
-    public void NoticesForThePlayerAloneReachWhomTheyConcern()
+    public void Valid_personal_notifications_raise_an_event()
     {
         var heard = new List<int>();
         void Hear(UserMQTTNotificationManager sender, ChatEvent.UserMQTTNotificationArgs args) => heard.Add(args.data.Type);

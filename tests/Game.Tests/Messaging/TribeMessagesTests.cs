@@ -7,26 +7,27 @@ public sealed class TribeMessagesTests
     static readonly PlayerRecord[] players = [.. Enumerable.Range(0, 4).Select(id => new PlayerRecord { Id = id, Name = "p" + id })];
 
     /// <summary>
-    /// Each message is "sender time text", "owner time asks id have/wanted" (with "!" once it is collected) or "donor time gives
-    /// owner id have/wanted". Requests that begin before 500 are over.
+    /// Each message is "sender time text", "owner time asks id have/wanted" (with "!" once the owner has collected the items) or "donor
+    /// time gives owner id have/wanted". Requests from before time 500 have expired.
     /// </summary>
     [Theory]
     [InlineData("2 900 hello, 2 910 [hello], 2 920 [hello", "2 hello, 2 [hello")]
     [InlineData("2 900 asks 7 0/5, 3 910 gives 2 7 1/5, 3 920 gives 2 7 2/5", "2 asks 2/5")]
-    [InlineData("2 900 asks 7 0/5, 3 920 gives 2 7 2/5, 3 910 gives 2 7 1/5", "2 asks 2/5")] // progress never goes back
-    [InlineData("2 900 asks 7 0/5, 3 910 gives 2 7 5/5", "")] // full
-    [InlineData("2 100 asks 7 0/5, 1 100 asks 8 0/5, 1 110 asks 9 1/5", "1 asks 1/5")] // over; but what was given waits
+    [InlineData("2 900 asks 7 0/5, 3 920 gives 2 7 2/5, 3 910 gives 2 7 1/5", "2 asks 2/5")] // The progress of a request never decreases.
+    [InlineData("2 900 asks 7 0/5, 3 910 gives 2 7 5/5", "")] // A full request disappears.
+    // Expired requests disappear, except the player's own requests with items to collect.
+    [InlineData("2 100 asks 7 0/5, 1 100 asks 8 0/5, 1 110 asks 9 1/5", "1 asks 1/5")]
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 1/5, 2 920 gives 1 7 2/5, 2 930 gives 1 7 3/5", "1 asks 3/5, 2 Notification3")]
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 1/5, 2 970 gives 1 7 2/5, 2 980 gives 1 7 3/5",
-        "1 asks 3/5, 2 Notification2, 2 Notification1")] // a minute from the first one of a row
+        "1 asks 3/5, 2 Notification2, 2 Notification1")] // Donations are combined within one minute of the first one.
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 1/5, 3 911 hi, 2 912 gives 1 7 2/5", "1 asks 2/5, 2 Notification1, 3 hi, 2 Notification1")]
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 5/5", "1 asks 5/5, 2 Notification1")]
     [InlineData("1 900 asks 7 0/5, 2 910 gives 1 7 5/5, 1 920 asks 7 5/5!", "2 Notification1")]
     [InlineData("1 900 asks 7 5/5!, 2 910 gives 3 8 1/5", "")]
-    public void FoldsDonations(string messages, string rows)
+    public void Fold_combines_donations_with_their_requests(string messages, string rows)
     {
         var list = messages.Split(", ").Select(Read).ToList();
-        for (var i = 0; i < 2; i++) // what it has made it leaves as it is
+        for (var i = 0; i < 2; i++) // Folding the result once more must not change it.
         {
             list = TribeMessages.Fold(list, Me, request => request.CreatedAt + 500 - Now);
             Assert.Equal(rows, string.Join(", ", list.Select(Write)));

@@ -3,7 +3,7 @@ namespace Pellorin.Messaging;
 public sealed class TribeScreenTests : ChatTest
 {
     [Fact]
-    public void SendsWhatIsWrittenButNotWhenItCloses()
+    public void Enter_sends_the_typed_message_but_closing_the_tribe_screen_does_not()
     {
         Play();
         Navigator.instance!.Push(Navigator.ScreenType.tribe);
@@ -26,7 +26,7 @@ public sealed class TribeScreenTests : ChatTest
     }
 
     [Fact]
-    public void WhoLosesHisTribeSeesThatAndNotTheChat()
+    public void Tribe_screen_hides_the_chat_after_the_player_was_removed_from_the_tribe()
     {
         Play();
         var screen = (TribeScreen)Navigator.instance!.Push(Navigator.ScreenType.tribe)!;

@@ -12,7 +12,7 @@ public sealed class TribeStoryTests : ChatTest
     [InlineData("گربه", "fa_IR", "ar_SA")]
     [InlineData("مدينة جميلة", "en_US", "fa_IR")]
     [InlineData("مرحبا", "en_US")]
-    public void SomebodyAnswersInTheLanguageOfTheMessage(string text, string language, string playedIn = "en_US")
+    public void A_tribe_member_answers_in_the_language_of_the_message(string text, string language, string playedIn = "en_US")
     {
         Play();
         Account.Data.Language = playedIn;
@@ -26,7 +26,7 @@ public sealed class TribeStoryTests : ChatTest
     }
 
     [Fact]
-    public void WhoWritesManyLinesGetsOneAnswer()
+    public void Many_messages_in_a_row_get_only_one_answer()
     {
         Play();
         for (var line = 0; line < 14; line++)
@@ -38,12 +38,15 @@ public sealed class TribeStoryTests : ChatTest
         Assert.Single(Texts, text => text != "hi");
     }
 
-    /// <summary>What is no letter to the game is left out.</summary>
+    /// <summary>
+    /// The server's own notices to the tribe are texts in brackets. The game removes emoji, and does not send a message without any other
+    /// text.
+    /// </summary>
     [Theory]
     [InlineData("[hello]", true)]
     [InlineData("[COOP_EVENT_ENDED]", true)]
     [InlineData("😀", false)]
-    public void WhatStandsInBracketsIsALineLikeAnyOther(string text, bool isSent)
+    public void A_players_text_in_brackets_is_an_ordinary_chat_message(string text, bool isSent)
     {
         Play();
         Chat.SendChatMessage(text, withPostCaching: true).LogFailure(this);
@@ -53,12 +56,12 @@ public sealed class TribeStoryTests : ChatTest
     }
 
     [Fact]
-    public void WhatThePlayerAsksForComesWhileTheGameIsClosed()
+    public void Tribe_members_fulfill_the_players_request_while_the_game_is_closed()
     {
         Play();
         Run(DonationRequestManager.SendDonationRequst(new("carrot", 3)));
         Assert.Equal(0, Assert.Single(Chat.GetChatList()).DonationRequest!.CurrentValue);
-        Run(DonationRequestManager.SendDonationRequst(new("carrot", 10))); // too soon
+        Run(DonationRequestManager.SendDonationRequst(new("carrot", 10))); // The player must wait for an hour before the next request.
         Assert.Equal(3, DonationRequestManager.lastDoantionRequestOfCurrentPlayer!.MaxValue);
 
         App.Start(new Platform());
@@ -72,18 +75,18 @@ public sealed class TribeStoryTests : ChatTest
 
         Player.instance!.storageMaxCapacity = 50;
         Run(DonationRequestManager.TryToCollectDonation(row, default));
-        Run(DonationRequestManager.TryToCollectDonation(row, default)); // a second tap
+        Run(DonationRequestManager.TryToCollectDonation(row, default)); // A second tap must have no effect.
         Assert.Equal(3, Carrots);
         Assert.DoesNotContain(Chat.GetChatList(), TribeMessages.IsRequest);
         AssertSameAfterReload();
     }
 
     [Fact]
-    public void WhatThePlayerGivesBringsExperience()
+    public void Donating_items_gives_the_player_experience()
     {
         Account.Player.Storage[Carrot] = 5;
         Server.Plan("ask", MyTribe.Id, Server.Now);
-        Server.World.Acts.RemoveAll(act => act.Name == "enroll"); // nobody talks of a race meanwhile
+        Server.World.Acts.RemoveAll(act => act.Name == "enroll"); // Otherwise members would also write about the tribe race.
         Play();
         var row = Assert.Single(Chat.GetChatList());
         for (var given = 1; given <= 3; given++)
@@ -92,18 +95,18 @@ public sealed class TribeStoryTests : ChatTest
             Run(DonationRequestManager.SendDonation(row));
         }
         Assert.Equal((2, 3 + 3 * 4), (Carrots, Player.instance!.xp));
-        Assert.Empty(Chat.GetChatList()); // it is full
+        Assert.Empty(Chat.GetChatList()); // The request is full, so it disappears.
         Assert.False(Run(DonationRequestManager.SendDonation(row)));
         AssertSameAfterReload();
 
-        Pass(200, frame: 0.5); // the next one asks
+        Pass(200, frame: 0.5); // Meanwhile, another member makes a request.
         Assert.NotEqual(row.Player.Id, Assert.Single(Chat.GetChatList()).Player.Id);
     }
 
     [Theory]
     [InlineData("[TRIBE_MEMBER_PROMOTE]")]
     [InlineData("[TRIBE_CHANGE_NOTIFICATION]")]
-    public void ANoticeCountsOnce(string notice)
+    public void A_tribe_notice_reloads_the_tribe_data_only_once(string notice)
     {
         Play();
         var asked = Count("tribe/getmytribe");
@@ -112,9 +115,9 @@ public sealed class TribeStoryTests : ChatTest
         Assert.Equal(asked + 1, Count("tribe/getmytribe"));
     }
 
-    /// <summary>The same request comes live, with the tribe's record and with the next session.</summary>
+    /// <summary>The same message arrives immediately, again with the tribe's data, and again in the next session.</summary>
     [Fact]
-    public void WhatWasSeenStaysSeen()
+    public void Seen_messages_stay_seen_when_they_are_received_again()
     {
         Play();
         Post("hello");
@@ -128,14 +131,14 @@ public sealed class TribeStoryTests : ChatTest
         Assert.Equal(1, SeenMessages.Find(Chat.GetChatList()));
     }
 
-    /// <summary>It has no id, either, and comes once more with the history.</summary>
+    /// <summary>The message has no id, either, so the game must recognize it when the history repeats it.</summary>
     [Fact]
-    public void AMessageFromTheFutureIsOneOfNow()
+    public void A_message_with_a_future_time_is_treated_as_current()
     {
         Play();
         var late = Server.Now + 1_000_000;
         Server.Messages.Post(Topic, new ChatMessageData(MyTribe.Members[0], "so, late", late), Server.Now);
-        Server.Messages.Last(Topic)[0].Timestamp = late; // not all histories correct it
+        Server.Messages.Last(Topic)[0].Timestamp = late; // Some histories keep the wrong time.
         Pass(1);
         Post("later");
         Pass(1);
@@ -148,12 +151,12 @@ public sealed class TribeStoryTests : ChatTest
     }
 
     [Fact]
-    public void WhoIsRemovedLosesTheChat()
+    public void A_player_removed_from_the_tribe_loses_the_chat()
     {
         Play();
         Post("hello");
         Pass(0.1);
-        Broker.IsDead = true; // which nobody waits for
+        Broker.IsDead = true; // The chat must disappear even if the game cannot unsubscribe from the topic.
         MyTribe.Members.RemoveAll(member => member.Id == Account.Id);
         Player.instance!.tribe!.ScheduleTribeDataRequest();
         Pass(1);
@@ -162,7 +165,9 @@ public sealed class TribeStoryTests : ChatTest
         Assert.False(ChatWatchdogHandler.IsSubscribeToChatChannel(Topic));
     }
 
-    /// <summary>The account has followed what the requests cost and gave.</summary>
+    /// <summary>
+    /// Checks that the server's account has the same carrots and experience as the game, and that a reload does not change them.
+    /// </summary>
     void AssertSameAfterReload()
     {
         var before = (Carrots, Player.instance!.xp);

@@ -35,7 +35,7 @@ public sealed class AnalyticControllerTests : SessionTest
         "AppCenter Event:PurchaseVerificationResult", "GameAnalytics small amount=12", "Metrix bought", "Metrix paid", "AppMetrica PurchaseVerificationResult",
         "AppsFlyer af_purchase")]
     [InlineData(AppConfig.Market.Cafebazaar, "AnythingElse", "", "AppCenter Event:AnythingElse")]
-    public void EachServiceHearsWhatConcernsIt(AppConfig.Market market, string name, string parameters, params string[] expected)
+    public void Each_analytics_service_receives_only_the_events_meant_for_it(AppConfig.Market market, string name, string parameters, params string[] expected)
     {
         Begin(market);
         Analytics.LogEvent(name, parameters.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(pair => pair.Split('=')).ToDictionary(pair => pair[0], pair => pair[1]));
@@ -43,7 +43,7 @@ public sealed class AnalyticControllerTests : SessionTest
     }
 
     [Fact]
-    public void OneStartIsToldOnceForTheProcessAndOnceForEachSession()
+    public void A_loading_state_is_logged_in_each_session_and_once_for_the_process()
     {
         Begin(AppConfig.Market.Cafebazaar);
         for (var i = 0; i < 2; i++)

@@ -8,11 +8,11 @@ public sealed class DeepLinkManagerTests : GameTest
     [InlineData(Link, "purchase open")]
     [InlineData("pellorin://action/visit", "open")]
     [InlineData("https://pellorin.example", "")]
-    public void EveryHandlerThatUnderstandsALinkGetsIt(string link, string expected)
+    public void A_deep_link_reaches_every_handler_with_a_matching_pattern(string link, string expected)
     {
         Start();
         var heard = new List<string>();
-        DeepLinkManager.Application_deepLinkActivated(link); // the one that opens the game
+        DeepLinkManager.Application_deepLinkActivated(link); // The link that starts the game arrives before any handler is registered.
         DeepLinkManager.RegisterDeepLinkHandler("purchase/verify", _ => heard.Add("purchase"), callRightNowIfMatch: false);
         DeepLinkManager.RegisterDeepLinkHandler("^pellorin://action", _ => heard.Add("open"), callRightNowIfMatch: false);
         Assert.Empty(heard);
@@ -23,7 +23,7 @@ public sealed class DeepLinkManagerTests : GameTest
     }
 
     [Fact]
-    public void ALinkIsFollowedOnceAlsoWhenAHandlerFails()
+    public void A_deep_link_is_handled_only_once_even_if_a_handler_fails()
     {
         Start();
         DeepLinkManager.Init();
@@ -31,7 +31,8 @@ public sealed class DeepLinkManagerTests : GameTest
         DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => throw new FormatException("half a link"), callRightNowIfMatch: false);
         DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => heard++, callRightNowIfMatch: false);
         DeepLinkManager.Application_deepLinkActivated(Link);
-        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => heard++, callRightNowIfMatch: true); // as the next session does
+        // The next session registers its handlers again.
+        DeepLinkManager.RegisterDeepLinkHandler("purchase", _ => heard++, callRightNowIfMatch: true);
         Assert.Equal(1, heard);
     }
 }

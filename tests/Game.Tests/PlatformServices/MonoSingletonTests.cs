@@ -5,7 +5,7 @@ public sealed class MonoSingletonTests : GameTest
     sealed class Reporter : MonoSingleton<Reporter>;
 
     [Fact]
-    public void One_is_made_when_no_scene_has_any_and_outlives_them_until_it_is_destroyed()
+    public void A_missing_singleton_is_created_and_survives_scene_changes_until_it_is_destroyed()
     {
         var reporter = Reporter.Instance!;
         App.Scenes.Load("test");
@@ -21,7 +21,7 @@ public sealed class MonoSingletonTests : GameTest
     }
 
     [Fact]
-    public void One_that_a_scene_has_is_taken()
+    public void A_singleton_that_a_scene_already_contains_is_used()
     {
         var placed = new Reporter();
         App.Scenes.Open.Last().Add(new SceneObject("placed") { placed });

@@ -7,7 +7,7 @@ public sealed class RateUsTests : SessionTest
     [InlineData(6, 0, true)]
     [InlineData(6, 7, true)]
     [InlineData(6, 8, false)]
-    public void PlayersAreAskedAboveALevelAndNotForEver(int level, int timesAsked, bool isAsked)
+    public void Players_are_asked_for_a_rating_from_level_six_and_at_most_eight_times(int level, int timesAsked, bool isAsked)
     {
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);

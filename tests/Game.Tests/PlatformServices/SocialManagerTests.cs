@@ -30,7 +30,7 @@ public sealed class SocialManagerTests : SessionTest
     [InlineData("", 200, userNotFound)]
     [InlineData("own", 200, duplicatedAccount)]
     [InlineData("", 409, sendDataFailed)]
-    public void EachAnswerHasItsOutcome(string? linked, int status, Events.SocialEventArgs.ResultType outcome)
+    public void Each_reply_to_a_sign_in_has_its_own_result(string? linked, int status, Events.SocialEventArgs.ResultType outcome)
     {
         Server.Paths["player/signin"] = _ => status == 200
             ? (Reply)new PlayerRecord(1, "") { PhotoUrl = linked == "own" ? Account.Player.Salt : linked }
@@ -41,9 +41,11 @@ public sealed class SocialManagerTests : SessionTest
         Assert.Equal(outcome == userNotFound, SocialManager.instance!.connected);
     }
 
-    /// <summary>The player puts the choice off until it is no longer offered. When he asks himself, it is there again.</summary>
+    /// <summary>
+    /// The player closes the popup without a choice until the game no longer opens it. When the player signs in by hand, it opens again.
+    /// </summary>
     [Fact]
-    public void TheChoiceIsOfferedAFewTimes()
+    public void The_choice_between_two_accounts_is_offered_a_limited_number_of_times()
     {
         var other = Server.Register();
         other.Data.Links = ["1"];
@@ -68,7 +70,7 @@ public sealed class SocialManagerTests : SessionTest
     }
 
     [Fact]
-    public void WithoutALimitNobodyIsAskedUnasked()
+    public void Without_a_configured_limit_the_account_choice_does_not_open_automatically()
     {
         Server.Register().Data.Links = ["1"];
         Begin(new("1", "Mina"), limit: null);

@@ -3,10 +3,9 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.PlatformServices;
 
-/// <summary>Listens to a running game.</summary>
 public class SoundManagerTests : SessionTest
 {
-    /// <summary>Five decibels more.</summary>
+    /// <summary>The volume factor of sound effects, which the game plays 5 decibels louder.</summary>
     const float Effects = 1.778f;
 
     readonly Recorder recorder;
@@ -35,7 +34,7 @@ public class SoundManagerTests : SessionTest
     [InlineData("mill", mapElements, 0.4f)]
     [InlineData("merman", characters, 0.3f)]
     [InlineData("snake", mapElements, 0.1f)]
-    public void Loud_effects_are_turned_down(string name, ResourceManager.AudioType folder, float peak)
+    public void Loud_sound_effects_are_reduced_to_a_peak_that_depends_on_the_sound(string name, ResourceManager.AudioType folder, float peak)
     {
         Play();
         recorder.Heard.Clear();
@@ -53,7 +52,7 @@ public class SoundManagerTests : SessionTest
     }
 
     [Fact]
-    public void An_effect_can_cut_the_one_before_but_not_the_music()
+    public void A_sound_effect_can_stop_the_previous_effect_but_not_the_music()
     {
         Play();
         foreach (var stops in (bool[])[true, false, true])
@@ -63,7 +62,7 @@ public class SoundManagerTests : SessionTest
     }
 
     [Fact]
-    public void What_is_switched_off_stays_off_after_a_restart()
+    public void Music_and_effects_that_are_switched_off_stay_off_after_a_reload()
     {
         Play();
         Assert.Equal(1, Music.Volume);
@@ -89,7 +88,7 @@ public class SoundManagerTests : SessionTest
     }
 
     [Fact]
-    public void A_minimised_game_is_silent()
+    public void A_minimized_game_is_silent()
     {
         Play();
         foreach (var paused in (bool[])[true, false])
@@ -105,7 +104,7 @@ public class SoundManagerTests : SessionTest
     {
         File.AppendAllText(Path.Combine(Folder, "Sounds", "others.txt"), "loading wood C5");
         StartGame();
-        Controller.CancelDelays(); // or the page would be gone before its music begins
+        Controller.CancelDelays(); // Otherwise, the page would close before its music starts.
         PassUntil(() => recorder.Heard.Count > 0);
         foreach (var paused in (bool[])[true, false])
         {
@@ -119,7 +118,7 @@ public class SoundManagerTests : SessionTest
     }
 
     [Fact]
-    public void Music_waits_for_the_silent_part_of_the_story()
+    public void Music_starts_after_the_silent_part_of_the_story()
     {
         Play();
         Manager.SceneObject.Destroy();
@@ -136,7 +135,7 @@ public class SoundManagerTests : SessionTest
     }
 
     [Fact]
-    public void The_server_learns_how_long_one_plays_with_sound()
+    public void The_server_receives_how_long_the_player_has_played_with_sound()
     {
         Rules.Formula("background_music_test", Return(1));
         Rules.Formula("sound_periodic_check_interval", Return(60));
@@ -151,7 +150,7 @@ public class SoundManagerTests : SessionTest
         Assert.Equal("120", Settings["sound.totalTimeMusicOn"]);
     }
 
-    /// <summary>Until the music is heard.</summary>
+    /// <summary>Starts the game and waits until the music plays.</summary>
     void Play()
     {
         StartGame();

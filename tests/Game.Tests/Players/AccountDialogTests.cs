@@ -41,7 +41,7 @@ public sealed class AccountDialogTests : SessionTest
     [InlineData(userPass, 403, "response_403", "Mina", "secret")]
     [InlineData(restoreKey, 200, "must_enter_code", "")]
     [InlineData(restoreKey, 404, "response_404", "abc")]
-    public void EachAnswerHasItsMessage(UserPassPopup.States state, int status, string? message, params string[] texts)
+    public void Each_invalid_input_or_failed_request_shows_its_own_message(UserPassPopup.States state, int status, string? message, params string[] texts)
     {
         Begin();
         foreach (var path in (string[])["player/signin", "player/requestCode", "player/forget", "player/load"])
@@ -52,10 +52,11 @@ public sealed class AccountDialogTests : SessionTest
     }
 
     [Fact]
-    public void WhatIsTypedAtOnceArrivesWithEnter()
+    public void Enter_submits_text_that_was_typed_in_the_same_frame()
     {
         Begin();
-        foreach (var state in (string[])[nameof(emailOrPhone), nameof(insertEmail)]) // each has a field of its own
+        // Each state of the dialog has a text field of its own.
+        foreach (var state in (string[])[nameof(emailOrPhone), nameof(insertEmail)])
         {
             PopupManager.instance!.Add(PopupManager.PopupType.userPass, new Dictionary<string, object> { ["state"] = state });
             Pass(0.5);
@@ -69,7 +70,7 @@ public sealed class AccountDialogTests : SessionTest
     }
 
     [Fact]
-    public void APhoneNumberHasNoLettersAndANameThatIsTooLongStays()
+    public void Phone_fields_drop_letters_and_name_fields_keep_a_name_that_is_too_long()
     {
         Begin();
         Assert.Equal("+98 (912) ۱۲۳-4567", Type(insertPhone, "call +98 (912) ۱۲۳-4567, or not"));
@@ -89,18 +90,17 @@ public sealed class AccountDialogTests : SessionTest
         }
     }
 
-    /// <summary>"+" and "&amp;" are letters of an address like others.</summary>
     [Fact]
-    public void AnAddressArrivesAsItWasTyped()
+    public void Special_characters_in_an_email_address_arrive_unchanged()
     {
         Begin();
         Answer(insertEmail, " mina+a&b@garden.example ");
         Assert.Equal("mina+a&b@garden.example", Account.Player.EmailAddress);
     }
 
-    /// <summary>However often a wrong password was tried, the right one begins the game anew once; and so it does if the dialog is closed.</summary>
+    /// <summary>Earlier attempts with a wrong password must not disturb the login.</summary>
     [Fact]
-    public void ALoadThatSucceedsAfterTheDialogWasClosedBeginsTheOtherCity()
+    public void A_login_that_succeeds_after_the_dialog_was_closed_loads_the_other_city()
     {
         var other = Server.Register();
         (other.Player.Name, other.Data.Password) = ("Mina", PasswordDigest.Make("secret"));

@@ -4,7 +4,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Players;
 
-/// <summary>The player, the server and the rules together.</summary>
+/// <summary>Tests the player together with the server and the rules.</summary>
 public class PlayerSessionTests : SessionTest
 {
     static Player Player => Player.instance!;
@@ -16,9 +16,9 @@ public class PlayerSessionTests : SessionTest
         PassUntil(() => Controller.loadingState == loaderKilled);
     }
 
-    /// <summary>A city on a half-made player would be an empty one.</summary>
+    /// <summary>With incomplete player data, the city would be empty.</summary>
     [Fact]
-    public void IncompleteDataStopsTheStart()
+    public void Incomplete_player_data_stops_the_start()
     {
         StartGame();
         Account.Player.SettingsData.IsFilled = false;
@@ -29,7 +29,7 @@ public class PlayerSessionTests : SessionTest
     }
 
     [Fact]
-    public void AProfileSettingGoesToTheServerAndComesBack()
+    public void A_changed_profile_setting_is_sent_to_the_server_and_updated_from_the_reply()
     {
         Rules.Formula("rated", Return(Var("_player.metadata.flag.rate") + 1));
         Server.Paths[AppConfig.DEF_PROFILE_URL] = _ => new ProfileSettingsData { Data = new() { ["flag.rate"] = "5" } };
@@ -46,13 +46,12 @@ public class PlayerSessionTests : SessionTest
         Assert.Equal(6, ScriptEngine.instance.EvaluateFormula("rated").AsInt);
     }
 
-    /// <summary>A failure leaves the settings, and so does the answer that another player's session asked for.</summary>
     [Theory]
     [InlineData(200, true, "1", "")]
     [InlineData(200, false, "new", "")]
     [InlineData(404, false, "1", "LogicalError")]
     [InlineData(500, false, "1", "ServerError")]
-    public void OnlyAnAnswerOfThisSessionCounts(int status, bool isOld, string value, string failure)
+    public void Profile_settings_change_only_after_a_successful_reply_in_the_same_session(int status, bool isOld, string value, string failure)
     {
         var failures = "";
         var answer = new ProfileSettingsData { Data = new() { ["flag.rate"] = "new" } };
@@ -61,12 +60,13 @@ public class PlayerSessionTests : SessionTest
         Player.metadata.updateKey("flag.rate", "2", result => failures += result.status);
         if (isOld)
             GameManager.CurrentSessionGuid = Guid.NewGuid();
-        Pass(isOld ? 5 : 20); // soon the game tells how long it was played, and gets an answer of its own
+        // In an older session, wait only 5 seconds. Later the game sends the playing time, and the reply to that also changes the settings.
+        Pass(isOld ? 5 : 20);
         Assert.Equal((value, failure), (Player.metadata.Settings["flag.rate"], failures));
     }
 
     [Fact]
-    public void ThePushTokenStaysOutOfTheLog()
+    public void The_push_token_is_not_logged()
     {
         Play();
         Player.metadata.updateKey("push.token", "secret");
@@ -80,7 +80,7 @@ public class PlayerSessionTests : SessionTest
     }
 
     [Fact]
-    public void TheServerReturnsItemsAndTellsTheRank()
+    public void A_server_reply_updates_the_rank_and_returns_unused_items()
     {
         Play();
         var shown = 0;
@@ -92,7 +92,7 @@ public class PlayerSessionTests : SessionTest
     }
 
     [Fact]
-    public void CountsOfGoodsAreShownMultiplied()
+    public void Shown_counts_are_multiplied_for_goods_but_not_for_money()
     {
         Play();
         Assert.True(Player.IsResourceCountMultiplierLoaded());

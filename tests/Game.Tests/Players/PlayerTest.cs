@@ -3,7 +3,7 @@ using static Pellorin.Scripting.Authoring.Rules;
 
 namespace Pellorin.Players;
 
-/// <summary>A player with 100 coins, 3 gems and 10 carrots, and rules for a few items.</summary>
+/// <summary>Base class for tests of a player with 100 coins, 3 gems and 10 carrots, and with rules for a few items.</summary>
 public abstract class PlayerTest : GameTest
 {
     readonly ScriptEngine engine = new();

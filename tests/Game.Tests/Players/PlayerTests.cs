@@ -4,7 +4,10 @@ namespace Pellorin.Players;
 
 public class PlayerTests : PlayerTest
 {
-    /// <summary>Each with the old and the new value, and with what the player has while the event is told.</summary>
+    /// <summary>
+    /// The events that the player has raised, with the old and the new value. The number in parentheses is the player's value at the time
+    /// of the event.
+    /// </summary>
     readonly List<string> heard = [];
 
     public PlayerTests()
@@ -28,7 +31,7 @@ public class PlayerTests : PlayerTest
         heard.Add($"{what} {args.oldValue}>{args.newValue} ({present})");
 
     [Fact]
-    public void LoadedDataBecomesThePlayer()
+    public void Init_applies_the_loaded_data_and_raises_its_events()
     {
         Assert.Equal((-1, -1, 0), (Player.pearl, Player.money, Player.GetResourceCount(Resource.Type.carrot)));
         var data = NewData();
@@ -50,7 +53,7 @@ public class PlayerTests : PlayerTest
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 2)]
-    public void IncompleteDataIsReported(bool isFilled, int count)
+    public void Init_returns_false_for_incomplete_data(bool isFilled, int count)
     {
         var data = NewData();
         data.SettingsData = new([], isFilled, count);
@@ -95,7 +98,7 @@ public class PlayerTests : PlayerTest
     };
 
     [Theory, MemberData(nameof(Changes))]
-    public void ChangesAreTold(Action<Player> change, string told)
+    public void Each_change_of_the_player_raises_the_matching_events(Action<Player> change, string told)
     {
         Player.Init(NewData());
         heard.Clear();
@@ -103,11 +106,11 @@ public class PlayerTests : PlayerTest
         Assert.Equal(told, string.Join(", ", heard));
     }
 
-    /// <summary>The rules give a reason once, for all changes that follow.</summary>
+    /// <summary>The rules set the reason once, before all changes that it applies to.</summary>
     [Theory]
     [InlineData("orderfulfilled", "Increasing Gem by '5', for 'OrderFulfilled', 'ship'")]
     [InlineData("because", "Increasing Gem by '5', for 'Unknown', 'ship'")]
-    public void ChangesByTheRulesHaveAReason(string reason, string logged)
+    public void Changes_by_the_rules_are_logged_with_their_reason(string reason, string logged)
     {
         Player.Init(NewData());
         Player.setVariable("resourceUpdateReason", new(reason));
@@ -117,13 +120,13 @@ public class PlayerTests : PlayerTest
         Assert.Equal(reason == "because", LogLines().Contains("ERROR | Trying to update variable 'pearl', but 'reasonEvent' is Unknown."));
     }
 
-    /// <summary>What the server's rules and program ask the player for, by exact name.</summary>
+    /// <summary>The server's rules and script program use exactly these names.</summary>
     [Theory]
     [InlineData("currentLeague dailyRewardIteration dailyRewardLastCollected leaguePoints leagueReachPoint level likesReceivedSinceLastLoad")]
     [InlineData("likesReceivedTotal money pearl point population promotionGroup rank removedExtension storageMaxCapacity xp")]
     [InlineData("countryCode currentEventName playerName resourceUpdateNotes storage.carrot buildingCount.mill metadata.any.key")]
     [InlineData("id region maxXp minXp storageCurrentCapacity", false)]
-    public void TheRulesKnowThePlayersNames(string names, bool canBeWritten = true)
+    public void Rules_can_read_and_write_the_players_variables_by_name(string names, bool canBeWritten = true)
     {
         Player.Init(NewData());
         foreach (var name in names.Split(' '))
@@ -141,9 +144,10 @@ public class PlayerTests : PlayerTest
     [InlineData("Rovi", Tribe.TribeRole.MEMBER, false)]
     [InlineData("Bina", Tribe.TribeRole.ELDER, false)]
     [InlineData(null, Tribe.TribeRole.NONE, false)]
-    public void SomeMembersMayActForTheTribe(string? member, Tribe.TribeRole role, bool may)
+    public void Only_elders_and_creators_have_authority_in_the_tribe(string? member, Tribe.TribeRole role, bool may)
     {
-        App.Frame(); // what the game's states set going belongs to the game, or the test runner would wait for it for ever
+        // Without this frame, the work that a loading state starts would resume on the test runner, which would wait for it forever.
+        App.Frame();
         Player.Init(NewData());
         Assert.Equal((false, false, true), (Player.hasTribe, Player.iAmTribeAuthority, Player.IsEligableToSendRequesetTribeMember(5)));
         AppController.instance!.ChangeState(AppController.LoadingStates.loaderKilled);
@@ -154,7 +158,7 @@ public class PlayerTests : PlayerTest
     }
 
     [Fact]
-    public void OnlyGoodsTakeRoomInTheWarehouse()
+    public void Only_goods_take_up_space_in_the_warehouse()
     {
         Player.Init(NewData());
         Player.storage.Increase(Resource.Type.likeRewardToken, 3);
@@ -165,7 +169,7 @@ public class PlayerTests : PlayerTest
     }
 
     [Fact]
-    public void BuildingsAreCountedByKindAndGroup()
+    public void Buildings_are_counted_by_type_and_by_group()
     {
         Player.Init(NewData());
         var (bank, changes) = (Player.buildingCount, 0);

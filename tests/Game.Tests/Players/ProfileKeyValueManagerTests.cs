@@ -9,7 +9,7 @@ public class ProfileKeyValueManagerTests
     [InlineData("5000000000", 0, 5_000_000_000)]
     [InlineData("abc", 0, 0)]
     [InlineData(null, 0, 0)]
-    public void WhatIsNoNumberReadsAsZero(string? stored, int number, long longNumber)
+    public void A_setting_that_is_not_a_number_reads_as_zero(string? stored, int number, long longNumber)
     {
         if (stored != null)
             profile.setVariable("rovuv.boost_expire_date", new(stored));
@@ -18,7 +18,7 @@ public class ProfileKeyValueManagerTests
     }
 
     [Fact]
-    public void AchievementsHaveKeysOfTheirOwn()
+    public void Achievement_states_accept_only_achievement_keys()
     {
         Assert.False(profile.AchievementExists("achievement_money_maker"));
         profile.SetAchievementState("achievement_money_maker", 2);

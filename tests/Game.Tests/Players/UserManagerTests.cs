@@ -35,7 +35,7 @@ public class UserManagerTests : SessionTest
     LoginRequestData Login() => ThriftCodec.FromBytes<LoginRequestData>(Requests.Last(request => request.Url.EndsWith("player/load")).Body);
 
     [Fact]
-    public void ANewPlayerSignsUpAndIsKnownNextTime()
+    public void A_new_player_signs_up_once_and_then_logs_in()
     {
         Device.TimeZone = TimeZoneInfo.CreateCustomTimeZone("x", new(-4, -30, 0), "x", "x");
         IsKnown = false;
@@ -51,7 +51,7 @@ public class UserManagerTests : SessionTest
     }
 
     [Fact]
-    public void WithoutAServerThePlayerComesWithTheGame()
+    public void Without_a_server_the_game_loads_the_player_data_from_its_content()
     {
         Configure = config => config.connection = AppConfig.Connection.serverLess;
         StartPlaying();
@@ -59,9 +59,9 @@ public class UserManagerTests : SessionTest
         Assert.Equal((0, 0), (Count("player/load"), Count("player/signup")));
     }
 
-    /// <summary>The server may err, and the old account be worth months of play.</summary>
+    /// <summary>If the server was wrong, the old key can still restore an account with months of play.</summary>
     [Fact]
-    public void APlayerWhomTheServerDoesNotKnowSignsUpAndKeepsTheOldKey()
+    public void An_unknown_player_signs_up_again_and_keeps_the_old_login_key()
     {
         Server.Paths[AppConfig.DEF_LOAD_URL] = _ => Reply.NotFound;
         StartGame();
@@ -73,12 +73,11 @@ public class UserManagerTests : SessionTest
         Assert.Equal($"{second} \n{Account.Player.Salt} {storedEvents}", App.Preferences.GetText("salt_unknown_local", ""));
     }
 
-    /// <summary>Answers that no retry mends ask the player at once.</summary>
     [Theory]
     [InlineData(403, "", "session=1; path=/")]
     [InlineData(200, "no player", "session=1; path=/")]
     [InlineData(200, "", null)]
-    public void UselessAnswersOpenThePopup(int status, string body, string? cookie)
+    public void Login_replies_that_a_retry_cannot_fix_show_an_error_at_once(int status, string body, string? cookie)
     {
         Server.Paths[AppConfig.DEF_LOAD_URL] = _ => new(status, Encoding.UTF8.GetBytes(body)) { Cookie = cookie };
         StartGame();
@@ -87,9 +86,9 @@ public class UserManagerTests : SessionTest
         Assert.Equal(1, Count("player/load"));
     }
 
-    /// <summary>Each attempt is a session of its own; the last one asks, and a player who tries again gets in.</summary>
+    /// <summary>Each attempt is a new session. After the last one, a popup lets the player try again.</summary>
     [Fact]
-    public void ADeadLineIsTriedAgainAndThenReported()
+    public void A_login_without_connection_is_retried_and_then_reported()
     {
         var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
         Server.Paths[AppConfig.DEF_LOAD_URL] = _ => Reply.DeadLine;
@@ -102,14 +101,14 @@ public class UserManagerTests : SessionTest
         RestartPlaying(() => ((BaseConfirmPopup)PopupManager.instance!.openPopups[^1]).CallAcceptEvent(null));
     }
 
-    /// <summary>Whatever the line's last answer was, nobody waits before a page that never ends.</summary>
+    /// <summary>Otherwise the player would wait forever in front of the loading page.</summary>
     [Theory]
     [InlineData(302, "load_player_error_title")]
     [InlineData(429, "load_player_error_title")]
     [InlineData(502, "load_player_error_title")]
     [InlineData(504, "load_player_error_title")]
     [InlineData(503, "")]
-    public void ALoginThatFailedForGoodAsks(int status, string title)
+    public void A_login_that_fails_repeatedly_shows_an_error(int status, string title)
     {
         Server.Paths[AppConfig.DEF_LOAD_URL] = _ => new(status);
         StartGame();
@@ -118,7 +117,7 @@ public class UserManagerTests : SessionTest
     }
 
     [Fact]
-    public void VisitsAnotherCityAndComesBack()
+    public void The_player_can_visit_another_city_and_return()
     {
         Server.Register().Player.Name = "Bina & Co";
         StartPlaying();
@@ -135,7 +134,7 @@ public class UserManagerTests : SessionTest
     }
 
     [Fact]
-    public void ACityThatCannotBeShownLeadsHome()
+    public void A_failed_visit_returns_to_the_players_own_city()
     {
         Server.Paths[AppConfig.DEF_VISIT_URL] = _ => Reply.NotFound;
         StartPlaying();
@@ -146,9 +145,9 @@ public class UserManagerTests : SessionTest
         Assert.False(AppController.MAP_VISIT);
     }
 
-    /// <summary>Damaged events must not lock the player out, and are not lost either.</summary>
+    /// <summary>Damaged actions must not prevent the login, but must not be lost, either.</summary>
     [Fact]
-    public void StoredEventsGoWithTheLoginAndDamagedOnesAside()
+    public void Stored_actions_are_sent_with_the_login_and_damaged_ones_are_set_aside()
     {
         StartGame();
         UserPrefs.SetString(UserPrefs.prefKey.events, storedEvents);
@@ -162,9 +161,9 @@ public class UserManagerTests : SessionTest
         Assert.Equal("{damaged", App.Preferences.GetText("events_damaged_local", ""));
     }
 
-    /// <summary>The load hangs at a dead server until the selection has found the one that lives.</summary>
+    /// <summary>The login request waits at an unreachable server until the server selection has found another one.</summary>
     [Fact]
-    public void APendingLoadMovesToAServerThatCanBeReached()
+    public void A_pending_login_moves_to_a_server_that_can_be_reached()
     {
         Configure = config =>
         {
@@ -180,9 +179,9 @@ public class UserManagerTests : SessionTest
             Requests.Select(request => request.Url).Where(url => url.EndsWith("load")));
     }
 
-    /// <summary>The selection ends before the first log-in does, and prefers the other server.</summary>
+    /// <summary>The server selection ends before the login, and prefers the faster server.</summary>
     [Fact]
-    public void ALoginCountsWhenAnotherServerTurnsOutToBeBetter()
+    public void A_pending_login_is_kept_when_a_faster_server_is_found()
     {
         Configure = config =>
         {
@@ -204,9 +203,8 @@ public class UserManagerTests : SessionTest
         Assert.Null(PopupTitle);
     }
 
-    /// <summary>A reload does not wait for the answer, and the answer finds nobody to disturb.</summary>
     [Fact]
-    public void TheAnswerOfAnEndedSessionIsIgnored()
+    public void A_late_login_reply_to_an_ended_session_is_ignored()
     {
         var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
         Server.Paths[AppConfig.DEF_LOAD_URL] = _ => new(500) { After = TimeSpan.FromSeconds(3) };
@@ -222,14 +220,14 @@ public class UserManagerTests : SessionTest
         Assert.Null(PopupTitle);
     }
 
-    /// <summary>Nobody is left before a loading page that never ends.</summary>
+    /// <summary>Otherwise the player would wait forever in front of the loading page.</summary>
     [Fact]
-    public void ALoadThatFailsBeforeItsRequestIsReportedToo()
+    public void A_login_that_fails_before_its_request_is_sent_shows_an_error()
     {
         Configure = config =>
         {
             config.load_network_retry_count = 2;
-            config.bundleVersion = null!; // a log-in without it cannot be written
+            config.bundleVersion = null!; // The login request cannot be written without a version.
         };
         StartGame();
         var first = Controller;

@@ -10,7 +10,7 @@ public class UserPrefsTests : PlayerTest
     [Theory]
     [InlineData(mycountry, "events_mycountry")]
     [InlineData(staging, "events_staging")]
-    public void EachConnectionHasItsOwn(AppConfig.Connection connection, string key)
+    public void Each_server_connection_has_its_own_preferences(AppConfig.Connection connection, string key)
     {
         Connection = connection;
         UserPrefs.SetString(events, "batch");
@@ -22,7 +22,7 @@ public class UserPrefsTests : PlayerTest
     [Theory]
     [InlineData(mycountry, "old", 0, 1)]
     [InlineData(staging, "", 0, 1)]
-    public void TheFirstConnectionReadsItsOldNamesToo(AppConfig.Connection connection, string text, int badge, int music)
+    public void The_mycountry_connection_also_reads_preferences_with_legacy_keys(AppConfig.Connection connection, string text, int badge, int music)
     {
         App.Preferences.SetText("events_iran", "old");
         App.Preferences.SetNumber("new_badge_iran", 1);
@@ -36,7 +36,7 @@ public class UserPrefsTests : PlayerTest
     [Theory]
     [InlineData(mycountry, "salt_mycountry salt_staging")]
     [InlineData(staging, "salt_iran salt_mycountry salt_staging")]
-    public void AConnectionsSettingsAreDropped(AppConfig.Connection current, string left)
+    public void DeleteAll_removes_the_preferences_of_the_given_connection(AppConfig.Connection current, string left)
     {
         string[] keys = ["salt_dev", "salt_iran", "salt_mycountry", "salt_staging"];
         foreach (var key in keys)
@@ -47,7 +47,7 @@ public class UserPrefsTests : PlayerTest
     }
 
     [Fact]
-    public void ChangesAreToldOnceTheyAreStored()
+    public void A_change_event_is_raised_after_the_preference_was_stored()
     {
         var heard = "";
         UserPrefs.OnPrefKeyIntValueChange += Hear;

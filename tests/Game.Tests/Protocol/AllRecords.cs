@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Pellorin.Protocol;
 
-/// <summary>What the tables of tests need to know about the records: their types and fields.</summary>
+/// <summary>Finds all record types and their fields by reflection, for tests that check every type of record.</summary>
 static class AllRecords
 {
     public static IEnumerable<Type> Types { get; } = typeof(Record).Assembly.GetTypes()
@@ -13,7 +13,7 @@ static class AllRecords
 
     public static Record FromJson(Type type, string json) => Read(nameof(ThriftCodec.FromJson), type, json);
 
-    /// <summary>The fields that the type itself declares, in the order of their ids.</summary>
+    /// <summary>Returns the fields that the type itself declares, in the order of their ids.</summary>
     public static IEnumerable<Field> Fields(Type type) =>
         from property in type.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
         let declaration = property.GetCustomAttributesData()

@@ -2,7 +2,7 @@ using Pellorin.LocalServer;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Events must reach the server once and in order, whatever happens to the line and to the session.</summary>
+/// <summary>Events must reach the server once and in order, whatever happens to the connection and to the session.</summary>
 public sealed class EventTortureTests : SessionTest
 {
     const int Events = 500;
@@ -17,7 +17,7 @@ public sealed class EventTortureTests : SessionTest
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
-    public void EveryEventArrivesOnceAndInOrder(int seed)
+    public void Every_event_reaches_the_server_once_and_in_order(int seed)
     {
         random = new(seed);
         StartGame();
@@ -27,7 +27,7 @@ public sealed class EventTortureTests : SessionTest
 
         for (var step = 0; queued.Count < Events; step++)
         {
-            Assert.True(step < 5000, $"Only {queued.Count} events were taken; the state is {AppController.instance?.loadingState}.");
+            Assert.True(step < 5000, $"Only {queued.Count} events were accepted. The loading state is {AppController.instance?.loadingState}.");
             for (var i = random.Next(4); i > 0 && IsPlaying; i--)
                 AddEvent(instant: random.Next(10) == 0);
             if (random.Next(20) == 0)
@@ -48,7 +48,8 @@ public sealed class EventTortureTests : SessionTest
         var old = AppController.instance;
         PassUntil(() =>
         {
-            if (old != AppController.instance && IsPlaying && !AppController.MAP_VISIT) // a visit brings no events along
+            // Only a login sends the stored events, a visit to another city does not.
+            if (old != AppController.instance && IsPlaying && !AppController.MAP_VISIT)
                 return true;
             if (IsPlaying)
                 GameManager.instance!.Reload(newSession: true);
@@ -87,7 +88,8 @@ public sealed class EventTortureTests : SessionTest
     }
 
     /// <summary>
-    /// Loses requests and answers, makes answers late, refuses requests, answers with foreign pages, and brings old batches once more.
+    /// Handles a request as a bad connection or a faulty server would: loses requests and replies, delays or refuses them, replies with a
+    /// page of another network, and processes old batches again.
     /// </summary>
     Reply Disturb(GameRequest request, Func<GameRequest, Reply> answer)
     {
@@ -104,7 +106,8 @@ public sealed class EventTortureTests : SessionTest
             0 => new(403),
             1 => new(409),
             2 => new(200, NetworkManagerTests.ForeignPage),
-            3 when answer(request).Status == 200 => new(200, NetworkManagerTests.ForeignPage), // only the answer is lost
+            // Here the server has processed the request, and only its reply is lost.
+            3 when answer(request).Status == 200 => new(200, NetworkManagerTests.ForeignPage),
             _ => answer(request),
         };
         return random.Next(10) switch

@@ -14,7 +14,7 @@ public class NetworkManagerTests : SessionTest
         ["a foreign page"] = new(200, ForeignPage),
     };
 
-    /// <summary>What a hotel's log-in page or a server under repair sends in the place of an answer.</summary>
+    /// <summary>The body that the game receives in place of a reply from a hotel's login page or a server under maintenance.</summary>
     internal static byte[] ForeignPage => "Please log in to our hotel's network."u8.ToArray();
 
     static NetworkManager Manager => NetworkManager.instance!;
@@ -23,7 +23,7 @@ public class NetworkManagerTests : SessionTest
         .Select(request => ThriftCodec.FromBytes<NetworkEventBatch>(request.Body));
 
     [Fact]
-    public void EventsAreNumberedStampedAndStored()
+    public void Events_are_numbered_timestamped_and_stored()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaded);
@@ -31,7 +31,8 @@ public class NetworkManagerTests : SessionTest
         Play();
         var added = new List<string>();
         Manager.EventAdded += (_, args) => added.Add(args.nevent.Type);
-        var now = Clock.GetUtcNow().ToUnixTimeSeconds(); // an event tells when it happened, not when it was queued
+        // An event must contain the time at which it happened, not the time at which it was queued.
+        var now = Clock.GetUtcNow().ToUnixTimeSeconds();
         Manager.AddEvent("OnFirst", new() { ["building"] = "7" });
         Manager.AddEvent("OnWrong", new() { ["cct"] = "0" });
         Manager.AddEvent("OnSecond", []);
@@ -45,11 +46,10 @@ public class NetworkManagerTests : SessionTest
         Assert.Equal(0, Count(AppConfig.DEF_FIRE_EVENT));
     }
 
-    /// <param name="told">What the server hears.</param>
     [Theory]
     [InlineData(0, "product=carrot gems=3")]
     [InlineData(12, "product=carrot gems=3 videoGemsGained=12")]
-    public void OnlyAVideoThatPaidIsReported(int videoGems, string told)
+    public void Gems_from_a_video_are_reported_only_if_the_video_paid_some(int videoGems, string told)
     {
         Play();
         Manager.Tell("OnSystemBuy", ("product", Resource.Type.carrot), ("gems", 3), AdsManager.Paid(videoGems));
@@ -59,7 +59,7 @@ public class NetworkManagerTests : SessionTest
     }
 
     [Fact]
-    public void AFullListGoesAtOnceAndTheRestWithTime()
+    public void A_full_batch_of_events_is_sent_at_once_and_a_smaller_one_later()
     {
         Play();
         Controller.appConfig.network_batch_threshold = 3;
@@ -75,15 +75,17 @@ public class NetworkManagerTests : SessionTest
         Assert.Equal(5, Batches.Last().PlayerCurrentState!.Pearl);
     }
 
-    /// <param name="stored">The events in the stored copy after the answer.</param>
-    /// <param name="next">The events of the next batch, and what it says of this one; none if only a log-in delivers them.</param>
+    /// <param name="stored">The events that are still stored after the reply.</param>
+    /// <param name="next">
+    /// The events of the next batch, and what that batch reports about this one. Null if only a login can deliver them.
+    /// </param>
     [Theory]
     [InlineData("taken", "", null, "c seqNum=2 response=OK", 3)]
     [InlineData("taken, with nothing to say", "", "flush_batch_list_error_title", "c seqNum=2 response=OK", 0)]
     [InlineData("refused", "ab", "flush_batch_list_error_title", null, 0)]
     [InlineData("no answer", "ab", "no_internet_connection_title", "abc seqNum=2", 0)]
     [InlineData("a foreign page", "ab", "flush_batch_list_error_title", "abc seqNum=2 response=OK", 0)]
-    public void WhatBecomesOfABatch(string answer, string stored, string? popup, string? next, int rank)
+    public void The_reply_to_a_batch_decides_whether_its_events_stay_stored(string answer, string stored, string? popup, string? next, int rank)
     {
         Play();
         var (received, heardRank) = (0, 0);
@@ -113,11 +115,11 @@ public class NetworkManagerTests : SessionTest
     }
 
     [Fact]
-    public void LiveScreensMakeBatchesGoOutMoreOften()
+    public void Batches_are_sent_more_often_while_a_screen_requests_it()
     {
         Play();
         (Controller.appConfig.network_batch_timeout, Controller.appConfig.network_batch_agile_timeout) = (100, 0);
-        Pass(6); // the wait that had begun
+        Pass(6); // The wait with the old timeout must end first.
         Manager.AddEvent("a", []);
         Pass(50, 0.1);
         Assert.Empty(Batches);
@@ -135,13 +137,13 @@ public class NetworkManagerTests : SessionTest
         Assert.Equal(2, Batches.Count());
     }
 
-    /// <summary>The batch is on its way when the session ends. Its events belong to the next log-in then.</summary>
-    /// <param name="answer">What comes back too late.</param>
+    /// <summary>The session ends while the batch is being sent, so the next login has to deliver its events.</summary>
+    /// <param name="answer">The reply that arrives too late.</param>
     [Theory]
     [InlineData("taken")]
     [InlineData("refused")]
     [InlineData("no answer")]
-    public void AnAnswerAfterAReloadChangesNothing(string answer)
+    public void A_reply_to_a_batch_is_ignored_after_a_reload(string answer)
     {
         Play();
         Server.Paths[AppConfig.DEF_FIRE_EVENT] = _ => answers[answer] with { After = TimeSpan.FromSeconds(3) };
@@ -152,14 +154,16 @@ public class NetworkManagerTests : SessionTest
         GameManager.instance!.Reload(newSession: false);
         Pass(25, 0.1);
         Assert.True(old.IsDestroyed);
-        Assert.Equal("ab", string.Concat(Account.Events.Select(item => item.Type))); // by the log-in
+        Assert.Equal("ab", string.Concat(Account.Events.Select(item => item.Type))); // The login has delivered both events.
         Assert.Equal("", UserPrefs.GetString(UserPrefs.prefKey.events));
         Assert.Empty(PopupManager.instance!.openPopups);
     }
 
-    /// <summary>The server takes no number below its highest, so the own city's events must not come after the visit's.</summary>
+    /// <summary>
+    /// The server ignores events with a lower sequence number than its last one, so the events from before the visit must be sent first.
+    /// </summary>
     [Fact]
-    public void AVisitTakesTheUnsentEventsAlong()
+    public void Unsent_events_are_sent_before_the_events_of_a_visit()
     {
         Play();
         Manager.AddEvent("a", []);
@@ -175,7 +179,7 @@ public class NetworkManagerTests : SessionTest
     }
 
     [Fact]
-    public void TheRulesCanAskForAStressTest()
+    public void The_rules_can_start_a_stress_test_that_sends_many_events()
     {
         Rules.Formula("event_stress_test_enabled", Return(true)).Constant("EVENT_STRESS_TEST_INTERVAL", "2").Constant("EVENT_STRESS_TEST_MAX_COUNT", "1");
         Play();

@@ -6,7 +6,7 @@ using Status = Pellorin.Protocol.NetworkResult.NetworkResultStatus;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Requests over a real connection. Only the time-outs run on the test's clock.</summary>
+/// <summary>Tests requests over a real HTTP connection. Only the timeouts run on the test's clock.</summary>
 public sealed class RealLineTests : GameTest
 {
     readonly HttpListener listener = new();
@@ -28,7 +28,7 @@ public sealed class RealLineTests : GameTest
     [Theory]
     [InlineData("", "localhost")]
     [InlineData("game.example", "game.example")]
-    public void AsksForGzipAndKeepsCookies(string hostOverride, string host)
+    public void Requests_accept_gzip_and_send_the_cookies_of_earlier_replies(string hostOverride, string host)
     {
         Config.base_url = [new(Config.connection, url, hostOverride)];
         Listen();
@@ -51,7 +51,7 @@ public sealed class RealLineTests : GameTest
     }
 
     [Fact]
-    public void ALineThatFailsIsAResult()
+    public void Connection_failures_and_timeouts_are_returned_as_results()
     {
         Config.base_url = [new(Config.connection, url)];
         Assert.Equal((0, Status.NetworkError, null), Describe(Send(Request.RequestType.POST, "")));
@@ -72,9 +72,9 @@ public sealed class RealLineTests : GameTest
         Assert.Throws<HttpRequestException>(() => Wait(client.UploadDataAsync(url + "?status=500", [1])));
     }
 
-    /// <summary>Logs are uploaded, and a link may hold a phone number.</summary>
+    /// <summary>Players upload their logs, and the query of a link can contain a phone number.</summary>
     [Fact]
-    public void TheLogLeavesOutWhatLinksAskFor()
+    public void The_query_of_a_request_is_not_logged()
     {
         Listen();
         foreach (var query in (string[])["?phone=09121234567", "?phone=09121234567&status=409", "?phone=09121234567&status=500", "?phone=09121234567&damaged"])
@@ -89,9 +89,9 @@ public sealed class RealLineTests : GameTest
         Assert.DoesNotContain(log, line => line.Contains("09121234567"));
     }
 
-    /// <summary>It opens the server, which may be another window's.</summary>
+    /// <summary>The secret gives access to the local server, which may belong to another window of the game.</summary>
     [Fact]
-    public void NeitherLogNorConsoleTellsTheSecretInAnAddress()
+    public void The_secret_in_a_server_address_appears_in_neither_log_nor_console()
     {
         const string secret = "0123456789abcdef0123456789abcdef";
         var console = new List<string>();

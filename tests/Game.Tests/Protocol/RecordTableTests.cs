@@ -4,13 +4,13 @@ using Thrift.Protocol;
 
 namespace Pellorin.Protocol;
 
-/// <summary>What every record does with fields that are missing, unknown or of another type.</summary>
+/// <summary>Checks for every type of record how it reads fields that are missing, unknown or of another type.</summary>
 public class RecordTableTests
 {
     public static IEnumerable<object[]> Records => WireVectorTests.Records;
 
     [Theory, MemberData(nameof(Records))]
-    public void UnknownFieldsAreSkipped(Type type)
+    public void Unknown_fields_are_skipped(Type type)
     {
         var json = WireVectorTests.Json(type);
         var withUnknown = """{"32000":{"map":["str","rec",1,{"a":{"1":{"lst":["i32",2,7,8]}}}]},""" + json[1..];
@@ -20,7 +20,7 @@ public class RecordTableTests
     }
 
     [Theory, MemberData(nameof(Records))]
-    public void AFieldOfAnotherTypeCountsAsMissing(Type type)
+    public void A_field_of_another_type_counts_as_missing(Type type)
     {
         foreach (var field in AllRecords.Fields(type))
         {
@@ -38,7 +38,7 @@ public class RecordTableTests
     }
 
     [Theory, MemberData(nameof(Records))]
-    public void TheFirstMissingFieldIsNamed(Type type)
+    public void The_error_names_the_first_missing_field(Type type)
     {
         var required = AllRecords.Fields(type).Where(field => field.IsRequired).ToList();
         if (required.Count == 0)

@@ -7,7 +7,7 @@ namespace Pellorin.Protocol;
 public class RecordTests
 {
     [Fact]
-    public void TheTextFormNamesWhatIsSetInTheOrderOfDeclaration()
+    public void ToString_lists_all_fields_that_are_set_in_the_order_of_declaration()
     {
         Assert.Equal("BuildingData(Id: 12, Type: 203, Status: 0, X: 40, Y: 17)", new BuildingData(12, 203, 0, 40, 17).ToString());
 
@@ -21,7 +21,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void SecretsStayOutOfLogs()
+    public void Secrets_do_not_appear_in_the_text_forms_of_a_record()
     {
         var login = new LoginRequestData { Name = "Sara", Salt = "secret", Password = "secret", Phone = "secret" };
         Assert.Contains("Salt: ***, Name: Sara, Password: ***", login.ToString());
@@ -42,7 +42,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void UntouchedDefaultsAreWrittenAndAReaderKeepsThem()
+    public void Unchanged_default_values_are_written_and_apply_to_missing_fields()
     {
         var sent = new LoadData(1, "", "", 0, 0, 0, 0, 1, "", 0, true, "", "", 0, 0, [], [], [], [], [], [], [], [], 0, new([], true, 0), false);
         var json = ThriftCodec.ToJson(sent);
@@ -58,7 +58,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void AnUpdateKeepsWhatItLeavesOutAndReplacesLists()
+    public void An_update_keeps_missing_fields_and_replaces_lists()
     {
         var member = new PlayerRecord(1, "Sara");
         var tribe = new TribeData { Name = "Old", Description = "", Members = [member, member], HasEnrolledForCoop = 1 };
@@ -68,14 +68,14 @@ public class RecordTests
     }
 
     [Fact]
-    public void ARepeatedKeyHoldsItsLastValue()
+    public void A_repeated_key_of_a_map_keeps_its_last_value()
     {
         var settings = ThriftCodec.FromJson<ProfileSettingsData>("""{"800":{"map":["str","str",2,{"a":"1","a":"2"}]}}""");
         Assert.Equal("2", Assert.Single(settings.Data).Value);
     }
 
     [Fact]
-    public void AShortRecordReadsFromALongerOne()
+    public void A_record_type_with_fewer_fields_reads_the_data_of_a_larger_one()
     {
         var tribe = new TribeData { Id = 5, Name = "Kings", Description = "", Score = 9, Members = [new(1, "Sara")] };
         var light = ThriftCodec.FromBytes<LightTribeRecord>(ThriftCodec.ToBytes(tribe));
@@ -83,7 +83,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void CutBytesEndInOneKindOfError()
+    public void Truncated_data_always_throws_a_TProtocolException()
     {
         var bytes = ThriftCodec.ToBytes(ThriftCodec.FromJson<LoadData>(WireVectorTests.Json(typeof(LoadData))));
         for (var length = 0; length < bytes.Length; length++)
@@ -92,7 +92,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void NestingEndsAtTheProtocolsLimit()
+    public void Nesting_beyond_the_limit_of_the_protocol_throws()
     {
         var expression = new Expression { Constant = new Constant { IntValue = 1 } };
         for (var depth = 0; depth < 40; depth++)
@@ -103,7 +103,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void EventsAreEqualByTypeTimeAndNumber()
+    public void Events_are_equal_if_their_type_time_and_number_are_equal()
     {
         var sent = new NetworkEvent("OnCollect", 100, new() { ["id"] = "1" }, 7);
         var queued = new NetworkEvent("OnCollect", 100, [], 7);
@@ -117,7 +117,7 @@ public class RecordTests
     [InlineData("a", "hello", "b", "hello", false)]
     [InlineData(null, "hello", "", "hello", true)]
     [InlineData(null, "hello", null, "changed", false)]
-    public void ChatMessagesAreEqualByIdOrElseByContent(string? id, string text, string? otherId, string otherText, bool equal)
+    public void Chat_messages_are_compared_by_id_or_without_an_id_by_content(string? id, string text, string? otherId, string otherText, bool equal)
     {
         var sender = new PlayerRecord(1, "Sara");
         var message = new ChatMessageData(sender, text, 100) { Id = id };
@@ -126,7 +126,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void APortLineIsIdentifiedByItsRequirements()
+    public void A_port_line_is_identified_by_its_requirements()
     {
         var line = new PortLineData { Id = 9, Position = 2 };
         Assert.Equal("id:9\nposition:2\n", line.GetIdString());

@@ -20,8 +20,8 @@ public class RequestTests : SessionTest
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
     }
 
-    /// <param name="given">What the server answers to the tries, the last one for ever.</param>
-    /// <param name="outcome">The callback, its result, and the title of the popup.</param>
+    /// <param name="given">The server's replies to the attempts. The last one is repeated.</param>
+    /// <param name="outcome">The callback that was called, its result, and the message of the popup.</param>
     [Theory]
     [InlineData("200", 3, 1, "answered 200 Ok")]
     [InlineData("204", 3, 1, "answered 204 Ok")]
@@ -33,7 +33,7 @@ public class RequestTests : SessionTest
     [InlineData("never", 3, 3, "failed 408 Timeout, popup no_internet_connection_message")]
     [InlineData("dead", 2, 2, "failed 0 NetworkError, popup no_internet_connection_message")]
     [InlineData("500", 0, 1, "failed 500 ServerError, popup response_500")]
-    public void TriesUntilThereIsAFinalAnswer(string given, int tries, int made, string outcome)
+    public void A_request_is_repeated_until_it_gets_a_final_reply(string given, int tries, int made, string outcome)
     {
         Answer(given);
         var heard = Send(tries);
@@ -41,11 +41,11 @@ public class RequestTests : SessionTest
         Assert.Equal((made, outcome), (Count(Path), heard()));
     }
 
-    /// <summary>A session that begins between two tries makes the answer an old one, and nobody is asked to reload.</summary>
+    /// <summary>The next session starts between two attempts, so the failure must not open the reload popup.</summary>
     [Theory]
     [InlineData("500 200", "answered 200 GameSessionInvalidated")]
     [InlineData("500", "failed 500 GameSessionInvalidated")]
-    public void AnAnswerOfAnOlderSessionIsMarked(string given, string outcome)
+    public void A_reply_to_a_request_of_an_older_session_is_marked(string given, string outcome)
     {
         Answer(given);
         var heard = Send(2);
@@ -56,7 +56,7 @@ public class RequestTests : SessionTest
     }
 
     [Fact]
-    public void TimeOutsGrowFromRequestToRequest()
+    public void Timeouts_grow_from_request_to_request()
     {
         Answer("never");
         var timeOuts = new SteppedDelayProvider { initialDelay = TimeSpan.FromSeconds(1), maxDelay = TimeSpan.FromSeconds(5) };
@@ -68,12 +68,12 @@ public class RequestTests : SessionTest
             PassUntil(() => request.IsFaulted);
         }
         var sentAt = Requests.Where(request => request.Url.EndsWith(Path)).Select(request => Math.Round((request.Time - startedAt).TotalSeconds, 1));
-        Assert.Equal([0, 1.5, 4, 8.5], sentAt); // 1, 2 and 4 seconds, each with a pause of half a second
+        Assert.Equal([0, 1.5, 4, 8.5], sentAt); // The timeouts are 1, 2 and 4 seconds, each followed by a pause of half a second.
     }
 
-    /// <summary>The pauses double, and start anew after a quiet time.</summary>
+    /// <summary>After a quiet time, the delays start again with the shortest one.</summary>
     [Fact]
-    public void OperationsAreRepeatedUntilTheySucceed()
+    public void Failed_operations_are_repeated_with_growing_delays_until_they_succeed()
     {
         var (tries, startedAt) = (new List<double>(), Clock.GetUtcNow());
         var retry = new InvokeWithSteppedDelayRetry();
@@ -91,7 +91,7 @@ public class RequestTests : SessionTest
     }
 
     [Fact]
-    public void ARequestMayBeginOnAnyThread()
+    public void A_request_from_any_thread_calls_back_on_the_game_thread()
     {
         Answer("200");
         var gameThread = Environment.CurrentManagedThreadId;
@@ -109,7 +109,7 @@ public class RequestTests : SessionTest
     [InlineData(251, "moreThan250")]
     [InlineData(30000, "moreThan20000")]
     [InlineData(99999, "moreThan30000")]
-    public void ResponseTimesAreReportedInBuckets(long milliseconds, string bucket) =>
+    public void Response_times_are_reported_in_ranges(long milliseconds, string bucket) =>
         Assert.Equal(bucket, SendRequestWrapper.FindResponseTimeInterval(milliseconds));
 
     void Answer(string given)

@@ -20,7 +20,7 @@ public class ServerSelectorTests : SessionTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void APingTellsWithinNineSecondsWhetherTheServerAnswers(bool answers)
+    public void A_ping_reports_within_nine_seconds_whether_the_server_replies(bool answers)
     {
         Server.Paths[AppConfig.DEF_SYNC_TIME] = _ => answers ? new(200) { After = TimeSpan.FromSeconds(3) } : Reply.Never;
         var tester = new PingTester();
@@ -38,8 +38,8 @@ public class ServerSelectorTests : SessionTest
         Assert.Equal((answers, answers ? 3 : 9), (isReached, Math.Round((Clock.GetUtcNow() - start).TotalSeconds)));
     }
 
-    /// <summary>The last three say after how many seconds each server answers; 0 stands for a refusal, -1 for never.</summary>
-    /// <param name="took">Seconds until the choice.</param>
+    /// <summary>The three servers reply after the given numbers of seconds. 0 stands for an error, and -1 for no reply.</summary>
+    /// <param name="took">The time in seconds until a server is chosen.</param>
     [Theory]
     [InlineData("a", 2.1, 0.35, 1.9, 2.1)]
     [InlineData("b", 2.5, 2.5, 1.9, 2.1)]
@@ -48,7 +48,7 @@ public class ServerSelectorTests : SessionTest
     [InlineData("c", 1, 0, 0, 0.7)]
     [InlineData("localhost", 1, 0, 0, 0)]
     [InlineData("localhost", 20.5, -1, -1, -1)]
-    public void TheFastestServerWins(string chosen, double took, double a, double b, double c)
+    public void The_server_with_the_fastest_reply_is_chosen(string chosen, double took, double a, double b, double c)
     {
         double[] times = [a, b, c];
         foreach (var (name, time) in names.Zip(times))
@@ -65,7 +65,7 @@ public class ServerSelectorTests : SessionTest
         Assert.Equal($"http://{chosen}/", ServerSelector.currentServerBaseUrl.url);
         Assert.Equal(chosen == "localhost" ? [] : [$"http://localhost/ http://{chosen}/ True"], changes);
 
-        // whatever this one ended with, the next selection is not blocked, and late answers don't get into it
+        // However this selection has ended, it must not block the next one, and its late replies must not count there.
         (answers["a"], answers["b"], answers["c"]) = (Reply.NotFound, new(200), Reply.NotFound);
         ServerSelector.SelectBestServer();
         Pass(0.3);

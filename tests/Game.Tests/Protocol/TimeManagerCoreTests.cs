@@ -6,7 +6,7 @@ public class TimeManagerCoreTests : SessionTest
 {
     const string Trusted = "OnMove", Violation = "time_violation_title";
 
-    /// <summary>Seconds by which the server's clock is ahead of the device's.</summary>
+    /// <summary>The number of seconds by which the server's clock is ahead of the device's clock.</summary>
     double ahead;
 
     public TimeManagerCoreTests() => Server.Paths[AppConfig.DEF_SYNC_TIME] = TellTime;
@@ -14,21 +14,21 @@ public class TimeManagerCoreTests : SessionTest
     static IEnumerable<object> Popups => PopupManager.instance!.openPopups.Select(popup => popup.bundle!["title"]);
 
     [Fact]
-    public void TheGameRunsOnTheServersTime()
+    public void The_game_uses_the_time_of_the_server()
     {
         ahead = 100;
         Play();
         Assert.Equal(100, TimeManagerCore.UtcNowTimestamp - Clock.GetUtcNow().ToUnixTimeSeconds());
     }
 
-    /// <param name="moved">Seconds by which the player moves the device's clock.</param>
+    /// <param name="moved">The number of seconds by which the player changes the device's clock.</param>
     [Theory]
     [InlineData(0, Trusted)]
     [InlineData(4, Trusted)]
     [InlineData(-4, Trusted)]
     [InlineData(6, Violation)]
     [InlineData(-6, Violation)]
-    public void AMovedClockShowsAtTheNextEvent(double moved, string outcome)
+    public void A_changed_device_clock_is_detected_at_the_next_event(double moved, string outcome)
     {
         Play();
         Move(moved);
@@ -36,7 +36,7 @@ public class TimeManagerCoreTests : SessionTest
     }
 
     [Fact]
-    public void AMovedClockShowsWithoutAnyEvent()
+    public void A_changed_device_clock_is_detected_without_any_event()
     {
         Play();
         Move(60);
@@ -46,15 +46,14 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal([Violation], Popups);
     }
 
-    /// <summary>After a pause the server's time decides; events wait for it, and without it no event is accepted.</summary>
-    /// <param name="answer">The server's status; 0 for an answer that says no time.</param>
+    /// <param name="answer">The status of the server's reply, or 0 for a reply without a time.</param>
     [Theory]
     [InlineData(0, 200, Trusted)]
     [InlineData(9, 200, Trusted)]
     [InlineData(60, 200, Violation)]
     [InlineData(0, 500, Violation)]
     [InlineData(0, 0, Violation)]
-    public void AfterAPauseTheServerDecides(double moved, int answer, string outcome)
+    public void After_a_pause_events_wait_until_the_servers_time_confirms_the_device_clock(double moved, int answer, string outcome)
     {
         Play();
         App.Pause(true);
@@ -70,12 +69,12 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal(outcome, Outcome());
     }
 
-    /// <summary>The machine slept, and nobody could say so before.</summary>
+    /// <summary>A computer can fall asleep without notice, so the game may only learn that it resumes.</summary>
     [Fact]
-    public void AResumeAloneIsEnoughAfterASleep()
+    public void After_a_sleep_events_wait_only_until_the_servers_time_has_arrived()
     {
         Play();
-        Clock.MoveDate(3600); // the stopwatch sleeps, too
+        Clock.MoveDate(3600); // The stopwatch does not run during sleep, either, so only the date changes.
         Server.Paths[AppConfig.DEF_SYNC_TIME] = request => TellTime(request) with { After = TimeSpan.FromSeconds(1.5) };
         App.Pause(false);
         Assert.Equal("", Report());
@@ -83,9 +82,9 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal(Trusted, Outcome());
     }
 
-    /// <summary>What waited before the sleep is sent when the server can be reached again, and nobody is bothered.</summary>
+    /// <summary>The player must see no popup, although the connection returns later than the game.</summary>
     [Fact]
-    public void AfterASleepTheLineComesUpLate()
+    public void Events_from_before_a_sleep_are_sent_when_the_connection_returns()
     {
         Play();
         NetworkManager.instance!.AddEvent(Trusted, []);
@@ -101,11 +100,11 @@ public class TimeManagerCoreTests : SessionTest
         Assert.Equal(Trusted, Outcome());
     }
 
-    /// <summary>Between two sessions nobody hears that the window comes or goes.</summary>
+    /// <summary>Between two sessions, no object of the game is notified when the window is hidden or shown.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ANewSessionTakesTheWindowAsItIs(bool isHidden)
+    public void A_new_session_knows_whether_the_window_is_hidden(bool isHidden)
     {
         Play();
         App.Pause(!isHidden);
@@ -122,11 +121,11 @@ public class TimeManagerCoreTests : SessionTest
     }
 
     [Fact]
-    public void WithoutTheServersTimeAtTheStartThereIsNoGame()
+    public void A_start_without_the_servers_time_shows_an_error_and_accepts_no_events()
     {
         Server.Paths[AppConfig.DEF_SYNC_TIME] = _ => new(500);
         Play();
-        Pass(30, 0.1); // of 8 tries, each with a pause of 4.5 s
+        Pass(30, 0.1); // The client makes 8 attempts, 4.5 seconds apart, so the last one is still to come.
         Assert.Empty(Popups);
         Pass(8, 0.1);
         Assert.Equal([Violation], Popups);

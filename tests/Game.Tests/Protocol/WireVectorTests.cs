@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace Pellorin.Protocol;
 
-/// <summary>Every record against the bytes and the JSON that another implementation of the interface wrote.</summary>
+/// <summary>Checks every type of record against binary data and JSON that another implementation of the protocol has written.</summary>
 public class WireVectorTests
 {
     static readonly Dictionary<string, JsonNode> vectors = JsonNode.Parse(File.ReadAllText("Protocol/wire-vectors.json"))!
@@ -13,7 +13,7 @@ public class WireVectorTests
     public static IEnumerable<object[]> Records => AllRecords.Types.Select(type => new object[] { type });
 
     [Theory, MemberData(nameof(Records))]
-    public void SpeaksLikeThePeer(Type type)
+    public void Records_are_read_and_written_like_the_reference_data(Type type)
     {
         var vector = Vector(type);
         var bytes = Convert.FromHexString((string)vector["compact"]!);
@@ -26,7 +26,7 @@ public class WireVectorTests
         Assert.Equal(bytes, ThriftCodec.ToBytes(AllRecords.FromJson(type, json)));
     }
 
-    /// <summary>A record of the type with random values, as the JSON protocol writes it.</summary>
+    /// <summary>Returns a record of the given type with random values, in the JSON form of the protocol.</summary>
     public static string Json(Type type) => (string)Vector(type)["json"]!;
 
     static JsonNode Vector(Type type) => vectors[type.Namespace == "Pellorin.Protocol" ? type.Name : "Script" + type.Name];
@@ -34,7 +34,7 @@ public class WireVectorTests
     static void AssertSame(JsonNode expected, JsonNode actual) =>
         Assert.True(JsonNode.DeepEquals(expected, actual), $"expected {expected}\nbut was {actual}");
 
-    /// <summary>The fields that are set, by their names on the wire, in the form of the vectors.</summary>
+    /// <summary>Returns the fields that are set, by their names on the wire, in the format of wire-vectors.json.</summary>
     static JsonNode Describe(object value) => value switch
     {
         Record record => new JsonObject(

@@ -2,7 +2,7 @@ using Pellorin.LocalServer;
 
 namespace Pellorin.Quests;
 
-/// <summary>Plays the chapters through the program as the game runs it, with a server that follows.</summary>
+/// <summary>Plays all quest chapters in the script program as the game runs it, while a server processes the same events.</summary>
 public sealed class ChapterTests
 {
     const int LastChapter = 60;
@@ -18,7 +18,8 @@ public sealed class ChapterTests
     public ChapterTests()
     {
         account = server.Register();
-        (account.Player.Level, account.Player.Xp) = (level, -1_000_000); // only this test raises the level
+        // With so little experience, the player's level rises only when the test raises it.
+        (account.Player.Level, account.Player.Xp) = (level, -1_000_000);
         (account.Player.Factories, account.Player.Residents, account.Player.Supports) = ([], [], []);
         server.LogIn(account, null);
 
@@ -36,7 +37,7 @@ public sealed class ChapterTests
     }
 
     [Fact]
-    public void Every_chapter_can_be_played_and_pays_the_same_on_both_sides()
+    public void Every_chapter_can_be_completed_and_pays_the_same_in_game_and_server()
     {
         for (; level <= LastChapter; RaiseLevel())
         {
@@ -45,7 +46,7 @@ public sealed class ChapterTests
                 var id = $"chapter{level}_{index + 1}";
                 for (var i = 0; StateOf(id) == "InProgress"; i++)
                 {
-                    Assert.True(i < 40, $"{id} does not end");
+                    Assert.True(i < 40, $"{id} cannot be completed");
                     Act(index);
                 }
                 Collect(id);
@@ -56,9 +57,9 @@ public sealed class ChapterTests
         Assert.Equal("Done", StateOf("chapter" + LastChapter));
     }
 
-    /// <summary>Old counts stay, as far as they go, and what is built already counts.</summary>
+    /// <summary>Saved counts stay, up to the number that the new goal needs, and existing buildings count.</summary>
     [Fact]
-    public void A_chapter_may_change_while_it_is_played()
+    public void A_chapter_can_change_while_it_is_in_progress()
     {
         account.Player.SettingsData.SettingsData["quests"] = """{"chapters":{"1":{"counts":[3,0,1],"collected":[]}},"next":2}""";
         buildings[(int)MapElement.Type.smallHut] = 1;
@@ -67,9 +68,9 @@ public sealed class ChapterTests
             Ask("QuestController.chapter(1).map(quest => quest.getProgressText().replace('quest_progress ', ''))"));
     }
 
-    /// <summary>Things that the player cannot have yet would end the story.</summary>
+    /// <summary>A goal that the player cannot reach at this level would block all later chapters.</summary>
     [Fact]
-    public void Every_chapter_asks_for_what_its_level_offers()
+    public void Every_chapter_requires_only_what_its_level_offers()
     {
         var problems = new List<string>();
         var pictures = new SpriteSheet(Path.Combine(new Engine.Platform().ContentFolder, "Art", "Gui")).Names.ToHashSet();
@@ -98,7 +99,7 @@ public sealed class ChapterTests
         Assert.True(problems.Count == 0, string.Join('\n', problems));
     }
 
-    /// <summary>An event that brings the goal further.</summary>
+    /// <summary>Reports an event that advances the given goal of the current chapter.</summary>
     void Act(int index)
     {
         var goal = game.Evaluate($"new Goal(Chapters[{level}].split(',')[{index}])");
@@ -125,7 +126,8 @@ public sealed class ChapterTests
         Assert.NotEmpty(rewards);
         var before = rewards.Keys.ToDictionary(type => type, Owned);
         Tell("OnQuestRewardCollected", new() { ["questId"] = id });
-        Tell("OnQuestRewardCollected", new() { ["questId"] = id }); // pays nothing more, on either side
+        // The repeated request must pay nothing, neither in the game nor on the server.
+        Tell("OnQuestRewardCollected", new() { ["questId"] = id });
         Assert.Equal(rewards, before.ToDictionary(item => item.Key, item => Owned(item.Key) - item.Value));
         Assert.Equal(Ask("QuestController.progress"), account.Player.SettingsData.SettingsData["quests"]);
     }

@@ -44,7 +44,7 @@ public class ContextTests
     }
 
     [Fact]
-    public void Values_are_written_as_the_property_needs_them()
+    public void Written_values_are_converted_to_the_type_of_the_property()
     {
         foreach (var name in new[] { "Inherited", "Id", "Size", "Text", "Locked", "Stock.iron", "Flags.on", "Inner.Size" })
             owner.setVariable(name, new(3.7));
@@ -58,6 +58,6 @@ public class ContextTests
     [InlineData("Missing.x")]
     [InlineData("Count")]
     [InlineData("Text.x")]
-    public void What_cannot_be_written_fails(string name) =>
+    public void Writing_a_missing_or_read_only_property_throws(string name) =>
         Assert.Contains(name.Split('.')[0], Assert.Throws<ArgumentException>(() => owner.setVariable(name, new(1))).Message);
 }

@@ -29,7 +29,7 @@ public class LevelQueryTests : GameTest
         engine.SetScript(rules);
     }
 
-    /// <summary>The values from level 1 on; the last one stays.</summary>
+    /// <summary>Returns a rule with one value for each level from 1 on. The last value also applies to all higher levels.</summary>
     static List<Statement> ByLevel(params int[] values) =>
     [
         .. values.SkipLast(1).Select((value, index) => If(Var("_player.level") < index + 2, Return(value))),
@@ -37,7 +37,7 @@ public class LevelQueryTests : GameTest
     ];
 
     [Fact]
-    public void Each_level_brings_something()
+    public void The_new_buildings_and_products_of_a_level_are_found()
     {
         Assert.Equal(new() { [MapElement.Type.mill] = 1, [MapElement.Type.house] = 1 }, engine.GetUnlockBuildingsInLevel(3));
         Assert.Equal(new() { [MapElement.Type.mill] = 1, [MapElement.Type.house] = 1 }, engine.GetAvailableBuildingsInLevel(3));
@@ -46,7 +46,7 @@ public class LevelQueryTests : GameTest
     }
 
     [Fact]
-    public void A_building_unlocks_at_its_level()
+    public void The_unlock_level_of_a_building_is_found()
     {
         Assert.Equal(3, engine.GetBuildingUnlockLevel("mill"));
         Assert.Equal(1, engine.GetBuildingUnlockLevel("cow"));
@@ -58,14 +58,14 @@ public class LevelQueryTests : GameTest
     [InlineData("mill", 1, 5)]
     [InlineData("mill", 4, 0)]
     [InlineData("house", 9, 4)]
-    public void The_next_level_for_one_more_is_found(string name, int owned, int level)
+    public void The_next_level_that_allows_one_more_building_is_found(string name, int owned, int level)
     {
         player.buildingCount.setVariable(name, new(owned));
         Assert.Equal(level, engine.GetBuildingAvailabilityLevel(Enum.Parse<MapElement.Type>(name)));
     }
 
     [Fact]
-    public void Asking_about_another_level_leaves_the_players_own()
+    public void Queries_about_another_level_do_not_change_the_players_level()
     {
         Assert.Equal(100, engine.GetMinXpForPlayerLevel(2));
         Assert.Equal(0, engine.GetMinXpForPlayerLevel(1));

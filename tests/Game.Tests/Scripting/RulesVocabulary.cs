@@ -2,7 +2,9 @@ using Pellorin.Scripting.Syntax;
 
 namespace Pellorin.Scripting;
 
-/// <summary>Every name that the client asks the rules for. Rules must answer them all; a script can be held against the list.</summary>
+/// <summary>
+/// Lists every name that the game requests from the server's rules, so that tests can find names that some rules do not define.
+/// </summary>
 static class RulesVocabulary
 {
     static readonly string[] constants = Words("""
@@ -17,7 +19,7 @@ static class RulesVocabulary
         CLIENT_SENTRY_MIN_LOG_LEVEL_FOR_EVENT
         """);
 
-    // Each with its arguments, and a value where not every number is one.
+    // Each formula with its arguments. An argument has the value 1 unless another value is given here.
     static readonly string[] formulas =
     [
         "get_proper_broker_hostname type region", "get_proper_broker_port type", "get_service_hostname service region",
@@ -68,7 +70,7 @@ static class RulesVocabulary
         ["coopShip"] = ShipAttributes("coopShip"),
     };
 
-    // Of every instance with this model.
+    // These attributes must exist in every instance of the model.
     static readonly Dictionary<string, string> attributesByModel = new()
     {
         ["building"] = """
@@ -83,7 +85,7 @@ static class RulesVocabulary
         ["product"] = "unlockLevel isAvailableForFactories productionLevel productionTime price cost xp requirements",
     };
 
-    // "building" stands for all that has this model.
+    // An event belongs to an instance or, like those of "building", to a model.
     static readonly string[] events =
     [
         "building.OnCreateStarted", "building.OnUpgrade", "building.OnOpen", "building.OnMove", "building.OnDestroy",
@@ -93,11 +95,11 @@ static class RulesVocabulary
         "tribe.OnDonate", "gift.OnGiftCollect", "store.OnExchange",
     ];
 
-    /// <summary>All of them but the events, without what they belong to.</summary>
+    /// <summary>All names except those of events, without the instance or model that they belong to.</summary>
     public static IEnumerable<string> Names =>
         [.. constants, .. formulas.Select(formula => Words(formula)[0]), .. attributes.Values.Concat(attributesByModel.Values).SelectMany(Words)];
 
-    /// <summary>The names that get no answer: "order_delay", "player.maxXp", "store.OnExchange".</summary>
+    /// <summary>Returns the names that the rules do not define, in the form "order_delay", "player.maxXp" or "store.OnExchange".</summary>
     public static IEnumerable<string> Unanswered(ScriptEngine engine) =>
     [
         .. constants.Where(name => engine.GetConstant(name) == ""),
@@ -119,7 +121,7 @@ static class RulesVocabulary
     static ExecutionContext Question(string instance)
     {
         var question = new ExecutionContext(instance, new Anything());
-        question.Arguments["level"] = new(0); // named by whoever asks for times and experience
+        question.Arguments["level"] = new(0); // The game passes the level when it requests times and experience.
         question.Arguments["interactCount"] = new(0);
         question.Arguments["tribeLevel"] = question.Arguments["phase"] = new(1);
         question.Arguments["globalDiscount"] = question.Arguments["discountAmount"] = new(0);
@@ -162,7 +164,7 @@ static class RulesVocabulary
 
     static string[] Words(string text) => text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>A game object at level 1, which knows no names beside that and its state.</summary>
+    /// <summary>A game object at level 1, which has no other variable than its level and its status.</summary>
     sealed class Anything : IContext
     {
         public Variant getVariable(string name) => name switch { "level" => new(1), "status" => new(0), _ => default };

@@ -8,7 +8,7 @@ public class ScriptCompilerTests
     static Script Compile(string source) => new ScriptCompiler().Compile(source);
 
     [Fact]
-    public void The_source_becomes_the_tree()
+    public void Source_text_is_compiled_into_the_expected_syntax_tree()
     {
         var script = Compile("""
             const RATE = 1.5;
@@ -55,6 +55,6 @@ public class ScriptCompilerTests
     [InlineData("const a = b | c;", "Missing semicolon at line 1")]
     [InlineData("const a = \"open;", "Missing closing quote at line 1")]
     [InlineData("formula f { foreach (x of y) { } }", "Missing in keyword at line 1")]
-    public void The_first_error_is_named_with_its_line(string source, string message) =>
+    public void The_first_syntax_error_is_reported_with_its_line(string source, string message) =>
         Assert.Equal(message, Assert.Throws<FormatException>(() => Compile(source)).Message);
 }

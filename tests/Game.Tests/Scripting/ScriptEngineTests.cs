@@ -11,7 +11,7 @@ public class ScriptEngineTests : GameTest
 
     public ScriptEngineTests() => App.Scenes.Open.Last().Add(new SceneObject("Session") { player, engine });
 
-    /// <summary>A thing that the rules can read and write.</summary>
+    /// <summary>A game object whose properties the rules can read and write.</summary>
     sealed class Shed : IContext
     {
         readonly Context context;
@@ -82,7 +82,7 @@ public class ScriptEngineTests : GameTest
         { Var("@name"), "shed" },
         { Var("@price"), "7" },
         { Var("@roof"), "9" },
-        { Var("@fee") + Var("fee"), "28" }, // An attribute's locals stay in the context.
+        { Var("@fee") + Var("fee"), "28" }, // Local variables that an attribute defines stay in the context.
         { Var("_timestamp"), "1798113600" },
         { Var("wood.price"), "70" },
         { Var("@price[_player.level+1]"), "50" },
@@ -94,7 +94,7 @@ public class ScriptEngineTests : GameTest
     };
 
     [Theory, MemberData(nameof(Expressions))]
-    public void Expressions_have_their_value(Expression expression, string? value) => Assert.Equal(value, Run(Return(expression)));
+    public void Expressions_have_the_expected_value(Expression expression, string? value) => Assert.Equal(value, Run(Return(expression)));
 
     public static TheoryData<Statement[], string?> Blocks => new()
     {
@@ -122,13 +122,14 @@ public class ScriptEngineTests : GameTest
     };
 
     [Theory, MemberData(nameof(Blocks))]
-    public void Blocks_yield_the_first_value(Statement[] statements, string? value) => Assert.Equal(value, Run([.. statements]));
+    public void A_block_of_statements_returns_the_first_value(Statement[] statements, string? value) => Assert.Equal(value, Run([.. statements]));
 
     public static TheoryData<Statement, string> Errors => new()
     {
         { Return(Var("@weight")), "Cannot resolve variable weight for shed." },
         { Return(Var("@circle")), "The rules run in a circle: circle of shed asks for itself, or 100 questions deep." },
-        { Return(Var("@echo")), "The rules run in a circle: echo of shed asks for itself, or 100 questions deep." }, // The property asks the rules, which ask the property.
+        // The property requests the attribute from the rules, and the attribute reads the property.
+        { Return(Var("@echo")), "The rules run in a circle: echo of shed asks for itself, or 100 questions deep." },
         { Return(Call("endless")), "The rules run in a circle: endless of the formulas asks for itself, or 100 questions deep." },
         { Return(Var("iron.price")), "iron instance not found." },
         { Return(Call("iron")), "Formula 'iron' cannot be found." },
@@ -143,11 +144,11 @@ public class ScriptEngineTests : GameTest
     };
 
     [Theory, MemberData(nameof(Errors))]
-    public void What_has_no_answer_fails_with_its_name(Statement statement, string message) =>
+    public void Rules_that_cannot_be_evaluated_throw_an_error_that_names_the_cause(Statement statement, string message) =>
         Assert.Equal(message, Assert.ThrowsAny<Exception>(() => Run(statement)).Message);
 
     [Fact]
-    public void Handlers_are_asked_from_the_instance_up_until_one_answers()
+    public void Handlers_of_the_instance_run_before_those_of_its_models()
     {
         var script = NewRules();
         script.Model("thing")
@@ -156,8 +157,9 @@ public class ScriptEngineTests : GameTest
             .Event("OnSell", Return("1"));
         script.Model("building", "thing").Check("OnOpen", Require(Var("@level") < 3));
         script.Instance("hut", "building")
-            .Event("OnOpen", Let("gift", 5)) // Yields nothing: the model's handler follows and sees the local.
-            .Event("OnOpen", Return(false)) // A second one of the same name never runs.
+            // This handler returns no value, so the model's handler runs next and can read the local variable.
+            .Event("OnOpen", Let("gift", 5))
+            .Event("OnOpen", Return(false)) // A second handler with the same name never runs.
             .Event("OnMove", Require((Expression)1 - 1));
         engine.SetScript(script);
 
@@ -166,7 +168,7 @@ public class ScriptEngineTests : GameTest
         Assert.True(engine.FireEvent(Ask("OnOpen")));
         Assert.Equal(105, player.money);
         Assert.False(engine.FireEvent(Ask("OnMove")));
-        Assert.False(engine.FireEvent(Ask("OnSell"))); // Only the word "true" is true.
+        Assert.False(engine.FireEvent(Ask("OnSell"))); // "true" is the only text that counts as true.
         Assert.True(engine.FireEvent(Ask("OnNothingKnown")));
         shed.level = 3;
         Assert.False(engine.FireCheck(Ask("OnOpen")));
@@ -174,7 +176,7 @@ public class ScriptEngineTests : GameTest
     }
 
     [Fact]
-    public void Models_in_a_circle_end_where_they_began()
+    public void Circular_models_cause_no_endless_search()
     {
         var script = NewRules();
         script.Model("hen", "egg");
@@ -189,7 +191,7 @@ public class ScriptEngineTests : GameTest
     }
 
     [Fact]
-    public void Constants_are_texts()
+    public void Constants_are_returned_as_text()
     {
         engine.SetScript(NewRules("8.10").Constant("A", 0.1).Constant("A", 2).Constant("B", Var("x")));
         Assert.Equal("0.100000001490116", engine.GetConstant("A"));
@@ -201,14 +203,14 @@ public class ScriptEngineTests : GameTest
     [InlineData("8.6.9", true)]
     [InlineData("8.7", false)]
     [InlineData("8.10", false)]
-    public void Versions_compare_part_by_part(string version, bool isLower)
+    public void Versions_are_compared_part_by_part(string version, bool isLower)
     {
         engine.SetScript(NewRules(version));
         Assert.Equal(isLower, engine.IsScriptVersionLowerThanTribeRankingVersion());
     }
 
     [Fact]
-    public void Without_a_script_the_game_still_answers()
+    public void Without_rules_only_variables_of_the_game_can_be_read()
     {
         Assert.Equal(4, engine.GetVariable("_player.level", new()).AsInt);
         Assert.Equal("hut", engine.GetVariable("@name", new("hut")).AsString);
@@ -218,7 +220,7 @@ public class ScriptEngineTests : GameTest
     }
 
     [Fact]
-    public void What_the_rules_leave_unanswered_is_named()
+    public void RulesVocabulary_finds_names_that_the_rules_do_not_define()
     {
         var rules = NewRules().Constant("BUILDING_ID", "buildingId");
         rules.Formula("order_delay", Return(Var("n") * 60));
@@ -233,20 +235,20 @@ public class ScriptEngineTests : GameTest
         Assert.Equal(missing, missing.Concat(answered).Intersect(RulesVocabulary.Unanswered(engine)));
     }
 
-    /// <summary>The code names an attribute with an "@", or as the tables do.</summary>
+    /// <summary>The code writes an attribute with "@", or with the same name as the shipped rules.</summary>
     [Fact]
-    public void What_the_code_asks_for_is_known()
+    public void RulesVocabulary_contains_every_name_that_the_game_requests()
     {
         var shipped = SessionTest.GameRules;
         var answered = shipped.Constants.Select(constant => constant.Name).Concat(shipped.Formulas.Select(formula => formula.Name))
             .Concat(shipped.Instances.SelectMany(instance => instance.Attributes).Select(attribute => attribute.Name)).ToHashSet();
         string[] unknown = [.. GameCode.Strings().Where(text => text is ['@', _, ..] || answered.Contains(text))
             .Select(text => text.TrimStart('@')).Except(RulesVocabulary.Names)];
-        Assert.True(unknown.Length == 0, $"Write into RulesVocabulary what the game now asks the rules for: {string.Join(", ", unknown)}");
+        Assert.True(unknown.Length == 0, $"Add these names to RulesVocabulary, because the game requests them from the rules: {string.Join(", ", unknown)}");
     }
 
     [Fact]
-    public void Without_a_server_the_shipped_source_can_be_loaded()
+    public void Without_a_server_the_rules_are_compiled_from_the_shipped_source()
     {
         var content = Directory.CreateTempSubdirectory("pellorin-content-").FullName;
         Directory.CreateDirectory(Path.Combine(content, "Texts"));

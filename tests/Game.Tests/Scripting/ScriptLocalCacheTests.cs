@@ -15,7 +15,7 @@ public class ScriptLocalCacheTests : GameTest
     }
 
     [Fact]
-    public void The_last_script_is_kept_alone()
+    public void The_cache_keeps_only_the_latest_rules()
     {
         Assert.Equal((null, null), ScriptLocalCache.GetLatestScript());
         Directory.CreateDirectory(Folder);
@@ -25,7 +25,7 @@ public class ScriptLocalCacheTests : GameTest
 
         var (hash, script) = ScriptLocalCache.GetLatestScript();
         Assert.Equal(("b2", "9.1", "A"), (hash, script!.Version, script.Constants[0].Name));
-        Assert.Same(script, ScriptLocalCache.GetLatestScript().Script); // It is read once.
+        Assert.Same(script, ScriptLocalCache.GetLatestScript().Script); // The file is read only once.
         Assert.Equal(["b2.script"], Directory.GetFiles(Folder).Select(file => Path.GetFileName(file)));
 
         ScriptLocalCache.DeleteAllCachedScripts();
@@ -34,7 +34,7 @@ public class ScriptLocalCacheTests : GameTest
     }
 
     [Fact]
-    public void A_hash_that_is_no_file_name_is_not_kept()
+    public void Rules_whose_hash_is_not_a_valid_file_name_are_not_cached()
     {
         ScriptLocalCache.SaveScript(NewRules(), "../a1");
         Assert.Equal((null, null), ScriptLocalCache.GetLatestScript());
@@ -42,7 +42,7 @@ public class ScriptLocalCacheTests : GameTest
     }
 
     [Fact]
-    public void A_device_that_takes_no_file_goes_without()
+    public void Without_write_access_the_game_works_without_cached_rules()
     {
         ScriptLocalCache.SaveScript(NewRules(), "a1");
         Directory.Delete(Folder, recursive: true);
@@ -55,7 +55,7 @@ public class ScriptLocalCacheTests : GameTest
     }
 
     [Fact]
-    public void A_damaged_cache_counts_as_none_at_log_in()
+    public void A_damaged_cache_counts_as_empty_at_login()
     {
         ScriptLocalCache.SaveScript(NewRules(), "a1");
         File.WriteAllBytes(Path.Combine(Folder, "a1.script"), [1, 2, 3]);

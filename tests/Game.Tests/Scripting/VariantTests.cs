@@ -4,7 +4,7 @@ public class VariantTests
 {
     public static TheoryData<Variant, int, double, string?, bool, bool> Values => new()
     {
-        // value, AsInt, AsDouble, AsString, AsBool, IsNumeric
+        // Columns: value, AsInt, AsDouble, AsString, AsBool, IsNumeric.
         { new(5), 5, 5, "5", true, true },
         { new(0), 0, 0, "0", false, true },
         { new(int.MinValue), int.MinValue, int.MinValue, "-2147483648", true, true },
@@ -40,7 +40,7 @@ public class VariantTests
     };
 
     [Theory, MemberData(nameof(Values))]
-    public void A_value_has_all_its_forms(Variant value, int asInt, double asDouble, string? asString, bool asBool, bool isNumeric)
+    public void A_value_is_converted_to_all_other_types(Variant value, int asInt, double asDouble, string? asString, bool asBool, bool isNumeric)
     {
         Assert.Equal(
             (asInt, asDouble, asString, asBool, isNumeric),
@@ -48,7 +48,7 @@ public class VariantTests
     }
 
     [Fact]
-    public void Arithmetic_takes_numbers_only()
+    public void Arithmetic_accepts_only_numeric_values()
     {
         Assert.Equal("Infinity", (new Variant(1) / new Variant(0)).AsString);
         Assert.Equal("8", (new Variant("2") ^ new Variant(3)).AsString);
@@ -67,7 +67,7 @@ public class VariantTests
     }
 
     [Fact]
-    public void Values_are_equal_when_their_texts_are()
+    public void Values_are_equal_if_their_texts_are_equal()
     {
         Assert.Equal(new Variant(2), new Variant(2.0));
         Assert.Equal(new Variant(2).GetHashCode(), new Variant("2").GetHashCode());
@@ -76,5 +76,5 @@ public class VariantTests
     }
 
     [Fact]
-    public void No_value_answers_nothing() => Assert.Throws<InvalidOperationException>(() => default(Variant).AsInt);
+    public void Reading_a_variant_without_a_value_throws() => Assert.Throws<InvalidOperationException>(() => default(Variant).AsInt);
 }

@@ -1,6 +1,6 @@
 namespace Pellorin.Store;
 
-/// <summary>Each network tells of the end of a video in its own way; the game hears of it once, or not at all.</summary>
+/// <summary>Each ad network reports the end of a video in its own way. The game must be notified once, or not at all.</summary>
 public sealed class AdNetworkTests : SessionTest
 {
     [Theory]
@@ -11,8 +11,8 @@ public sealed class AdNetworkTests : SessionTest
     [InlineData("Chartboost", true, "True")]
     [InlineData("Chartboost", false, "")]
     [InlineData("Tapsell", true, "")]
-    [InlineData("Engine", true, "")] // it has no account on this connection
-    public void AVideoEndsOnce(string name, bool isWatched, string told)
+    [InlineData("Engine", true, "")] // This network has no account for the connection of the tests.
+    public void The_end_of_a_video_is_reported_at_most_once(string name, bool isWatched, string told)
     {
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
@@ -37,11 +37,11 @@ public sealed class AdNetworkTests : SessionTest
         Pass(14);
         Assert.Equal(told, string.Join(" ", answers));
         if (name is "AdMob" or "Vungle")
-            Assert.True(network.IsRewardVideoAvailable()); // the next one
+            Assert.True(network.IsRewardVideoAvailable()); // The next video is ready.
     }
 
     [Fact]
-    public void RulesWithoutBannersStillBringVideos()
+    public void Reward_videos_are_available_even_if_the_rules_define_no_banners()
     {
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaded);

@@ -18,7 +18,7 @@ public class AlertTests : GameTest
         MathF.Round(Line.Get<CanvasGroup>()!.Alpha, 2), MathF.Round(Line.Transform.LocalPosition.Y));
 
     [Fact]
-    public void ALineComesRisesAndFades()
+    public void An_alert_appears_rises_and_fades_out()
     {
         Alert("first", alertPosiotion: AlertPosition.bottom);
         Pass(0.25, 0.01);
@@ -30,12 +30,12 @@ public class AlertTests : GameTest
         Assert.Equal(0, Look().Alpha);
     }
 
-    /// <summary>What is left of an old line's end must not end the new one.</summary>
+    /// <summary>The fade-out of the first alert must not hide the second one.</summary>
     [Theory]
     [InlineData(0.05)]
     [InlineData(1)]
     [InlineData(2.3)]
-    public void TheLatestLineWins(double after)
+    public void A_new_alert_replaces_the_previous_one(double after)
     {
         Alert("first");
         Pass(after, 0.01);
@@ -48,7 +48,7 @@ public class AlertTests : GameTest
     [Theory]
     [InlineData("first", 0)]
     [InlineData("another", 1)]
-    public void WhatIsNotTrueAnyMoreGoes(string key, float alpha)
+    public void An_alert_is_hidden_early_only_if_its_own_key_is_given(string key, float alpha)
     {
         Alert("first");
         Pass(0.5, 0.01);

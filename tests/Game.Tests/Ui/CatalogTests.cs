@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Pellorin.Ui;
 
-/// <summary>The shipped texts.</summary>
+/// <summary>Checks the shipped texts of all languages.</summary>
 public partial class CatalogTests
 {
     static readonly EnhancedCatalog persian = Read("fa_IR"), english = Read("en_US");
@@ -11,7 +11,7 @@ public partial class CatalogTests
         new(File.ReadAllBytes(Path.Combine(new Engine.Platform().ContentFolder, "locale", locale + ".mo")));
 
     [Fact]
-    public void Every_kind_item_and_key_of_the_code_has_a_text_in_both_languages()
+    public void Every_building_item_and_text_key_has_a_text_in_English_and_Persian()
     {
         var keys = Enum.GetNames<MapElement.Type>().Concat(Enum.GetNames<Resource.Type>()).Where(name => name != "none")
             .Concat(new[] { 401, 405, 410, 412, 500, 503 }.Select(status => "response_" + status))
@@ -19,21 +19,22 @@ public partial class CatalogTests
             .Concat(new[] { "response_", "insert_phone_failed_", "confirmation_code_failed_" }
                 .SelectMany(start => new[] { 400, 403, 404, 406, 409 }.Select(refusal => start + refusal)))
             .Concat(Enum.GetNames<Localization.Locales>().Where(name => name != "none"))
-            .Concat(GameCode.Strings().Where(text => TextKey().IsMatch(text) && text != "second_background_hide_button")) // a formula
+            // second_background_hide_button is the name of a formula, not of a text.
+            .Concat(GameCode.Strings().Where(text => TextKey().IsMatch(text) && text != "second_background_hide_button"))
             .Concat(persian.Keys).Concat(english.Keys).Distinct();
         Assert.Equal([], keys.Where(key => !persian.HasValueForKey(key) || !english.HasValueForKey(key)));
     }
 
-    /// <summary>Other languages may lack texts, but have none that nobody asks for.</summary>
+    /// <summary>Other languages may lack texts, but must not have texts with a key that English does not know.</summary>
     [Fact]
-    public void Every_language_takes_the_arguments_and_tags_of_the_English_text() =>
+    public void Every_translation_has_the_arguments_and_tags_of_the_English_text() =>
         Assert.Equal([], from language in Localization.Shipped
                          let texts = Read(language.ToString())
                          from key in texts.Keys
                          where key != "" && (!english.HasValueForKey(key) || !texts.HasValueForKey(key) || !Marks(texts, key).SequenceEqual(Marks(english, key)))
                          select $"{language}: {key}");
 
-    /// <summary>The tags, and the numbers of the arguments: "#" is the next one, "{0}" the first.</summary>
+    /// <summary>Returns the tags of a text and the numbers of its arguments: "#" is the next argument, "{0}" the first one.</summary>
     static IEnumerable<string> Marks(EnhancedCatalog texts, string key)
     {
         var next = 0;

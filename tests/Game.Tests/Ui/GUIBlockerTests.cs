@@ -4,11 +4,11 @@ namespace Pellorin.Ui;
 
 public class GUIBlockerTests : SessionTest
 {
-    /// <summary>What a touch in the middle of the window would reach.</summary>
+    /// <summary>The name of the object that a touch in the middle of the window would reach.</summary>
     static string? Reached => App.Ui.ObjectAt(new Vector2(640, 200))?.Name;
 
     [Fact]
-    public void TheCityRestsWhileACardIsOpenAndScreensGoOn()
+    public void An_open_tooltip_blocks_touches_on_the_city_but_not_on_screens()
     {
         StartGame();
         Templates.Add("101_Screen", () => new("Screen", Box.Fill()) { new BaseScreen(), new Picture() });

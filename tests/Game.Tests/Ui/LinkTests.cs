@@ -3,12 +3,12 @@ using static Pellorin.Core.AppController.LoadingStates;
 
 namespace Pellorin.Ui;
 
-/// <summary>Links that messages and offers carry.</summary>
+/// <summary>Tests links in messages and offers, which can open screens, popups, web pages and other cities.</summary>
 public class LinkTests : SessionTest
 {
     void StartPlaying()
     {
-        // a kind of screen, and of building, that the game does not have
+        // The screen type 101 and its building exist only in these tests.
         Rules.Instance("101").Set("unlockLevel", 5);
         Rules.Instance("house").Set("tileX", 3).Set("tileY", 3);
         StartGame();
@@ -25,7 +25,7 @@ public class LinkTests : SessionTest
     [InlineData("sobrel://mapvisit?page=3", "")]
     [InlineData("sobrel://open", "")]
     [InlineData("https://pellorin.example/news?screen=101", "web")]
-    public void ALinkOpensWhatItNames(string link, string expected)
+    public void A_link_opens_the_screen_popup_or_web_page_that_it_names(string link, string expected)
     {
         StartPlaying();
         GUIUtils.OpenURL(link);
@@ -40,7 +40,7 @@ public class LinkTests : SessionTest
     }
 
     [Fact]
-    public void AScreenWaitsForItsBuilding()
+    public void A_link_opens_the_screen_of_a_building_only_from_its_unlock_level()
     {
         StartPlaying();
         var building = new Building();
@@ -57,7 +57,7 @@ public class LinkTests : SessionTest
     }
 
     [Fact]
-    public void ALinkLeadsToAnotherCity()
+    public void A_link_can_open_the_city_of_another_player()
     {
         StartPlaying();
         GUIUtils.OpenURL("sobrel://mapvisit?playerName=Sahar");

@@ -2,7 +2,7 @@ using static Pellorin.Ui.BaseItemRenderer.States;
 
 namespace Pellorin.Ui;
 
-/// <summary>Lists with rows of 100 x 50 in a view of 200 x 300.</summary>
+/// <summary>Tests lists with rows of 100 x 50 in a view of 200 x 300.</summary>
 public class ListUITests : GameTest
 {
     readonly List<string> story = [];
@@ -29,9 +29,9 @@ public class ListUITests : GameTest
 
     static List<object> Numbers(int count) => [.. Enumerable.Range(0, count).Cast<object>()];
 
-    /// <summary>500 units beyond the view, which counts half a row larger.</summary>
+    /// <summary>Rows exist up to 500 units beyond the view, and for half a row more.</summary>
     [Fact]
-    public void OnlyRowsNearTheViewExistAndAreUsedAgain()
+    public void Only_rows_near_the_view_exist_and_they_are_reused()
     {
         list.data = Numbers(1000);
         Assert.Empty(Shown);
@@ -46,12 +46,12 @@ public class ListUITests : GameTest
         Pass(0.1);
         Assert.Equal(Enumerable.Range(0, 17), Shown);
         Assert.Equal(1, story.Count(line => line == "ready"));
-        Assert.InRange(made, 28, 45); // a jump upwards shows the new rows before it frees the old ones
+        Assert.InRange(made, 28, 45); // A jump to the top creates new rows before it releases the old ones.
     }
 
-    /// <summary>An opening popup has no height yet.</summary>
+    /// <summary>A popup grows while it opens, so the list has no height at first.</summary>
     [Fact]
-    public void RowsAreCountedWhileTheirScreenOpens()
+    public void The_right_number_of_rows_is_created_while_their_popup_still_opens()
     {
         scroll.SceneObject.Parent!.Transform.LocalScale = new(1, 0, 1);
         list.data = Numbers(1000);
@@ -60,7 +60,7 @@ public class ListUITests : GameTest
     }
 
     [Fact]
-    public void OtherItemsAreShownFromTheirBeginning()
+    public void Setting_different_items_scrolls_back_to_the_first_one()
     {
         list.data = Numbers(1000);
         Pass(0.2);
@@ -74,9 +74,9 @@ public class ListUITests : GameTest
         Assert.Equal((1, 0), (scroll.VerticalPosition, Shown[0]));
     }
 
-    /// <summary>They are not gone for a frame, and the one that goes is put away as any other.</summary>
+    /// <summary>Otherwise all rows would disappear for a frame.</summary>
     [Fact]
-    public void WhereOneItemIsReplacedTheOtherRowsStay()
+    public void Replacing_one_item_keeps_the_rows_of_all_others()
     {
         list.data = Numbers(3);
         Pass(0.2);
@@ -87,7 +87,7 @@ public class ListUITests : GameTest
     }
 
     [Fact]
-    public void AClickSelects()
+    public void A_click_selects_an_item()
     {
         list.data = new List<object> { "a", "b", "c" };
         Pass(0.2);
@@ -116,7 +116,7 @@ public class ListUITests : GameTest
     [InlineData(-3, 1)]
     [InlineData(100, 0)]
     [InlineData(50, 0.5)]
-    public void ScrollsToARow(int index, float position)
+    public void ScrollTo_scrolls_to_the_given_row(int index, float position)
     {
         list.data = Numbers(101);
         Pass(0.2);
@@ -126,7 +126,7 @@ public class ListUITests : GameTest
     }
 
     [Fact]
-    public void AnEmptiedListGivesEverythingBack()
+    public void Clearing_a_list_removes_its_items_rows_and_selection()
     {
         var items = Numbers(5);
         list.data = items;

@@ -20,7 +20,9 @@ public class LocalizationTests : SessionTest
         File.WriteAllBytes(Path.Combine(Folder, "locale", locale + ".mo"), Catalog(texts));
     }
 
-    /// <summary>A gettext catalogue: its header, where the keys and texts stand, and all of them.</summary>
+    /// <summary>
+    /// Returns a gettext catalog: a header, a table with the positions of the keys and texts, and the keys and texts themselves.
+    /// </summary>
     static byte[] Catalog(params (string Key, string Text)[] texts)
     {
         var (tables, contents) = (new List<int>(), new MemoryStream());
@@ -34,7 +36,7 @@ public class LocalizationTests : SessionTest
     }
 
     [Fact]
-    public void A_text_takes_its_arguments_and_a_failure_shows_the_key()
+    public void A_text_is_filled_with_its_arguments_and_a_failure_shows_the_key()
     {
         StartGame();
         Assert.Equal("سلام", Texts.GetString("hello"));
@@ -65,7 +67,7 @@ public class LocalizationTests : SessionTest
     [InlineData(en_US, "12,500")]
     [InlineData(de_DE, "12.500")]
     [InlineData(fr_FR, "12\u00a0500")]
-    public void Large_numbers_are_parted_as_the_language_does(Localization.Locales locale, string number)
+    public void Digits_of_large_numbers_are_grouped_as_in_the_language(Localization.Locales locale, string number)
     {
         StartGame();
         Texts.locale = locale;
@@ -78,7 +80,7 @@ public class LocalizationTests : SessionTest
     [InlineData("", AppConfig.Market.GooglePlay, "pl", en_US)]
     [InlineData("en_US", AppConfig.Market.Cafebazaar, "de-DE", en_US)]
     [InlineData("7777", AppConfig.Market.GooglePlay, "de-DE", fa_IR)]
-    public void The_language_is_the_chosen_one_or_fits_store_and_device(string chosen, AppConfig.Market market, string device, Localization.Locales locale)
+    public void Without_a_chosen_language_the_store_and_the_device_decide(string chosen, AppConfig.Market market, string device, Localization.Locales locale)
     {
         Device = new() { Locale = device };
         StartGame();
@@ -87,12 +89,12 @@ public class LocalizationTests : SessionTest
         Assert.Equal(locale, Texts.locale);
     }
 
-    /// <summary>What a language lacks is said in English.</summary>
+    /// <summary>Texts that a language lacks are shown in English.</summary>
     [Theory]
     [InlineData(en_US, "Hello")]
     [InlineData(de_DE, "Hallo")]
     [InlineData(ja_JP, "Hello")]
-    public void Without_a_server_the_texts_follow_the_chosen_language_at_the_next_load(Localization.Locales locale, string hello)
+    public void Without_a_server_a_new_language_applies_at_the_next_load(Localization.Locales locale, string hello)
     {
         StartGame();
         Texts.locale = locale;
@@ -101,11 +103,14 @@ public class LocalizationTests : SessionTest
         Assert.Equal([fa_IR, en_US, de_DE], Localization.Shipped);
     }
 
-    /// <summary>The copy is asked for with its hash, kept under a plain file name only, and belongs to one language.</summary>
+    /// <summary>
+    /// The client sends the hash of its cached texts to the server. It caches texts only if their hash is a valid file name, and uses them
+    /// for one language only.
+    /// </summary>
     [Theory]
     [InlineData("h1", "h1")]
     [InlineData("../../h1", "")]
-    public void The_servers_texts_are_kept_for_the_next_session(string hash, string kept)
+    public void Texts_from_the_server_are_cached_for_the_next_session(string hash, string kept)
     {
         var asked = new List<string>();
         Server.Paths["player/localization"] = request =>
@@ -122,7 +127,8 @@ public class LocalizationTests : SessionTest
         Texts.FetchData(AppConfig.Connection.local);
         PassUntil(() => loads == 1);
         Assert.Equal(["type=gettextThrift&lang=fa_IR&hash=&", $"type=gettextThrift&lang=fa_IR&hash={kept}&"], asked);
-        Assert.Equal(["درود", "1"], [Texts.GetString("hello"), Texts.GetString("tip__1")]); // the server knows no tips
+        // The server's texts contain no tips, so the tip comes from the shipped texts.
+        Assert.Equal(["درود", "1"], [Texts.GetString("hello"), Texts.GetString("tip__1")]);
 
         Texts.locale = en_US;
         Texts.FetchData(AppConfig.Connection.serverLess);
@@ -130,7 +136,7 @@ public class LocalizationTests : SessionTest
     }
 
     [Fact]
-    public void Broken_catalogues_are_refused()
+    public void Truncated_catalogs_are_rejected()
     {
         var whole = Catalog(("hello", "Hello"));
         for (var length = 0; length < whole.Length - 1; length++)

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Pages in windows of every shape.</summary>
+/// <summary>Tests full-page screens in windows of different shapes.</summary>
 public class PageTests : GameTest
 {
     static SceneObject Show(int width, int height, params SceneObject[] parts)
@@ -20,7 +20,7 @@ public class PageTests : GameTest
     [InlineData(1280, 720, 5000, 1180, 676)]
     [InlineData(800, 1280, 400, 752, 534)]
     [InlineData(800, 1280, 5000, 752, 1192)]
-    public void APageIsAsHighAsItsPartsAndNeverLeavesTheWindow(int width, int height, float list, float pageWidth, float pageHeight)
+    public void A_page_is_as_high_as_its_content_but_never_leaves_the_window(int width, int height, float list, float pageWidth, float pageHeight)
     {
         var page = Show(width, height, Scrolling(list));
         Assert.Equal((pageWidth, pageHeight), (page.Box.Width, page.Box.Height));
@@ -34,7 +34,7 @@ public class PageTests : GameTest
     [Theory]
     [InlineData(1280, 720, false)]
     [InlineData(800, 1280, true)]
-    public void TabsStandAboveTheRestWhereThereIsNoRoomBesideIt(int width, int height, bool isAbove)
+    public void Tabs_are_above_the_content_if_there_is_no_space_beside_it(int width, int height, bool isAbove)
     {
         var tabs = new ListUI(() => ScreenFrame.Tab(new BaseTabButtonItemRenderer()));
         var view = Show(width, height, ScreenFrame.Tabbed(tabs, Scrolling(100), Scrolling(400))).Find("Content/Tabbed")!;
@@ -47,7 +47,7 @@ public class PageTests : GameTest
     }
 
     [Fact]
-    public void TabsStayWhereTheyAreWhateverTheyShow()
+    public void Switching_tabs_does_not_change_the_height_of_a_page()
     {
         SceneObject few = Scrolling(100), many = Scrolling(5000);
         many.Active = false;

@@ -11,9 +11,9 @@ public class PersianFixerTests
     [InlineData("خانهٔ ما", "\ufe8e\ufee3 \u0654\ufeea\ufee7\ufe8e\ufea7")]
     [InlineData("\u202eبت\u200f", "\ufe96\ufe91")]
     [InlineData("", "")]
-    public void Letters_join_and_run_from_the_right(string text, string shown) => Assert.Equal(shown, PersianFixer.Fix(text));
+    public void Persian_letters_are_joined_and_run_from_right_to_left(string text, string shown) => Assert.Equal(shown, PersianFixer.Fix(text));
 
-    /// <summary>Joined letters are hard to read, so these texts are made of letters that never join: they show as they are.</summary>
+    /// <summary>These texts consist of letters that are never joined, because joined letters are hard to read in code.</summary>
     [Theory]
     [InlineData("12:05", "١٢:٠٥")]
     [InlineData("Hello, world (12)!", "Hello, world (١٢)!")]
@@ -30,7 +30,7 @@ public class PersianFixerTests
     [InlineData("1، 2 و 3", "٣ و ٢ ،١")]
     [InlineData("ا 😀🇮🇷 د", "د 😀🇮🇷 ا")]
     [InlineData("ا\nد ر\n", "ا\nر د\n")]
-    public void Latin_and_numbers_keep_their_order(string text, string shown) => Assert.Equal(shown, PersianFixer.Fix(text));
+    public void Latin_text_and_numbers_keep_their_order(string text, string shown) => Assert.Equal(shown, PersianFixer.Fix(text));
 
     [Theory]
     [InlineData("ا <color=#ff0010>د ر</color> ز", "ز <color=#ff0010>ر د</color> ا")]
@@ -41,11 +41,11 @@ public class PersianFixerTests
     public void Tags_still_enclose_their_text(string text, string shown) => Assert.Equal(shown, PersianFixer.Fix(text));
 
     [Fact]
-    public void Persian_names_leave_an_English_sentence_in_order() =>
+    public void Persian_names_do_not_change_the_order_of_an_English_sentence() =>
         Assert.Equal("ر ا sent 5 gems, Hello د!", PersianFixer.Fix("ا ر sent 5 gems, Hello د!", rtl: false));
 
     [Fact]
-    public void Vowel_marks_can_be_kept_and_made_one() =>
+    public void Vowel_marks_can_be_kept_and_combined() =>
         Assert.Equal(["\u0651\u064e\ufe91", "\ufc60\ufe91"], [PersianFixer.Fix("بَّد", true, false, true)[1..], PersianFixer.Fix("بَّد", true, true)[1..]]);
 
     [Fact]

@@ -41,8 +41,8 @@ public class PopupManagerTests : GameTest
     [InlineData("accept", "simpleConfirm accepted")]
     [InlineData("cancel", "simpleConfirm cancelled")]
     [InlineData("overlay", "simpleConfirm cancelled")]
-    [InlineData("back key", "simpleConfirm accepted")] // by the click that follows
-    public void OneAnswerComesBeforeThePopupIsGone(string way, string answer)
+    [InlineData("back key", "simpleConfirm accepted")] // The back key gives no answer, so the click after it still counts.
+    public void A_popup_reports_exactly_one_answer_before_it_has_closed(string way, string answer)
     {
         var popup = Open(simpleConfirm, ("overlayEnabled", true));
         popup.OnClosed += (_, _) => story.Add("closed");
@@ -66,9 +66,9 @@ public class PopupManagerTests : GameTest
         Assert.False(popup.SceneObject.Active);
     }
 
-    /// <summary>Whoever opens the kind again while it is answering gets a popup that stays, with the new handlers.</summary>
+    /// <summary>The popup must stay open, with the new handlers.</summary>
     [Fact]
-    public void AHandlerCanOpenThePopupAgain()
+    public void A_handler_can_reopen_the_popup_that_calls_it()
     {
         Open(simpleConfirm).OnAccept += (_, _) => Open(simpleConfirm);
         Pass(0.5);
@@ -83,21 +83,21 @@ public class PopupManagerTests : GameTest
     }
 
     [Fact]
-    public void AnOpenKindThatIsOpenedAgainIsOpenOnce()
+    public void Opening_an_open_popup_again_only_brings_it_to_the_front()
     {
         Open(simpleConfirm);
         Open(confirmList);
         Open(simpleConfirm);
         Assert.Equal([confirmList, simpleConfirm], manager.openPopups.Select(popup => popup.type));
         manager.RemoveLast();
-        manager.RemoveLast(); // at once: the other one
+        manager.RemoveLast(); // This call closes the other popup, although the first one is still closing.
         Pass(0.3);
         Assert.Empty(manager.openPopups);
     }
 
-    /// <summary>The payload stays from opening to opening, except for what a video paid.</summary>
+    /// <summary>The rest of the payload stays when the popup opens again.</summary>
     [Fact]
-    public void AVideoPaysOnce()
+    public void Gems_from_a_video_are_removed_when_the_popup_opens_again()
     {
         var popup = Open(consumeGem, ("payload", new Dictionary<string, object> { ["place"] = 3 }));
         popup.CallTapsellAcceptEvent(12);
@@ -108,7 +108,7 @@ public class PopupManagerTests : GameTest
     }
 
     [Fact]
-    public void RaisedKindsStayOnTop()
+    public void Popups_of_the_last_sorting_layer_stay_on_top()
     {
         manager.Add(mentor);
         manager.Add(simpleConfirm);
@@ -117,18 +117,18 @@ public class PopupManagerTests : GameTest
     }
 
     [Fact]
-    public void WithoutContentAPopupClosesAtOnce()
+    public void A_popup_without_content_closes_at_once()
     {
         manager.Add(info).Close();
         Assert.Empty(manager.openPopups);
         Assert.Equal(["info added", "info removed"], story);
-        manager.RemoveWithAnimation(info); // a second time
+        manager.RemoveWithAnimation(info); // The popup is already closed, so this call must do nothing.
         Assert.Equal("info removed", Assert.Single(story.Skip(1)));
     }
 
-    /// <summary>Whoever waits for the end of a popup that nobody has built goes on.</summary>
+    /// <summary>Otherwise the caller would wait forever for the popup to close.</summary>
     [Fact]
-    public void AMissingKindIsCancelledAndClosedUnseen()
+    public void A_popup_without_a_template_is_cancelled_and_closed_at_once()
     {
         for (var opening = 1; opening <= 2; opening++)
         {
@@ -142,9 +142,9 @@ public class PopupManagerTests : GameTest
             "closed", "closed"], story);
     }
 
-    /// <summary>A popup that cannot open leaves nothing behind that covers the game, and one that fails to close still goes.</summary>
+    /// <summary>Otherwise they would cover the game.</summary>
     [Fact]
-    public void FailingPopupsGo()
+    public void Popups_that_fail_to_open_or_close_are_removed()
     {
         Assert.Throws<InvalidCastException>(() => Open(simpleConfirm, ("overlayEnabled", "yes")));
         Assert.Empty(manager.openPopups);

@@ -10,7 +10,7 @@ public class ProgressbarTests : GameTest
     [InlineData(5, 0.375f, 0.5f)]
     [InlineData(5, 0.625f, 0.5f)]
     [InlineData(5, 7, 1)]
-    public void It_stands_on_its_steps_and_tells_when_it_moves(int steps, float input, float value)
+    public void A_progress_bar_snaps_to_its_steps_and_reports_changes(int steps, float input, float value)
     {
         var bar = new Progressbar { numberOfSteps = steps, value = 0 };
         var moves = 0;
@@ -26,7 +26,7 @@ public class ProgressbarTests : GameTest
     [InlineData(rightToLeft, 147, 0, 53, 100)]
     [InlineData(bottomToTop, 0, 0, 200, 28)]
     [InlineData(topToBottom, 0, 72, 200, 28)]
-    public void It_fills_its_room_from_one_side(Progressbar.Direction direction, float x, float y, float width, float height)
+    public void A_progress_bar_fills_its_area_from_one_side(Progressbar.Direction direction, float x, float y, float width, float height)
     {
         var handle = new Box();
         _ = new SceneObject("Bar", new Box(200, 100)) { new SceneObject("Handle", handle) };
@@ -36,7 +36,7 @@ public class ProgressbarTests : GameTest
     }
 
     [Fact]
-    public void It_counts_up_to_a_number()
+    public void A_progress_bar_shows_its_value_as_a_number_ratio_or_time()
     {
         var label = new Label();
         _ = new SceneObject("Count", new Box()) { label };
@@ -56,7 +56,7 @@ public class ProgressbarTests : GameTest
     }
 
     [Fact]
-    public void A_text_fades_away_and_is_ready_for_the_next_time()
+    public void A_faded_text_is_hidden_and_opaque_again_for_the_next_time()
     {
         var label = new Label("gone");
         var o = new SceneObject("Text", new Box()) { label, new FadingText { fadeOnEnabling = true, lifeTime = 1, fadeSpeed = 2 } };

@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>A list of 5,000 rows in a view of 300 x 500. Rows are 60 high, every tenth is 150.</summary>
+/// <summary>Tests a list of 5,000 rows in a view of 300 x 500. Rows are 60 high, and every tenth row is 150 high.</summary>
 public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventArgs>
 {
     readonly RecyclerVerticalScroll list = new(() => new("Row", Box.Top(60)) { new Row() }) { listType = ListCustomFeatures.ListKinds.ClickEvent };
@@ -18,13 +18,15 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
 
     void IRecyclerAware<ListEvent.ListCustomEventArgs>.OnClickEventCalled(ListEvent.ListCustomEventArgs args) => clicks.Add(args.selectedIndex);
 
-    /// <summary>The items whose rows can be seen, with the upper edge of the first one below the view's.</summary>
+    /// <summary>
+    /// Returns the first and the last item whose rows are visible, and how far the upper edge of the first row is below that of the view.
+    /// </summary>
     (int First, int Last, float Offset) Seen()
     {
         var view = list.Box.WorldRectangle;
         var seen = rows.Children.Where(row => row.Box.WorldRectangle is var area && area.Top > view.Bottom + 0.5f && area.Bottom < view.Top - 0.5f).ToList();
         var numbers = seen.Select(row => row.Get<Row>()!.Item).ToList();
-        Assert.Equal(Enumerable.Range(numbers[0], numbers.Count), numbers); // in order, without a gap
+        Assert.Equal(Enumerable.Range(numbers[0], numbers.Count), numbers); // The visible rows are in order and without a gap.
         Assert.InRange(rows.Children.Count, seen.Count, seen.Count + 6);
         return (numbers[0], numbers[^1], view.Top - seen[0].Box.WorldRectangle.Top);
     }
@@ -48,14 +50,14 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     }
 
     [Fact]
-    public void ADragMovesTheRowsWithTheFinger()
+    public void Rows_follow_the_finger_during_a_drag()
     {
         Drag(196, 4); // The first 16 pixels only turn the press into a drag.
         Assert.Equal((3, 0f), (Seen().First, MathF.Round(Seen().Offset)));
     }
 
     [Fact]
-    public void AFlingPassesManyRowsAndTheListsEndHolds()
+    public void A_fling_passes_many_rows_and_stops_at_the_first_row()
     {
         for (var i = 0; i < 5; i++)
             Drag(300, 2, fling: true);
@@ -75,7 +77,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     [InlineData(4999, 4999)]
     [InlineData(2500, 2500)]
     [InlineData(0, 0)]
-    public void GlidesToARow(int index, int expected)
+    public void ScrollToCell_scrolls_smoothly_to_the_given_row(int index, int expected)
     {
         list.RefillCells(2450);
         list.ScrollToCell(index, 100_000);
@@ -87,9 +89,8 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
             Assert.Equal((expected, 0f), (first, MathF.Round(offset)));
     }
 
-    /// <summary>Of a list that shows its end already, and whose first rows are out of sight.</summary>
     [Fact]
-    public void StaysWhenARowNearTheEndCannotRise()
+    public void ScrollToCell_changes_nothing_if_the_list_already_shows_its_end()
     {
         ExpectNoFault(() =>
         {
@@ -101,9 +102,9 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.Equal(4999, Seen().Last);
     }
 
-    /// <summary>A chat: the newest at the bottom, and new ones do not carry the reader away.</summary>
+    /// <summary>A chat opens at its end, with the newest message at the bottom.</summary>
     [Fact]
-    public void BeginsAtItsEndAndStaysWhereOneReads()
+    public void New_chat_messages_do_not_move_the_rows_that_the_player_reads()
     {
         list.newMessageBadge = new("Badge", new Box());
         list.RefillCellsFromEnd();
@@ -120,11 +121,11 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.True(list.newMessageBadge.Active);
     }
 
-    /// <summary>A chat forgets its oldest rows, and a row between may go.</summary>
+    /// <summary>A chat removes its oldest messages.</summary>
     [Theory]
     [InlineData(2450)]
     [InlineData(33)]
-    public void ARowStaysBelowTheEyesWhenOthersGo(int first)
+    public void Visible_rows_stay_in_place_when_earlier_rows_are_removed(int first)
     {
         list.RefillCells(first);
         Pass(0.5);
@@ -134,9 +135,9 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.Equal(before, Seen());
     }
 
-    /// <summary>The last row does not exist yet when the wheel goes beyond it.</summary>
+    /// <summary>The last row does not exist yet when the wheel scrolls past it.</summary>
     [Fact]
-    public void AQuickWheelEndsAtTheLastRow()
+    public void A_fast_mouse_wheel_stops_at_the_last_row()
     {
         list.RefillCellsFromEnd();
         Pass(0.1);
@@ -154,9 +155,9 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         }
     }
 
-    /// <summary>One that is asked for slowly would vanish for a moment.</summary>
+    /// <summary>In a new row, content that loads slowly would disappear for a moment.</summary>
     [Fact]
-    public void AnItemKeepsItsRowWhenOthersComeAndGo()
+    public void An_item_keeps_its_row_when_other_items_change()
     {
         var before = rows.Children.ToDictionary(row => row.Get<Row>()!.Item);
         list.AddDataToSource(new object[] { 7000, 1, 2, 7001, 4 });
@@ -168,7 +169,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     [InlineData(0f, 4999)]
     [InlineData(0.5f, 2500)]
     [InlineData(1f, 0)]
-    public void AScrollbarLeadsAnywhere(float position, int expected)
+    public void Setting_VerticalPosition_scrolls_to_any_part_of_the_list(float position, int expected)
     {
         list.VerticalPosition = position;
         Pass(0.2);
@@ -177,7 +178,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     }
 
     [Fact]
-    public void ClicksTellTheItem()
+    public void A_click_reports_the_index_of_the_item()
     {
         list.RefillCells(100);
         Pass(0.1);
@@ -186,11 +187,11 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.Equal(102, rows.Children[2].Get<Row>()!.index);
     }
 
-    /// <summary>The list begins with its last line, which is not full.</summary>
+    /// <summary>The grid opens at its end, where the last line is incomplete.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(1000)]
-    public void AGridKeepsItsLines(int count)
+    public void Only_the_last_line_of_a_grid_can_be_incomplete(int count)
     {
         var grid = new SceneObject("Rows", Box.Top()) { new Grid(90, 80) { Columns = 3 } };
         var view = new RecyclerVerticalScroll(() => new("Row", new Box()) { new Row() });
@@ -205,9 +206,9 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         Assert.Equal(0, grid.Children[0].Get<Row>()!.Item);
     }
 
-    /// <summary>What is left of a pixel is forgotten when the list closes.</summary>
+    /// <summary>A remaining scroll distance of less than a pixel must be discarded with the rows.</summary>
     [Fact]
-    public void AClearedListLooksForNoRows()
+    public void Scrolling_a_cleared_list_causes_no_error()
     {
         ExpectNoFault(() =>
         {
@@ -219,7 +220,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     }
 
     [Fact]
-    public void WrongRequestsAreNamed()
+    public void ScrollToCell_logs_an_invalid_index_or_speed()
     {
         list.ScrollToCell(5000, 100);
         list.ScrollToCell(1, 0);

@@ -4,10 +4,10 @@ using static Pellorin.Ui.Navigator;
 
 namespace Pellorin.Ui;
 
-/// <summary>A player walks through the screens of a running game.</summary>
+/// <summary>Opens and closes screens in a running game, as a player does.</summary>
 public class ScreenStoryTests : SessionTest
 {
-    /// <summary>Kinds that the game does not have.</summary>
+    /// <summary>Screen types that exist only in these tests.</summary>
     const ScreenType sheetKind = (ScreenType)101, pageKind = (ScreenType)102;
 
     readonly List<string> story = [];
@@ -42,7 +42,7 @@ public class ScreenStoryTests : SessionTest
     }
 
     [Fact]
-    public void ASheetGoesFromHouseToHouseUntilAnotherScreenTakesItsPlace()
+    public void A_building_screen_switches_between_buildings_until_another_screen_replaces_it()
     {
         StartPlaying();
         var (one, two, site) = (Put(1, 60), Put(2, 66), Put(3, 72));
@@ -57,7 +57,7 @@ public class ScreenStoryTests : SessionTest
         var sheet = (Sheet)Navigator.Peek()!;
         Assert.Equal((true, true, 0f), (sheet.opened, sheet.transitionCompleted, sheet.Transform.LocalPosition.Y));
 
-        // the arrow leads to the next house, past the one that is still being built
+        // The arrow button selects the next house, and skips the one that is under construction.
         sheet.nextButton!.Click();
         Assert.Equal(["gone", "push 101", "house 2"], Tell());
         Assert.Equal((false, true), (one.selected, two.selected));
@@ -66,7 +66,7 @@ public class ScreenStoryTests : SessionTest
         Assert.True(one.selected);
         Tell();
 
-        // in another window all screens are made anew, but not while one goes from house to house
+        // After the size of the window has changed, all screens are created again, but not while an open screen switches to another house.
         ((NoGraphics)App.Platform.Graphics).ScreenSize = (2560, 1600);
         two.Select(false);
         Assert.Equal(["push 101", "house 2"], Tell());
@@ -92,9 +92,9 @@ public class ScreenStoryTests : SessionTest
         Assert.True(waited);
     }
 
-    /// <summary>Whoever subscribes when it opens and unsubscribes when it is gone never hears anything twice.</summary>
+    /// <summary>Otherwise handlers that are added at the opening and removed after the closing would run twice.</summary>
     [Fact]
-    public void AScreenOpenedAgainWhileItLeavesIsGoneFirst()
+    public void A_screen_that_is_reopened_while_closing_finishes_closing_first()
     {
         StartPlaying();
         Navigator.Push(pageKind);
@@ -109,9 +109,9 @@ public class ScreenStoryTests : SessionTest
         Assert.Equal((true, 0f), (Navigator.Peek()!.SceneObject.ActiveInHierarchy, Navigator.Peek()!.Transform.LocalPosition.Y));
     }
 
-    /// <summary>Whoever closes something is on his way to something else.</summary>
+    /// <summary>A player who closes a page is about to do something else.</summary>
     [Fact]
-    public void AnOfferDoesNotComeWhenAPageHasJustClosed()
+    public void An_offer_does_not_open_right_after_a_page_was_closed()
     {
         StartPlaying();
         var isOffered = false;
@@ -127,7 +127,7 @@ public class ScreenStoryTests : SessionTest
     }
 
     [Fact]
-    public void AKindThatNobodyHasBuiltChangesNothing()
+    public void Opening_a_screen_type_without_a_template_changes_nothing()
     {
         StartPlaying();
         Navigator.Push(pageKind);
@@ -138,13 +138,13 @@ public class ScreenStoryTests : SessionTest
         Assert.Equal(pageKind, Navigator.GetLastScreenType());
     }
 
-    /// <summary>A screen that kept its token would make the game send faster for the rest of the session.</summary>
+    /// <summary>A screen that never takes back its request would make the game send too often for the rest of the session.</summary>
     [Fact]
-    public void BatchesGoOutMoreOftenOnlyWhileAScreenIsThere()
+    public void Batches_are_sent_more_often_only_while_the_screen_is_open()
     {
         StartPlaying();
         var network = NetworkManager.instance!;
-        Navigator.Push(pageKind)!.Open(null); // a second time
+        Navigator.Push(pageKind)!.Open(null); // The screen opens a second time without closing first.
         Assert.True(network.agileFlushingEnabled);
         Navigator.Pop(quick: false);
         Pass(1);
@@ -157,7 +157,7 @@ public class ScreenStoryTests : SessionTest
         Assert.False(network.agileFlushingEnabled);
     }
 
-    /// <summary>Writes down what happens to it.</summary>
+    /// <summary>A screen that records its own events.</summary>
     sealed class Sheet : LinkedMapElementScreen
     {
         public required List<string> Story { get; init; }
@@ -190,7 +190,7 @@ public class ScreenStoryTests : SessionTest
         }
     }
 
-    /// <summary>Opens its screen when it is tapped.</summary>
+    /// <summary>A house that opens its screen when the player selects it.</summary>
     sealed class House : Building
     {
         public void BeginConstruction() => state = State.underConstruction;

@@ -3,7 +3,7 @@ using static Pellorin.Ui.PopupManager.PopupType;
 
 namespace Pellorin.Ui;
 
-/// <summary>The popups as players see and press them.</summary>
+/// <summary>Tests the common popups through their visible texts and buttons.</summary>
 public class StandardPopupTests : SessionTest
 {
     static PopupManager Manager => PopupManager.instance!;
@@ -33,7 +33,7 @@ public class StandardPopupTests : SessionTest
     }
 
     [Fact]
-    public void AMessageWithoutACrossLeavesItToTheNextOne()
+    public void Hiding_the_close_button_of_a_message_does_not_affect_the_next_one()
     {
         Play();
         for (var i = 0; i < 2; i++)
@@ -44,9 +44,8 @@ public class StandardPopupTests : SessionTest
         }
     }
 
-    /// <summary>What an opening leaves out stays from the one before.</summary>
     [Fact]
-    public void AQuestionKeepsWhatIsNotSet()
+    public void A_reopened_question_keeps_the_texts_that_are_not_set_again()
     {
         Play();
         var popup = Manager.Add(simpleConfirm, new Dictionary<string, object> { ["title"] = "a", ["message"] = "b" });
@@ -57,7 +56,7 @@ public class StandardPopupTests : SessionTest
     [Theory]
     [InlineData("second", "second 1")]
     [InlineData(null, "cancelled")]
-    public void AListTellsWhichAnswerWasChosen(string? pressed, string expected)
+    public void A_popup_with_a_list_reports_the_chosen_answer(string? pressed, string expected)
     {
         Play();
         var heard = "";
@@ -76,9 +75,12 @@ public class StandardPopupTests : SessionTest
         Assert.Equal((expected, false), (heard, popup.SceneObject.Active));
     }
 
-    /// <summary>It comes while he writes: what he has written stays, nothing is sent, and he can paste it at once.</summary>
+    /// <summary>
+    /// The popup opens while the player is typing. The typed text must stay and must not be submitted, and the player can paste the code at
+    /// once.
+    /// </summary>
     [Fact]
-    public void ACodeIsCopiedIntoTheDialogBelow()
+    public void A_code_from_a_popup_can_be_pasted_into_the_dialog_below_it()
     {
         Play();
         var dialog = Manager.Add(userPass, new Dictionary<string, object> { ["state"] = nameof(UserPassPopup.States.insertEmail) });
@@ -113,7 +115,7 @@ public class StandardPopupTests : SessionTest
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(700, 1000)]
-    public void ALongPopupStaysInTheWindowAndItsTextScrolls(int width, int height)
+    public void A_popup_with_a_long_text_stays_inside_the_window_and_scrolls(int width, int height)
     {
         Play();
         ((NoGraphics)App.Platform.Graphics).ScreenSize = (width, height);
@@ -135,9 +137,8 @@ public class StandardPopupTests : SessionTest
         }
     }
 
-    /// <summary>A line that fails leads to the reload popup, and its button into a new session.</summary>
     [Fact]
-    public void TheReloadPopupIsPressed()
+    public void The_button_of_the_reload_popup_starts_a_new_session()
     {
         Play();
         var old = Controller;
@@ -149,7 +150,7 @@ public class StandardPopupTests : SessionTest
     }
 
     [Fact]
-    public void AnExplanationIsReadAndClosed()
+    public void An_information_popup_shows_its_texts_and_can_be_closed()
     {
         Play();
         var popup = Manager.Add(info, "coop");

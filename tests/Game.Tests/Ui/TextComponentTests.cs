@@ -9,7 +9,7 @@ public class TextComponentTests : GameTest
     {
         var controller = new AppController();
         App.Scenes.Open.Last().Add(new SceneObject("Session") { texts, controller });
-        controller.CancelDelays(); // no session is to begin
+        controller.CancelDelays(); // Otherwise the controller would start a session.
         App.Scenes.Open.Last().Add(root);
         Choose(Localization.Locales.fa_IR);
     }
@@ -27,7 +27,7 @@ public class TextComponentTests : GameTest
     }
 
     [Fact]
-    public void A_text_that_comes_back_speaks_the_language_of_the_day()
+    public void A_hidden_text_uses_the_new_language_when_it_is_shown_again()
     {
         var label = new Label();
         var o = new SceneObject("Retry", new Box(300)) { label, new TextLocalization("retry_button") };
@@ -45,7 +45,7 @@ public class TextComponentTests : GameTest
     [InlineData(Localization.Locales.en_US, "12/50", "12/50")]
     [InlineData(Localization.Locales.en_US, "ا 5", "\u202eا \u202d٥\u202c\u202c")]
     [InlineData(Localization.Locales.fa_IR, null, "")]
-    public void Literal_texts_are_prepared_too(Localization.Locales locale, string? text, string shown)
+    public void Literal_texts_get_the_digits_and_direction_of_the_language(Localization.Locales locale, string? text, string shown)
     {
         Choose(locale);
         var label = Show(new Label());
@@ -57,7 +57,7 @@ public class TextComponentTests : GameTest
     [InlineData("<size=-90>Ali", "<size=-90>Ali")]
     [InlineData("a </color><b>b</b>\u202e", "a </color><b>b</b>")]
     [InlineData("ا <b> د", "د <b> ا")]
-    public void What_people_type_is_no_markup(string name, string shown)
+    public void Markup_that_a_player_has_typed_has_no_effect(string name, string shown)
     {
         Choose(Localization.Locales.en_US);
         var label = Show(new Label { Wraps = false });
@@ -65,12 +65,12 @@ public class TextComponentTests : GameTest
         Assert.Equal(shown, LettersOf(label));
     }
 
-    /// <summary>Alone and in a Persian sentence, from left to right.</summary>
+    /// <summary>The name alone and in a Persian sentence, in the order of display from left to right.</summary>
     [Theory]
     [InlineData("ali2@example.com", "ali2@example.com", "ali2@example.com ا ٣")]
     [InlineData("1001", "1001", "1001 ا ٣")]
     [InlineData("ا1", "١ا", "١ا ا ٣")]
-    public void A_name_keeps_its_digits(string name, string alone, string within)
+    public void A_name_without_Persian_letters_keeps_its_digits(string name, string alone, string within)
     {
         var label = Show(new Label { Wraps = false });
         label.Get<TextLocalization>()!.SetText(false, name.AsTyped());
@@ -91,7 +91,7 @@ public class TextComponentTests : GameTest
     static string LettersOf(Label label) => string.Concat(label.Letters.ToArray().Select(letter => TypedText.Shown(label.Text[letter.Index])));
 
     [Fact]
-    public void A_text_types_itself_and_the_next_one_takes_its_place()
+    public void An_animated_text_appears_letter_by_letter_until_another_text_replaces_it()
     {
         Choose(Localization.Locales.en_US);
         var label = Show(new AnimatedText { delayMilliSeconds = 100 });

@@ -24,13 +24,13 @@ public class ToastTests : SessionTest
     }
 
     [Fact]
-    public void OneAfterTheOtherAndOnlyTwoWait()
+    public void Toasts_appear_one_after_the_other_and_only_two_can_wait()
     {
         Play(level: 5);
         foreach (var text in (string[])["a", "b", "c", "d"])
             Add(text);
         Assert.Equal("a", Shown);
-        Tap(); // still on its way: nobody means it
+        Tap(); // The toast is still sliding in, so the tap was meant for something else.
         Assert.Equal((0, "a"), (taps.Count, Shown));
         Tap();
         Assert.Equal(["a"], taps);
@@ -44,7 +44,7 @@ public class ToastTests : SessionTest
     }
 
     [Fact]
-    public void BeginnersSeeNone()
+    public void Beginners_see_no_toasts()
     {
         Play(level: 2);
         Add("a");

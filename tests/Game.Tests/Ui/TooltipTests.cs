@@ -1,6 +1,6 @@
 namespace Pellorin.Ui;
 
-/// <summary>Cards on a screen of 1280 x 720. The trigger is a picture of 100 x 100 around a place.</summary>
+/// <summary>Tests tooltips in a window of 1280 x 720. A trigger is an image of 100 x 100 around the given position.</summary>
 public class TooltipTests : TouchTest
 {
     readonly List<string> story = [];
@@ -44,14 +44,14 @@ public class TooltipTests : TouchTest
         Pass(30);
     }
 
-    /// <summary>Cards are 200 x 100.</summary>
+    /// <summary>Tooltips are 200 x 100 in these tests.</summary>
     [Theory]
-    [InlineData(640, 300, 640, 378)] // above the finger
-    [InlineData(30, 300, 105, 378)] // kept from the edge
+    [InlineData(640, 300, 640, 378)] // Above the finger.
+    [InlineData(30, 300, 105, 378)] // Not above the finger, because the tooltip would leave the window.
     [InlineData(1250, 300, 1175, 378)]
-    [InlineData(600, 700, 718, 670)] // at the upper edge beside it, on the side with more room
+    [InlineData(600, 700, 718, 670)] // Beside the finger, on the side with more space, because there is none above it.
     [InlineData(700, 700, 582, 670)]
-    public void ACardFindsItsPlace(float x, float y, float cardX, float cardY)
+    public void A_tooltip_opens_near_the_finger_and_inside_the_window(float x, float y, float cardX, float cardY)
     {
         Trigger(x, y);
         Tap(x, y);
@@ -62,7 +62,7 @@ public class TooltipTests : TouchTest
     }
 
     [Fact]
-    public void ATapElsewhereClosesItAndAScrollDoesNot()
+    public void A_tap_elsewhere_closes_a_tooltip_but_a_drag_does_not()
     {
         Trigger(640, 300);
         Tap(640, 300);
@@ -70,7 +70,7 @@ public class TooltipTests : TouchTest
         Draw(new Vector2(100, 100), new(100, 140), new(100, 200));
         Release();
         Pass(30);
-        Tap(640, 378); // on the card itself
+        Tap(640, 378); // This tap hits the tooltip itself.
         Assert.True(card.SceneObject.Active);
         Tap(100, 100);
         Assert.Equal(["show Short", "hide Short"], story);
@@ -78,7 +78,7 @@ public class TooltipTests : TouchTest
     }
 
     [Fact]
-    public void OneFingerClosesItWhileAnotherOneComesDown()
+    public void Closing_a_tooltip_while_another_finger_presses_causes_no_error()
     {
         ExpectNoFault(() =>
         {
@@ -92,7 +92,7 @@ public class TooltipTests : TouchTest
     }
 
     [Fact]
-    public void ATouchThatStopsAScrollingListOpensNoCard()
+    public void A_touch_that_stops_a_scrolling_list_opens_no_tooltip()
     {
         var icon = new SceneObject("Icon", Box.Fill()) { new Picture(Color.White), new BaseUIToolTipTrigger("Short") };
         screen.Add(new SceneObject("List", new Box(400, 400)) { new ScrollView(), new SceneObject("Rows", Box.Top(9000)) { icon } });
@@ -104,12 +104,12 @@ public class TooltipTests : TouchTest
         Assert.Equal(["show Short"], story);
     }
 
-    /// <summary>Whether the requests come at once, while the first card shows, or while it goes.</summary>
+    /// <summary>The second tooltip is requested the given number of frames after the first one.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(60)]
-    public void OnlyTheLatestCardStays(int frames)
+    public void Only_the_latest_of_two_requested_tooltips_stays_open(int frames)
     {
         var (one, other) = (Trigger(300, 300, "Long", down: true), Trigger(900, 300, down: true));
         one.Get<BaseToolTipTrigger>()!.OnPointerDown(null);
@@ -122,9 +122,8 @@ public class TooltipTests : TouchTest
         Assert.DoesNotContain(GUIUtils.canvas!.SceneObject.Children, o => o.Active && o.Get<BaseTooltip>() != null);
     }
 
-    /// <summary>The same card, asked for anew while it fades.</summary>
     [Fact]
-    public void ACardThatComesBackStays()
+    public void A_tooltip_that_is_requested_again_while_it_fades_out_stays_open()
     {
         var trigger = Trigger(640, 300, down: true).Get<BaseToolTipTrigger>()!;
         trigger.OnPointerDown(null);
@@ -138,7 +137,7 @@ public class TooltipTests : TouchTest
     }
 
     [Fact]
-    public void ItFollowsItsTriggerAndGoesWithIt()
+    public void A_tooltip_moves_and_disappears_with_its_trigger()
     {
         var trigger = Trigger(640, 300);
         Tap(620, 300);
@@ -154,8 +153,8 @@ public class TooltipTests : TouchTest
     [Theory]
     [InlineData(1000, 500, true)]
     [InlineData(200, 200, true)]
-    [InlineData(200, -10, false)] // the row is scrolled out of the window
-    public void AMenuOpensBesideItsRowOrNotAtAll(float x, float rowY, bool opens)
+    [InlineData(200, -10, false)] // The row is scrolled out of the window.
+    public void A_menu_opens_beside_its_row_only_if_the_row_is_visible(float x, float rowY, bool opens)
     {
         var trigger = new ButtonListTooltipTrigger { buttonTypes = [ListButtonData.Type.visitMap, ListButtonData.Type.report] };
         screen.Add(new SceneObject("Row", new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(x, rowY) }) { trigger });
@@ -171,7 +170,7 @@ public class TooltipTests : TouchTest
         }
         var area = manager.toolTip!.SceneObject.Box.WorldRectangle;
         Assert.Equal(x > 640, area.Right < x);
-        Assert.Equal(rowY, rowY > 360 ? area.Top - 40 : area.Bottom + 40, 1f); // where the arrow has a hold
+        Assert.Equal(rowY, rowY > 360 ? area.Top - 40 : area.Bottom + 40, 1f); // The arrow of the menu points at the row.
         Assert.Equal(["button_text_visitMap", "button_text_report"],
             manager.toolTip.SceneObject.GetAllInChildren<TextLocalization>().Select(text => text.localizationKey));
         Tap(640, 100);
@@ -181,7 +180,7 @@ public class TooltipTests : TouchTest
     [Theory]
     [InlineData(370)]
     [InlineData(350)]
-    public void ALongMenuIsWholeBesideARowInTheMiddle(float rowY)
+    public void A_long_menu_beside_a_row_stays_inside_the_window(float rowY)
     {
         var trigger = new ButtonListTooltipTrigger { buttonTypes = [.. Enum.GetValues<ListButtonData.Type>().Take(7)] };
         screen.Add(new SceneObject("Row", new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(300, rowY) }) { trigger });

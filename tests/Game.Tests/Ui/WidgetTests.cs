@@ -14,13 +14,15 @@ public class WidgetTests : GameTest
         return component;
     }
 
-    /// <summary>One click at the press, the next after a second, then four a second, and after 3.5 seconds twelve.</summary>
+    /// <summary>
+    /// The first click comes at once and the next one after a second. Then there are 4 clicks per second, and after 3.5 seconds 12.
+    /// </summary>
     [Theory]
     [InlineData(0.9, 1)]
     [InlineData(1.1, 2)]
     [InlineData(3.45, 11)]
     [InlineData(4.48, 23)]
-    public void AHeldButtonRepeats(double seconds, int expected)
+    public void A_held_button_repeats_its_click_faster_and_faster(double seconds, int expected)
     {
         var clicks = 0;
         var button = Show(new RepeatButton());
@@ -39,16 +41,16 @@ public class WidgetTests : GameTest
     [InlineData(Ratio, false, 200, "200 / 1,500")]
     [InlineData(Time, true, 60, "24:00")]
     [InlineData(Percentage, false, 40, "40%")]
-    public void ABarWritesItsValue(CustomSlider.labelFormat format, bool reverse, float value, string expected)
+    public void A_slider_shows_its_value_in_the_chosen_format(CustomSlider.labelFormat format, bool reverse, float value, string expected)
     {
         var label = new Label();
         Show(new CustomSlider { Max = 1500, format = format, reverseMode = reverse, label = label }, new SceneObject("Text", Box.Fill()) { label }).value = value;
         Assert.Equal(expected, label.Text);
     }
 
-    /// <summary>Rows show theirs in the frame in which they come.</summary>
+    /// <summary>Rows of a list are visible in the frame in which they are created.</summary>
     [Fact]
-    public void AnEmptyBarHasNoLightFromTheBeginning()
+    public void The_filled_part_of_an_empty_bar_is_hidden_from_the_start()
     {
         var bar = new CustomSlider();
         _ = Kit.Bar(bar);
@@ -56,7 +58,7 @@ public class WidgetTests : GameTest
     }
 
     [Fact]
-    public void APaleButtonGetsItsLooksBack()
+    public void A_button_that_is_enabled_again_gets_its_original_transparency_back()
     {
         var (pale, plain) = (new Picture { Alpha = 0.7f }, new Picture());
         var button = Show(new MaskableGraphicButton(), new SceneObject("A", Box.Fill()) { pale }, new SceneObject("B", Box.Fill()) { plain });
@@ -68,7 +70,7 @@ public class WidgetTests : GameTest
     }
 
     [Fact]
-    public void ATabShowsItsStateAndSignalsThePress()
+    public void A_tab_shows_its_state_and_reports_a_press()
     {
         var icon = new Picture();
         var tab = new BaseTabButtonItemRenderer { icon = icon };

@@ -1,13 +1,13 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>The account follows what the player builds.</summary>
+/// <summary>Tests that the account on the server follows everything that the player builds.</summary>
 public sealed class ConstructionTests : ServerTest
 {
     const int Normal = (int)Building.State.normal, UnderConstruction = (int)Building.State.underConstruction,
         Opening = (int)Building.State.opening;
 
     [Fact]
-    public async Task AHouseIsBuiltOpenedMovedTurnedAndUpgraded()
+    public async Task A_house_can_be_built_opened_moved_rotated_and_upgraded()
     {
         var first = await Post<LoadData>("player/signup");
         Create("smallHut");
@@ -34,13 +34,13 @@ public sealed class ConstructionTests : ServerTest
     }
 
     [Fact]
-    public async Task WhatIsNewGetsLastingIdsWithTheNextLogIn()
+    public async Task New_buildings_get_permanent_ids_with_the_next_login()
     {
         var first = await Post<LoadData>("player/signup");
         Create("plantProducer", id: -1);
         Create("sense", id: -2);
         await SendEvents();
-        Do("OnOpen", ("buildingId", -2)); // stayed on the device
+        Do("OnOpen", ("buildingId", -2)); // This event is sent only with the login.
 
         var later = await LogIn(first.Salt);
 
@@ -52,11 +52,11 @@ public sealed class ConstructionTests : ServerTest
         Assert.Equal((ids.Count, places.Count), (ids.Distinct().Count(id => id > 0), places.Distinct().Count(id => id > 0)));
     }
 
-    /// <summary>Bought land is gone, whether the game could still tell it or was closed before.</summary>
+    /// <summary>The game reports the removal of the extension, but may be closed before it can do so.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task LandIsBoughtAndCleared(bool isTold)
+    public async Task Bought_land_is_no_longer_an_extension_after_it_was_opened(bool isTold)
     {
         var first = await Post<LoadData>("player/signup");
         var land = first.Obstacles.Find(land => land.Type == (int)MapElement.Type.extension)!.Id;
@@ -74,7 +74,7 @@ public sealed class ConstructionTests : ServerTest
     }
 
     [Fact]
-    public async Task AnEventThatFailsIsPassedOver()
+    public async Task An_event_that_fails_is_skipped()
     {
         var first = await Post<LoadData>("player/signup");
         Do("OnUpgrade", ("buildingId", 9999), ("gems", 0));
@@ -84,9 +84,9 @@ public sealed class ConstructionTests : ServerTest
         Assert.Equal(first.Decorations.Count - 1, (await LogIn(first.Salt)).Decorations.Count);
     }
 
-    /// <summary>Nobody had the bricks: they were bought for gems, which is all that the event tells.</summary>
+    /// <summary>The player has no bricks and buys them for gems. The event contains only the number of gems.</summary>
     [Fact]
-    public async Task NoAmountFallsBelowZeroAndExperienceBringsLevels()
+    public async Task Stocks_do_not_fall_below_zero_and_experience_raises_the_level()
     {
         var first = await Post<LoadData>("player/signup");
         var account = Server.Accounts.Single();

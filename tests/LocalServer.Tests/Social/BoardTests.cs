@@ -1,16 +1,16 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What a player does moves him on the boards.</summary>
+/// <summary>Tests how the player's actions change the rankings.</summary>
 public sealed class BoardTests : ServerTest
 {
     Account Me => Server.Accounts.Single();
 
     [Fact]
-    public async Task ExperienceCountsInTheLeagueAndInTheSkyCup()
+    public async Task Experience_counts_in_the_league_and_in_the_sky_cup()
     {
         var player = await Post<LoadData>("player/signup");
         Me.Player.CurrentEventName = League.Name;
-        await LogIn(player.Salt); // the game restarts to let him in
+        await LogIn(player.Salt); // The game logs in again when the player joins the sky cup.
         Assert.Equal(0, await ScoreOn(League.Name));
 
         Me.Player.Xp = 5200;
@@ -20,9 +20,9 @@ public sealed class BoardTests : ServerTest
         Assert.Equal((5200 - player.Xp, 520), (await ScoreOn(League.Name), await ScoreOn("league3")));
     }
 
-    /// <summary>Not in that of the sample city, which many share.</summary>
+    /// <summary>Many simulated players share the sample city, but not its league.</summary>
     [Fact]
-    public async Task WhoeverIsVisitedIsInTheLeagueThatListsHim()
+    public async Task A_visited_player_is_listed_in_the_ranking_of_their_own_league()
     {
         await Post<LoadData>("player/signup");
         var visited = await Post<LoadData>("player/visit", "name=Kasimir&");
@@ -30,7 +30,7 @@ public sealed class BoardTests : ServerTest
     }
 
     [Fact]
-    public async Task TheWeeksLikesBeginAnewForAll()
+    public async Task The_weekly_likes_of_all_players_are_reset_at_the_same_time()
     {
         await Post<LoadData>("player/signup");
         Clock.Advance(TimeSpan.FromSeconds(GameRules.Week - Server.Now % GameRules.Week + 5 * 86400));

@@ -3,12 +3,12 @@ using Microsoft.Extensions.Time.Testing;
 namespace Pellorin.LocalServer;
 
 /// <summary>
-/// Looks after his city once a minute, by the rules and his account alone: he makes what is asked for, serves, loads, and builds what
-/// his level has opened. He buys nothing for gems.
+/// A simulated player who looks after the city once a minute and knows only the rules and the account. The player makes what is ordered,
+/// serves customers, loads caravans, and builds what the level has unlocked, but never spends gems.
 /// </summary>
 sealed class SimplePlayer
 {
-    /// <summary>What sleeps in a new city and is useful awake.</summary>
+    /// <summary>Buildings that are locked in a new city, and useful once they are unlocked.</summary>
     static readonly MapElement.Type[] sleepers = [MapElement.Type.bridge, MapElement.Type.caravansary, MapElement.Type.tradeCenter, MapElement.Type.harbor];
 
     readonly FakeTimeProvider clock = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
@@ -30,19 +30,21 @@ sealed class SimplePlayer
 
     public int Level => City.Level;
 
-    /// <summary>Since he began.</summary>
+    /// <summary>The time since the start of the game, in minutes.</summary>
     public int Minutes => (server.Now - begin) / 60;
 
     public int Served { get; private set; }
 
     public int Loaded { get; private set; }
 
-    /// <summary>What he wants most, has the money for, and lacks material for.</summary>
+    /// <summary>The most important building for which the player has enough money but not enough material. Null if there is none.</summary>
     public string? LacksMaterialFor { get; private set; }
 
     LoadData City => account.Player;
 
-    /// <summary>What others want of him: those at the board, and the wagons that are here.</summary>
+    /// <summary>
+    /// The orders of all customers at the board and of all wagons that have arrived. Orders that take the least work come first.
+    /// </summary>
     IEnumerable<OrderData> Wishes => City.Orders.Where(order => order.Index >= 0 && order.FinishTime <= server.Now)
         .Concat(Wagons.Select(wagon => wagon.Wagon)).OrderBy(order => order.Requirements.Sum(wish => Work(wish.Key) * wish.Value));
 
@@ -71,7 +73,7 @@ sealed class SimplePlayer
         LookAround();
     }
 
-    /// <summary>His city works on without him.</summary>
+    /// <summary>Lets time pass while the player is away. The factories continue to work.</summary>
     public void Leave(int minutes)
     {
         clock.Advance(TimeSpan.FromMinutes(minutes));
@@ -89,7 +91,7 @@ sealed class SimplePlayer
         }],
     });
 
-    // Goods
+    // Goods and production.
 
     int Stock(int item) => City.Storage.GetValueOrDefault(item);
 
@@ -98,7 +100,7 @@ sealed class SimplePlayer
     int Room => City.Supports.Where(thing => thing.Type == (int)MapElement.Type.storage).Sum(storage => account.Ask("capacity", storage).AsInt)
         - City.Storage.Values.Sum();
 
-    /// <summary>What never changes is asked once.</summary>
+    /// <summary>Returns an attribute of a product. The rules never change it, so each value is read only once.</summary>
     int Ask(string attribute, int product) => facts.TryGetValue((attribute, product), out var known) ? known
         : facts[(attribute, product)] = account.Ask(attribute, NameOf(product)).AsInt;
 
@@ -120,7 +122,7 @@ sealed class SimplePlayer
                     Do("OnCollect", ("buildingId", factory.BaseData.Id), ("queueId", done.Id), ("product", NameOf(done.Product)));
     }
 
-    /// <summary>A warehouse that is nearly full has too much of something.</summary>
+    /// <summary>Sells goods until the warehouse has space again, starting with the item that there is most of.</summary>
     void Sell()
     {
         while (Room < 10 && City.Storage.Where(item => Ask("isAvailableForFactories", item.Key) == 1).MaxBy(item => item.Value) is { Value: > 5 } most)
@@ -142,7 +144,7 @@ sealed class SimplePlayer
         }
     }
 
-    /// <summary>Whom he could not serve for a day goes.</summary>
+    /// <summary>Sends away the customers whom the player could not serve for a day.</summary>
     public void SendAway()
     {
         foreach (var order in City.Orders.Where(order => order.Index >= 0))
@@ -151,7 +153,10 @@ sealed class SimplePlayer
             Do("OnDeleteOrder", ("orderIndex", old.Index), ("orderId", old.Id));
     }
 
-    /// <summary>What the easiest wish lacks comes first, but takes nothing from an easier one; idle places make what there is least of.</summary>
+    /// <summary>
+    /// Starts the production in all free slots. Missing items of the easiest order come first, but must not use up what an easier order
+    /// needs. Other slots make the items that are lowest in stock.
+    /// </summary>
     void Produce()
     {
         Dictionary<int, int> left = new(City.Storage);
@@ -205,11 +210,14 @@ sealed class SimplePlayer
         }
     }
 
-    // The city
+    // Buildings and upgrades.
 
     int People => City.Residents.Where(home => home.Status == (int)Building.State.normal).Sum(home => account.Ask("population", home).AsInt);
 
-    /// <summary>What is wanted more keeps its money and material.</summary>
+    /// <summary>
+    /// Builds and upgrades everything that the player can pay for. Less important buildings must not use the money and material for more
+    /// important ones.
+    /// </summary>
     void Build()
     {
         foreach (var thing in City.Things.Where(thing => thing.Status == (int)Building.State.opening).ToList())
@@ -234,7 +242,7 @@ sealed class SimplePlayer
 
     int Amount(int item) => item == (int)Resource.Type.money ? City.Money : Stock(item);
 
-    /// <summary>The most important first.</summary>
+    /// <summary>Returns the buildings and upgrades that the player wants, in order of importance.</summary>
     IEnumerable<(string Name, Dictionary<int, int> Costs, Action Begin)> Wants()
     {
         foreach (var thing in City.Things.Where(thing => thing.Level == 0 && sleepers.Contains((MapElement.Type)thing.Type)))
@@ -242,12 +250,12 @@ sealed class SimplePlayer
                 yield return Upgrade(thing);
         if (Room < 15)
             yield return Upgrade(City.Supports.Find(thing => thing.Type == (int)MapElement.Type.storage)!);
-        if (landAtFirst - City.Obstacles.Count < Level / 2) // his city gets crowded
+        if (landAtFirst - City.Obstacles.Count < Level / 2) // The city would become too crowded otherwise.
             yield return Upgrade(City.Obstacles.Where(land => land.Level == 0).MinBy(land => account.Ask("unlockLevel", land).AsInt)!);
         var needsPeople = false;
         foreach (var kind in account.KindsOf("factory").Where(IsOffered))
             if (Count(kind) > 0 && kind != "plantProducer" && Count(kind) > City.Factories.Count / 4)
-                continue; // one of each kind first
+                continue; // Other types of factories come first.
             else if (account.Ask(Count(kind) == 0 ? "firstRequiredPopulation" : "requiredPopulation", kind).AsInt <= People)
                 yield return New(kind);
             else

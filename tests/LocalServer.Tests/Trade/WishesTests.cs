@@ -1,6 +1,6 @@
 namespace Pellorin.LocalServer;
 
-/// <summary>What customers and caravans ask for, held against the rules' tables.</summary>
+/// <summary>Checks the orders of customers and caravans against the tables of the rules.</summary>
 public sealed class WishesTests : RulesTest
 {
     const int Minute = 60;
@@ -8,7 +8,7 @@ public sealed class WishesTests : RulesTest
     public static IEnumerable<object[]> Levels => Enumerable.Range(1, 40).Select(level => new object[] { level });
 
     [Theory, MemberData(nameof(Levels))]
-    public void CustomersWantWhatThePlayerCanMake(int level)
+    public void Customers_order_only_what_the_player_can_make(int level)
     {
         var wishes = new Wishes(AccountWithAllFactories(level));
         var orders = Enumerable.Range(1, 999).Select(id => wishes.ForCustomer(id)).ToList();
@@ -22,18 +22,18 @@ public sealed class WishesTests : RulesTest
                 Assert.False(new Product(wish.Key).locked, $"{new Product(wish.Key).name} is locked");
                 Assert.InRange(wish.Value, 1, 3 + level / 2);
             });
-            Assert.InRange(order.Requirements.Values.Sum(), 1, 225 / 3); // the warehouse of this city
+            Assert.InRange(order.Requirements.Values.Sum(), 1, 225 / 3); // The warehouse of this city has space for 225 items.
             Assert.True(order.Money > 0 && order.Xp > 0);
         });
         var asked = orders.SelectMany(order => order.Requirements.Keys).ToHashSet();
         Assert.Equal([], wishes.Goods.Where(good => !asked.Contains(good.Type)).Select(good => new Product(good.Type).name));
-        // one of any three in a row can be served soon
+        // At least one of three consecutive customers can be served soon.
         Assert.All(orders.Chunk(3), three => Assert.Contains(three, order => Work(order) <= 10 * Minute));
     }
 
-    /// <summary>Nobody grows rich by carrying the dealer's goods to a customer, nor poor by serving instead of selling.</summary>
+    /// <summary>Otherwise players could earn money with the trader's goods, or would lose money when they serve customers.</summary>
     [Fact]
-    public void GoodsAreWorthMoreToCustomersThanToTheWarehouseAndLessThanToTheDealer()
+    public void Customers_pay_more_than_the_warehouse_but_less_than_the_trader_charges()
     {
         var account = AccountWithAllFactories(20);
         var carrot = new Product("carrot");

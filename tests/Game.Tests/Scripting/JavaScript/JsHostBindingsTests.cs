@@ -16,7 +16,7 @@ public class JsHostBindingsTests : JsScriptTest
     [InlineData("_player.storge = 5; _player.storge", "null")]
     [InlineData("'money' in _player && !('Transform' in _player)", "true")]
     [InlineData("_player.metadata === _player.metadata", "true")]
-    public void The_program_reaches_the_game(string source, string outcome)
+    public void The_script_program_can_read_and_change_the_game(string source, string outcome)
     {
         Install("");
 
@@ -24,7 +24,7 @@ public class JsHostBindingsTests : JsScriptTest
     }
 
     [Fact]
-    public void Buildings_are_the_live_ones()
+    public void The_script_program_gets_the_current_buildings_of_the_city()
     {
         Player.instance!.buildings[7] = new Building();
         Install("");

@@ -10,10 +10,10 @@ public class JsScriptClientEventsTests : JsScriptTest
     [InlineData("_emitEvent('questStateUpdated', {})", "")]
     [InlineData("_emitEvent('7', {})", "")]
     [InlineData("_emitEvent('QuestRewardCollected')", "")]
-    public void Events_reach_their_handlers_on_the_game_thread(string source, string expected)
+    public void Events_of_the_script_program_are_raised_on_the_game_thread(string source, string expected)
     {
         JsScriptClientEvents.QuestStateUpdated += Quest;
-        JsScriptClientEvents.QuestStateUpdated += Quest; // counts once
+        JsScriptClientEvents.QuestStateUpdated += Quest; // The second subscription of the same handler is ignored.
         JsScriptClientEvents.QuestStateUpdated += Gone;
         JsScriptClientEvents.QuestStateUpdated -= Gone;
         JsScriptClientEvents.TutorialStepCompleted += (_, data) => Hear($"step {data["key"]}");

@@ -15,16 +15,16 @@ public class JsScriptEngineTests : JsScriptTest
     [InlineData("function deep() { return deep() + 1 } deep()", "Error while executing JS: The recursion is forbidden by script host.")]
     [InlineData("var list = []; for (let i = 0; i < 18; i++) list = Array(8).fill(list); list", "Error while executing JS: The answer has more than 100000 parts.")]
     [InlineData("typeof System + typeof importNamespace + typeof _player.GetType + typeof _player.SceneObject", "\"undefinedundefinedundefinedundefined\"")]
-    public void Source_texts_give_a_copy_of_their_value(string source, string outcome)
+    public void Executing_source_text_returns_a_copy_of_its_value_or_an_error(string source, string outcome)
     {
         Install("function add(a, b) { return a + b }");
 
         Assert.Equal(outcome, Outcome(source));
-        Assert.Equal("3", Outcome("add(1, 2)")); // whatever happened, the worker goes on
+        Assert.Equal("3", Outcome("add(1, 2)")); // The script thread must continue to work after every kind of error.
     }
 
     [Fact]
-    public void Arguments_arrive_as_they_were()
+    public void Arguments_reach_script_functions_unchanged()
     {
         Install("function echo(...all) { return all }");
 
@@ -45,7 +45,7 @@ public class JsScriptEngineTests : JsScriptTest
     }
 
     [Fact]
-    public void A_program_that_does_not_load_is_remembered_until_the_next_one()
+    public void After_a_program_failed_to_load_calls_report_its_error_until_the_next_one()
     {
         Install("throw new Error('broken')");
 
@@ -57,7 +57,7 @@ public class JsScriptEngineTests : JsScriptTest
     }
 
     [Fact]
-    public void A_new_program_ends_an_endless_job_and_answers_those_that_waited()
+    public void A_new_program_stops_an_endless_job_and_fails_all_waiting_jobs()
     {
         Install("var x = 'old'");
         var endless = Engine.ExecuteRawJsAsync("while (true);");
@@ -73,7 +73,7 @@ public class JsScriptEngineTests : JsScriptTest
     }
 
     [Fact]
-    public void Two_programs_at_once_leave_the_last_one()
+    public void Of_two_programs_installed_at_once_only_the_last_one_runs()
     {
         Install("var x = 0");
 
@@ -83,7 +83,7 @@ public class JsScriptEngineTests : JsScriptTest
     }
 
     [Fact]
-    public void The_program_hears_of_game_events_one_by_one_in_order()
+    public void The_script_program_receives_game_events_one_by_one_in_order()
     {
         Install("var heard = []; var Player = { networkEventAdded(event) { heard.push(event) } }");
 

@@ -10,12 +10,12 @@ public class JsScriptExtensionsTests : JsScriptTest
     [InlineData("'5'", "JsValue '5' is not a number")]
     [InlineData("undefined", "JsValue 'undefined' is not a number")]
     [InlineData("[5]", "JsValue '5' is not a number")]
-    public void Numbers_become_whole_ones(string source, object expected) => Check(source, value => value.AsInt(), expected);
+    public void AsInt_truncates_numbers_and_rejects_other_types(string source, object expected) => Check(source, value => value.AsInt(), expected);
 
     [Theory]
     [InlineData("'5'", "5")]
     [InlineData("5", "JsValue '5' is not a string")]
-    public void Only_strings_are_texts(string source, object expected) => Check(source, value => value.AsString(), expected);
+    public void AsString_accepts_only_strings(string source, object expected) => Check(source, value => value.AsString(), expected);
 
     [Theory]
     [InlineData("''", false)]
@@ -24,10 +24,10 @@ public class JsScriptExtensionsTests : JsScriptTest
     [InlineData("'0'", true)]
     [InlineData("[]", true)]
     [InlineData("() => 1", true)]
-    public void Truth_is_the_language_s(string source, object expected) => Check(source, value => value.ToBoolean(), expected);
+    public void ToBoolean_follows_the_rules_of_JavaScript(string source, object expected) => Check(source, value => value.ToBoolean(), expected);
 
     [Fact]
-    public void Floats_are_the_nearest() => Check("0.1", value => value.AsFloat(), 0.1f);
+    public void AsFloat_returns_the_nearest_float() => Check("0.1", value => value.AsFloat(), 0.1f);
 
     static void Check(string source, Func<JsScriptValue, object> convert, object expected)
     {

@@ -1,6 +1,6 @@
 namespace Pellorin.Scripting;
 
-/// <summary>A session with a script program in it.</summary>
+/// <summary>Base class for tests of a session that runs a script program.</summary>
 public abstract class JsScriptTest : GameTest
 {
     protected JsScriptTest() => App.Scenes.Open.Last().Add(
@@ -12,7 +12,7 @@ public abstract class JsScriptTest : GameTest
 
     protected static JsScriptValue Run(string source) => Wait(Engine.ExecuteRawJsAsync(source));
 
-    /// <summary>The answer as JSON, or the error's message.</summary>
+    /// <summary>Returns the value of the source text as JSON, or the message of the error.</summary>
     protected static string Outcome(string source)
     {
         try

@@ -9,7 +9,7 @@ public class JsScriptTests : JsScriptTest
     {
         var operations = Operations(typeof(JsScript), "").ToList();
         Assert.Equal(52, operations.Count);
-        // a program in which every function that exists answers with its path and arguments
+        // A program in which every function returns its own path and its arguments.
         Install(string.Join('\n', operations.SelectMany(operation => Groups(operation.Path)).Distinct().Select(group => $"globalThis.{group} = {{}};"))
             + string.Join('\n', operations.Select(operation => $"globalThis.{operation.Path} = (...all) => ['{operation.Path}', ...all];")));
 
@@ -22,7 +22,7 @@ public class JsScriptTests : JsScriptTest
     }
 
     [Fact]
-    public void Failures_are_the_task_s()
+    public void Failures_of_an_operation_are_reported_by_its_task()
     {
         Install("");
 
@@ -37,7 +37,7 @@ public class JsScriptTests : JsScriptTest
 
     static string Strip(string name) => name.EndsWith("Async", StringComparison.Ordinal) ? name[..^5] : name;
 
-    /// <summary>"A" and "A.B" for "A.B.c".</summary>
+    /// <summary>Returns the objects that contain a function, such as "A" and "A.B" for "A.B.c".</summary>
     static IEnumerable<string> Groups(string path) =>
         Enumerable.Range(0, path.Length).Where(i => path[i] == '.').Select(i => path[..i]);
 }

@@ -11,7 +11,7 @@ public class ScriptProgramTests : JsScriptTest
     public ScriptProgramTests() => Config.js_script_key = Config.js_script_cache_key = Key;
 
     [Fact]
-    public void The_shipped_program_answers_all_that_the_client_asks()
+    public void The_shipped_program_answers_every_call_of_the_game()
     {
         var reply = ScriptProgram.Pack(GameContent.ReadProgram(new Platform().ContentFolder), Key);
         Install(JsScriptDecryptor.Decrypt(reply.JsScript, reply.JsScriptIV)!);
@@ -40,7 +40,7 @@ public class ScriptProgramTests : JsScriptTest
     }
 
     [Fact]
-    public void Only_the_right_key_opens_a_packed_program()
+    public void Only_the_right_key_decrypts_a_script_program()
     {
         LoadData first = ScriptProgram.Pack("متن", Key), second = ScriptProgram.Pack("متن", Key);
 
@@ -58,7 +58,7 @@ public class ScriptProgramTests : JsScriptTest
     }
 
     [Fact]
-    public void The_cache_keeps_the_last_program()
+    public void The_cache_keeps_only_the_latest_program()
     {
         Assert.Equal((null, null), JsScriptLocalCache.GetLatestScript());
 
@@ -69,7 +69,7 @@ public class ScriptProgramTests : JsScriptTest
         Assert.Equal(["b2.iv", "b2.script"], Files());
         Assert.DoesNotContain("two", File.ReadAllText(Path.Combine(Folder, "b2.script")));
 
-        JsScriptLocalCache.SaveScript("three", "../c3"); // no name for a file: the program runs, but is not kept
+        JsScriptLocalCache.SaveScript("three", "../c3"); // This hash is not a valid file name, so the program is not cached.
         Assert.Equal("b2", JsScriptLocalCache.GetLatestScriptHashIfExists());
 
         JsScriptLocalCache.DeleteAllCachedScripts();
@@ -80,7 +80,7 @@ public class ScriptProgramTests : JsScriptTest
     [Theory]
     [InlineData("a1.script")]
     [InlineData("a1.iv")]
-    public void A_damaged_cache_counts_as_none_at_log_in(string file)
+    public void A_damaged_cache_counts_as_empty_at_login(string file)
     {
         JsScriptLocalCache.SaveScript("one", "a1");
         File.WriteAllBytes(Path.Combine(Folder, file), [1, 2, 3]);

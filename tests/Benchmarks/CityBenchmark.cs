@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pellorin.Desktop;
 using Pellorin.LocalServer;
 
 namespace Pellorin.Benchmarks;
@@ -16,7 +17,7 @@ sealed class CityBenchmark : IBenchmark
 
         void Play(IGraphics screen, Func<int, Vector3> placeOfCopy, int copies)
         {
-            App.Start(new Engine.Platform { Graphics = screen, DataFolder = folder });
+            App.Start(new Engine.Platform { Graphics = screen, DataFolder = folder, OpenNetwork = NonLocalProxy.Open });
             Core.Game.Start(host.Url);
             PlayUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
             // The camera starts to move within a second. Wait until it rests, because both sides of the comparison must draw the same

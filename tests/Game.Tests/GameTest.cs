@@ -31,7 +31,11 @@ public abstract class GameTest : IDisposable
     /// </remarks>
     protected void Start(string? contentFolder = null)
     {
-        App.Start(new Platform { Clock = Clock, DataFolder = folder, ContentFolder = contentFolder ?? ShippedContent });
+        App.Start(new Platform
+        {
+            Clock = Clock, DataFolder = folder, ContentFolder = contentFolder ?? ShippedContent,
+            OpenNetwork = cookies => new SocketsHttpHandler { CookieContainer = cookies, UseProxy = false },
+        });
         App.Scenes.Register("test", () => []);
         App.Scenes.Load("test");
         App.Frame();

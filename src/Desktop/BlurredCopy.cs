@@ -22,7 +22,7 @@ sealed class BlurredCopy(GraphicsDevice device) : IDisposable
     public Texture2D Picture => steps[^1]!;
 
     /// <summary>The number of frames in which the copy has been reused since it was taken.</summary>
-    public int TimesShown { get; set; }
+    public int ReuseCount { get; set; }
 
     public bool FitsScreen((int Width, int Height) screen) => steps[0]?.Bounds.Size == SizeOf(0, screen);
 
@@ -49,7 +49,7 @@ sealed class BlurredCopy(GraphicsDevice device) : IDisposable
             else
                 Blur(steps[i - 1]!, size);
         }
-        TimesShown = 0;
+        ReuseCount = 0;
     }
 
     public void Dispose()

@@ -40,7 +40,7 @@ sealed class Keyboard
     public void Fill(InputState input)
     {
         input.Typed = typed;
-        input.Composed = composed;
+        input.UnfinishedText = composed;
         input.KeysDown.AddRange(keysDown);
         input.KeysUp.AddRange(keysUp);
         typed = "";
@@ -86,7 +86,7 @@ sealed class Keyboard
             case EventKind.KeyDown:
                 var key = Shortcut(message) switch
                 {
-                    'a' => Key.MarkAll,
+                    'a' => Key.SelectAll,
                     'c' => Key.Copy,
                     'v' => Key.Paste,
                     'x' => Key.Cut,

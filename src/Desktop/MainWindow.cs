@@ -55,13 +55,13 @@ class MainWindow : Microsoft.Xna.Framework.Game
     /// Returns the reason why no window can be opened, or null if there is none. Without a screen, SDL would draw the window in memory, and
     /// the game would run there invisibly.
     /// </summary>
-    public static string? FindTrouble()
+    public static string? FindWindowError()
     {
         const uint Video = 0x20;
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { Length: > 0 }
             || SDL_InitSubSystem(Video) == 0 && Marshal.PtrToStringUTF8(SDL_GetCurrentVideoDriver()) is "x11" or "wayland")
             return null;
-        var trouble = Machine.Display == "" ? "there is no display" : $"the display \"{Machine.Display}\" does not answer";
+        var trouble = DesktopDevice.Display == "" ? "there is no display" : $"the display \"{DesktopDevice.Display}\" does not answer";
         return $"No window can be opened: {trouble}; start the game from your own desktop, or set DISPLAY to its screen";
     }
 
@@ -87,17 +87,17 @@ class MainWindow : Microsoft.Xna.Framework.Game
         {
             Graphics = graphics,
             Sound = new SpeakerSound(),
-            Device = new Machine(options.Language, fileName => wantedSnapshot = fileName, Exit),
+            Device = new DesktopDevice(options.Language, fileName => wantedSnapshot = fileName, Exit),
             OpenNetwork = NonLocalProxy.Open,
             OpenBrokerConnection = () => new MqttConnection(),
-            DataFolder = options.DataFolder ?? Machine.DataFolder,
+            DataFolder = options.DataFolder ?? DesktopDevice.DataFolder,
         });
         Opened?.Invoke();
     }
 
     protected override void Draw(GameTime gameTime)
     {
-        TellSleep();
+        NotifyAfterSleep();
         events.Fill(App.Input);
         if (App.Input.KeysDown.Contains(Key.F9))
             wantedSnapshot = $"{DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png";
@@ -154,7 +154,7 @@ class MainWindow : Microsoft.Xna.Framework.Game
     }
 
     /// <summary>Notifies the game if the computer was asleep since the last frame.</summary>
-    void TellSleep()
+    void NotifyAfterSleep()
     {
         var now = DateTime.UtcNow;
         if (now - lastFrameAt > longestGap && !App.IsPaused)

@@ -36,10 +36,10 @@ TaskScheduler.UnobservedTaskException += (_, failure) =>
 
 // If the player has no city yet, samples are stored in a separate folder. Otherwise, the sample city would become the player's own, and the
 // opening story would be skipped.
-if (options is { DataFolder: null } and ({ Screenshot: not null } or { Show: not null }) && !Directory.Exists(CityFiles.ServerFolder(Machine.DataFolder)))
-    options = options with { DataFolder = Path.Combine(Machine.DataFolder, "Samples") };
-var folder = options.DataFolder ?? Machine.DataFolder;
-using var game = new OnlyGame(folder);
+if (options is { DataFolder: null } and ({ Screenshot: not null } or { Show: not null }) && !Directory.Exists(CityFiles.ServerFolder(DesktopDevice.DataFolder)))
+    options = options with { DataFolder = Path.Combine(DesktopDevice.DataFolder, "Samples") };
+var folder = options.DataFolder ?? DesktopDevice.DataFolder;
+using var game = new SingleInstance(folder);
 if (!game.IsFirst)
 {
     if (options.SuitsRunningGame && game.HandOver(options.Link))
@@ -50,7 +50,7 @@ if (!game.IsFirst)
             ? "The game runs already, and does not answer; --data FOLDER takes another folder"
             : "The game runs already. Close it first, and start it again with these options; or begin another city with --data FOLDER");
 }
-if (MainWindow.FindTrouble() is { } noWindow)
+if (MainWindow.FindWindowError() is { } noWindow)
     return Refuse(noWindow);
 
 WarmUp.Begin();
@@ -64,7 +64,7 @@ var server = Task.Run(() =>
         new GameContent(Path.Combine(AppContext.BaseDirectory, "content"), options.City),
         folder: unreadable == null ? CityFiles.ServerFolder(folder) : null,
         device: device);
-    server.Letters.Arrived += letter => App.MainThread.Run(() => LetterBox.Open(letter).LogFailure(nameof(LetterBox)));
+    server.Letters.Arrived += letter => App.MainThread.Run(() => MailNotifier.Open(letter).LogFailure(nameof(MailNotifier)));
     server.LinkOpened += link => App.MainThread.Run(() => DeepLinkManager.Application_deepLinkActivated(link));
     return server;
 });
@@ -72,7 +72,7 @@ var server = Task.Run(() =>
 // other users of this computer can reach the port, too.
 var secret = preferences.GetId("server_secret");
 var host = Task.Run(() => new WebHost(server, port: 1882, brokerPort: 1883, secret));
-Task.Run(async () => await GameServer.Rehearse((await (await host).Game).Content)).LogFailure("rehearsing a sign-up");
+Task.Run(async () => await GameServer.RunFirstSignUp((await (await host).Game).Content)).LogFailure("rehearsing a sign-up");
 
 // The window is not disposed, because the system frees it with the process. With a software renderer on a busy computer, disposing it could
 // block forever.
@@ -84,7 +84,7 @@ void StartGame()
     if (AppConfig.Load().connection == AppConfig.Connection.serverLess)
         server.Result.Content.WriteLoadData(App.Platform.ContentFolder);
     Game.Start(host.Result.Url, options.Language, FindObstacle());
-    SavingWatch.Run(() => server.IsCompletedSuccessfully ? server.Result.UnwritableFolder : null).LogFailure(nameof(SavingWatch));
+    SavingMonitor.Run(() => server.IsCompletedSuccessfully ? server.Result.UnwritableFolder : null).LogFailure(nameof(SavingMonitor));
     if (options.Link != "")
         DeepLinkManager.Application_deepLinkActivated(options.Link);
     game.Listen(link =>

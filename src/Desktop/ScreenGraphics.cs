@@ -86,7 +86,7 @@ sealed class ScreenGraphics : IGraphics, IDisposable
         if (copied == copies.Count)
             copies.Add(new(device));
         var copy = copies[copied++];
-        if (!replaces || ++copy.TimesShown >= FramesPerCopy || !copy.FitsScreen(ScreenSize))
+        if (!replaces || ++copy.ReuseCount >= FramesPerCopy || !copy.FitsScreen(ScreenSize))
         {
             copy.Take(ScreenSize, scale => Draw(hidden, scale));
             // The graphics card discards the image of the window when it draws on another target.

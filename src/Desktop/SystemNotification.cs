@@ -20,7 +20,7 @@ static class SystemNotification
     // On macOS, environment variables would lose characters that are not English, so the texts are passed as arguments.
     static readonly string[] onMac = ["-e", "on run argv", "-e", "display notification (item 2 of argv) with title (item 1 of argv)", "-e", "end run"];
 
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(5);
 
     /// <summary>Displays a notification.</summary>
     /// <returns>Whether the notification was displayed. On Windows this is unknown, so the result is false.</returns>
@@ -33,7 +33,7 @@ static class SystemNotification
         try
         {
             using var program = Process.Start(start)!;
-            return !OperatingSystem.IsWindows() && await Task.Run(() => program.WaitForExit(patience)) && program.ExitCode == 0;
+            return !OperatingSystem.IsWindows() && await Task.Run(() => program.WaitForExit(timeout)) && program.ExitCode == 0;
         }
         catch (Win32Exception error)
         {

@@ -15,7 +15,7 @@ sealed class WindowEvents
     const byte LeftButton = 1;
     const int EventSize = 56;
 
-    readonly Fingers fingers = new();
+    readonly TouchTracker fingers = new();
     readonly Keyboard keyboard = new();
     // This reference prevents the garbage collector from removing the callback while SDL still calls it.
     readonly EventWatch watch;
@@ -71,8 +71,8 @@ sealed class WindowEvents
     /// Whether an event has to wait for a later frame. A click takes two frames, and text that is typed after it must wait until the click
     /// has selected a text field.
     /// </summary>
-    bool MustWait(EventKind kind) => kind == EventKind.KeyDown ? fingers.AreEnding
-        : kind is EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing && (fingers.AreEnding || keyboard.IsAfterEdit);
+    bool MustWait(EventKind kind) => kind == EventKind.KeyDown ? fingers.HasPendingRelease
+        : kind is EventKind.TextInput or EventKind.TextEditing or EventKind.LongTextEditing && (fingers.HasPendingRelease || keyboard.IsAfterEdit);
 
     /// <summary>Processes the events that were waiting for a later frame, as far as they are due.</summary>
     void TakeLater(bool all)

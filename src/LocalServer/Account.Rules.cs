@@ -5,7 +5,7 @@ public partial class Account
 {
     const string Storage = "storage.", Settings = "metadata.";
 
-    Interpreter Rules => field ??= new(content.Rules, () => new Words(Read, Write), () => Now);
+    Interpreter Rules => field ??= new(content.Rules, () => new NamedValues(Read, Write), () => Now);
 
     /// <summary>
     /// The time up to which the player's events have been applied to the account, in seconds. The game rules use it as the current time.
@@ -42,7 +42,7 @@ public partial class Account
         Rules.EvaluateFormula(formula, Question("player", null, null, arguments));
 
     /// <summary>Returns the names of all items in a table of the game rules, such as "material".</summary>
-    public IEnumerable<string> KindsOf(string table) => Rules.GetAllInstancesOfModel(table);
+    public IEnumerable<string> GetNamesInTable(string table) => Rules.GetAllInstancesOfModel(table);
 
     /// <summary>
     /// Adds an amount of money, gems or goods to the account. A negative amount is subtracted, but no stock falls below 0.
@@ -58,7 +58,7 @@ public partial class Account
     static Scripting.ExecutionContext Question(string instance, BuildingData? thing, string? name,
         ReadOnlySpan<(string Name, Variant Value)> arguments)
     {
-        var target = thing == null ? null : new Words(
+        var target = thing == null ? null : new NamedValues(
             word => word switch
             {
                 "level" => thing.Level,
@@ -120,7 +120,7 @@ public partial class Account
     static int ItemIn(string word) => (int)Enum.Parse<Resource.Type>(word[Storage.Length..]);
 
     /// <summary>The values that the game rules can read and change by name.</summary>
-    sealed class Words(Func<string, int> read, Action<string, Variant> write) : IContext
+    sealed class NamedValues(Func<string, int> read, Action<string, Variant> write) : IContext
     {
         public Variant getVariable(string name) => new(read(name));
 

@@ -54,7 +54,7 @@ public partial class AccountData : Record
     /// The replies to the player's latest one-time requests, such as answering a message. A repeated request gets the stored reply and has
     /// no second effect. Each reply is kept for at least ten minutes.
     /// </summary>
-    [Optional(46)] public partial List<GivenAnswer>? Answers { get; set; }
+    [Optional(46)] public partial List<StoredReply>? Answers { get; set; }
 
     /// <summary>The messages in the player's inbox. Null until the server has sent the first message.</summary>
     [Optional(201)] public partial List<InboxMessage>? Inbox { get; set; }

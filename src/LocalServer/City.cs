@@ -79,7 +79,7 @@ sealed class City
     {
         var id = 100 * factory.BaseData.Id;
         var (queue, storage) = (rules.Number("queueLimit"), rules.Number("storageLimit"));
-        factory.AddPlaces(queue, storage, id, id + queue, step: 1);
+        factory.AddSlots(queue, storage, id, id + queue, step: 1);
         foreach (var (place, name) in factory.StorageLine.Zip(Items(row["holds[]"])))
             (place.Status, place.Product) = ((int)FactoryProduct.State.storageReady, Item(row, name));
     }

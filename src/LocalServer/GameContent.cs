@@ -63,9 +63,9 @@ public sealed class GameContent(Script rules, string program, string programKey,
         + Packs.ToScript(new(Path.Combine(folder, "Rules", "packs.txt")), new(Path.Combine(folder, "Rules", "singles.txt")))
         + Prices(Path.Combine(folder, "Rules")) + Yields(Path.Combine(folder, "Rules")) + ScriptProgram.Read(Path.Combine(folder, "Program"));
 
-    public LoadData FoundCity() => foundCity();
+    public LoadData CreateCity() => foundCity();
 
-    public LoadData FoundOtherCity(string name) => foundOtherCity(name);
+    public LoadData CreateOtherCity(string name) => foundOtherCity(name);
 
     /// <summary>
     /// Writes the server's addresses into the game rules, where the clients find them. Call this before the first log-in, because clients
@@ -99,7 +99,7 @@ public sealed class GameContent(Script rules, string program, string programKey,
     /// <summary>Writes the file with the player's data that the game loads when it runs without a server.</summary>
     public void WriteLoadData(string contentFolder)
     {
-        var player = AddScripts(FoundCity());
+        var player = AddScripts(CreateCity());
         player.Id = 1;
         PrivateFile.Write(Path.Combine(contentFolder, "Texts", "load-data"), ThriftCodec.ToBytes(player));
     }

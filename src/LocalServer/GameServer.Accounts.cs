@@ -32,7 +32,7 @@ public partial class GameServer
     /// <param name="city">The city of the new player, or null for the usual first city.</param>
     public Account Register(LoadData? city = null)
     {
-        var player = city ?? Content.FoundCity();
+        var player = city ?? Content.CreateCity();
         // Today's reward counts as collected, so a new player gets the first one tomorrow.
         (player.DailyRewardIteration, player.DailyRewardLastCollected) = (1, Now);
         player.Id = accounts.Select(account => account.Player.Id).Append(FirstId - 1).Max() + 1;

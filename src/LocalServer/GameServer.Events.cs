@@ -9,7 +9,7 @@ public partial class GameServer
     public event Action<Account>? LoggingIn;
 
     /// <summary>Raised after any event has been applied to an account.</summary>
-    public event Action<PlayerAction>? Acted;
+    public event Action<PlayerAction>? EventApplied;
 
     /// <summary>
     /// Registers a function that changes the account when an event with the given name arrives. Several functions can be registered for the
@@ -35,8 +35,8 @@ public partial class GameServer
     /// <summary>Updates an account with all waiting events, when the player starts a session.</summary>
     public void LogIn(Account account, NetworkEventBatch? recovered)
     {
-        Follow(account, recovered ?? new() { Events = [] });
-        FollowOwn(account, int.MaxValue, new());
+        ApplyEvents(account, recovered ?? new() { Events = [] });
+        ApplyWaitingEvents(account, int.MaxValue, new());
         account.Player.Rank = this.RankOf(account.Player.Xp);
         account.Now = Now;
         LoggingIn?.Invoke(account);
@@ -46,15 +46,15 @@ public partial class GameServer
     /// Applies a batch of events to an account. Events that were applied before are skipped, because clients repeat a batch if they got no
     /// reply.
     /// </summary>
-    public NetworkResultData Follow(Account account, NetworkEventBatch batch)
+    public NetworkResultData ApplyEvents(Account account, NetworkEventBatch batch)
     {
         var answer = new NetworkResultData();
         foreach (var added in batch.Events.Where(added => added.SequenceNumber > account.Player.LastSequenceNumber))
         {
-            FollowOwn(account, added.Timestamp, answer);
+            ApplyWaitingEvents(account, added.Timestamp, answer);
             account.Player.LastSequenceNumber = added.SequenceNumber;
             account.Events.Add(added);
-            Follow(new(account, added, answer));
+            ApplyEvents(new(account, added, answer));
         }
         answer.Rank = Math.Max(1, this.RankOf(account.Player.Xp) + answer.Rank); // Events can change the rank in this reply.
         return answer;
@@ -64,12 +64,12 @@ public partial class GameServer
     /// Applies the waiting events that the server itself created before the given time. Later events still wait, because the next batch may
     /// contain earlier events of the player.
     /// </summary>
-    void FollowOwn(Account account, int time, NetworkResultData answer)
+    void ApplyWaitingEvents(Account account, int time, NetworkResultData answer)
     {
         while (account.Data.Waiting is [var next, ..] && next.Timestamp < time)
         {
             account.Data.Waiting.RemoveAt(0);
-            Follow(new(account, next, answer));
+            ApplyEvents(new(account, next, answer));
         }
     }
 
@@ -77,7 +77,7 @@ public partial class GameServer
     /// <remarks>
     /// The event has already happened in the game. If the server refused it, the client would send it again at every log-in.
     /// </remarks>
-    void Follow(PlayerAction action)
+    void ApplyEvents(PlayerAction action)
     {
         var (account, name) = (action.Account, action.Event.Type);
         account.Now = action.Time;
@@ -87,7 +87,7 @@ public partial class GameServer
                 account.Player.Pearl = Math.Max(0, account.Player.Pearl - paid);
             events.GetValueOrDefault(name)?.Invoke(action);
         });
-        Acted.Raise(handler => handler(action));
+        EventApplied.Raise(handler => handler(action));
         Try(action, () => RaiseLevel(action));
     }
 
@@ -115,6 +115,6 @@ public partial class GameServer
         var rise = new PlayerAction(account, new() { Type = "OnLevelUp", Timestamp = action.Time, Parameters = [] }, action.Answer);
         account.Fire("OnLevelUp", "player");
         if (account.Player.Level > level)
-            Follow(rise);
+            ApplyEvents(rise);
     }
 }

@@ -8,7 +8,7 @@ public partial class GameServer : IDisposable
     readonly ITimer timer;
 
     /// <summary>The actions that simulated players can perform, by the name that <see cref="Plan"/> expects.</summary>
-    public Dictionary<string, Action<Act>> Acts { get; } = [];
+    public Dictionary<string, Action<ScheduledAction>> ActionHandlers { get; } = [];
 
     public WorldData World { get; }
 
@@ -23,7 +23,7 @@ public partial class GameServer : IDisposable
     public void Plan(string name, long about, int time, int who = 0, string? text = null)
     {
         World.Acts.Add(new(time, name, who, about, ++World.LastNumber) { Text = text });
-        WakeInTime();
+        SetTimer();
     }
 
     /// <summary>
@@ -49,11 +49,11 @@ public partial class GameServer : IDisposable
     /// <summary>
     /// Carries out the scheduled actions that are due. Called on the timer's thread, where an unhandled exception would end the game.
     /// </summary>
-    void WakeUp()
+    void OnTimer()
     {
         try
         {
-            Enter(CarryOut);
+            Enter(RunDueActions);
         }
         catch (Exception error)
         {
@@ -65,25 +65,25 @@ public partial class GameServer : IDisposable
     /// Carries out all scheduled actions that are due, in the order of their time. Each action uses its own planned time, which may be long
     /// ago.
     /// </summary>
-    void CarryOut()
+    void RunDueActions()
     {
         while (World.Acts.MinBy(act => act.Time) is { } act && act.Time <= Now)
         {
             World.Acts.Remove(act);
             try
             {
-                Acts[act.Name](act);
+                ActionHandlers[act.Name](act);
             }
             catch (Exception error)
             {
                 Log.Error(error, $"the act {act.Name} of {act.Who}");
             }
         }
-        WakeInTime();
+        SetTimer();
     }
 
     /// <summary>Sets the timer to the time of the next scheduled action.</summary>
-    internal void WakeInTime()
+    internal void SetTimer()
     {
         if (World.Acts.Count > 0)
             timer.Change(TimeSpan.FromSeconds(Math.Clamp(World.Acts.Min(act => act.Time) - Now, 0, 86400)), Timeout.InfiniteTimeSpan);

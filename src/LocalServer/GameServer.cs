@@ -14,7 +14,7 @@ public sealed partial class GameServer
     /// <summary>
     /// The number of seconds for which the server can recognize a repeated request. The game stops repeating a request after two minutes.
     /// </summary>
-    const int SecondsToAskAgain = 600;
+    const int SecondsToKeepReplies = 600;
 
     readonly TimeProvider clock;
     readonly ServerClock time;
@@ -33,7 +33,7 @@ public sealed partial class GameServer
         World = ReadWorld();
         if (device != "")
             MoveTo(device);
-        timer = this.clock.CreateTimer(_ => WakeUp(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        timer = this.clock.CreateTimer(_ => OnTimer(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
 
         Messages = new(this);
         Letters = new(this);
@@ -67,12 +67,12 @@ public sealed partial class GameServer
         TournamentBoard.AddTo(this); // Must come after Rankings, because it extends the path that Rankings registers.
         Payments.AddTo(this);
         PaymentPage.AddTo(this);
-        Neighbours.AddTo(this);
+        SimulatedReactions.AddTo(this);
         Enter(() => // Overdue actions start the timer at once, so the timer's thread must wait until this one has finished.
         {
             if (World.LastNumber == 0) // Accounts without shared data are from an older version, so their players are in no tribe yet.
                 accounts.ForEach(EnterFirstTribe);
-            CarryOut();
+            RunDueActions();
         });
     }
 
@@ -80,7 +80,7 @@ public sealed partial class GameServer
     /// Signs up a player on a temporary server. The first sign-up takes half a second, mostly to start the JavaScript program. Call this in
     /// advance, so that no real player has to wait.
     /// </summary>
-    public static async Task Rehearse(GameContent content)
+    public static async Task RunFirstSignUp(GameContent content)
     {
         using var server = new GameServer(content);
         using var signUp = new HttpRequestMessage(HttpMethod.Post, "http://server/player/signup");
@@ -116,7 +116,7 @@ public sealed partial class GameServer
         var reply = answer(request);
         if (reply.Status == 200)
         {
-            given.RemoveAll(old => old.Time < Now - SecondsToAskAgain);
+            given.RemoveAll(old => old.Time < Now - SecondsToKeepReplies);
             given.Add(new() { Question = question, Time = Now, Body = reply.Body ?? [] });
         }
         return reply;

@@ -12,7 +12,7 @@ sealed class ServerClock
     /// The number of seconds by which a correct clock may be behind the last saved time. A larger difference means that the clock was set
     /// back.
     /// </summary>
-    const int Moment = 5;
+    const int Tolerance = 5;
 
     readonly TimeProvider machine;
     readonly long start;
@@ -27,7 +27,7 @@ sealed class ServerClock
         (this.machine, begin, start) = (machine, machine.GetUtcNow(), machine.GetTimestamp());
         var missing = last - begin.ToUnixTimeSeconds();
         if (missing > 0)
-            begin += TimeSpan.FromSeconds(missing > Moment ? Math.Max(missing, ahead) : missing);
+            begin += TimeSpan.FromSeconds(missing > Tolerance ? Math.Max(missing, ahead) : missing);
     }
 
     public DateTimeOffset Now

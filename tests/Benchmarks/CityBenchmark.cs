@@ -52,7 +52,7 @@ sealed class CityBenchmark : IBenchmark
     /// <summary>A simulated finger that drags the new house in circles, by the width of a tile every few frames.</summary>
     sealed class Drag : Component, IFrameHook
     {
-        readonly Fingers fingers = new();
+        readonly TouchTracker fingers = new();
         int step;
 
         public void OnFrame()

@@ -2,7 +2,7 @@ using Pellorin.Desktop;
 
 namespace Pellorin.EndToEnd;
 
-public sealed class ChatLineTests : LineTest
+public sealed class ChatLineTests : RealNetworkTest
 {
     [Fact]
     public async Task Tribe_members_receive_each_others_chat_messages()

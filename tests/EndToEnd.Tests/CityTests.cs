@@ -1,7 +1,7 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests that the sample city is built on the map exactly as the server sends it.</summary>
-public sealed class CityTests : LineTest
+public sealed class CityTests : RealNetworkTest
 {
     [Fact]
     public void The_city_matches_the_servers_data_and_is_the_same_after_a_reload()

@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-public sealed class SessionTests : LineTest
+public sealed class SessionTests : RealNetworkTest
 {
     [Fact]
     public void A_new_player_returns_to_the_same_account_after_visiting_another_city()

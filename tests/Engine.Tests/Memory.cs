@@ -6,7 +6,7 @@ static class Memory
     /// Returns the number of bytes that a call allocates: the lowest result of five calls. A single result can be too high, because the
     /// runtime sometimes counts the unused rest of the thread's allocation buffer.
     /// </summary>
-    public static long TakenBy(Action call) => Enumerable.Range(0, 5).Min(_ =>
+    public static long AllocatedBy(Action call) => Enumerable.Range(0, 5).Min(_ =>
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         call();

@@ -72,7 +72,7 @@ public abstract class GameTest : IDisposable
     /// <summary>
     /// Fails the test if the engine logs anything during the action. Errors in a frame are only logged, and the game continues.
     /// </summary>
-    protected static void ExpectNoFault(Action play)
+    protected static void AssertNothingLogged(Action play)
     {
         var faults = new List<LogEntry>();
         Log.Written += faults.Add;

@@ -12,7 +12,7 @@ public sealed partial class ContentTests : RulesTest
     /// The beginnings of names that the game requests but the rules do not define, mostly for features that do not exist yet. Remove a name
     /// from this list when you add its feature.
     /// </summary>
-    static readonly string[] notYetThere =
+    static readonly string[] undefinedNames =
     [
         "FORCE_VERSION", "NOTICE_VERSION", // Without a required version, every version of the game may connect.
         "EVENT_STRESS_TEST",
@@ -45,8 +45,8 @@ public sealed partial class ContentTests : RulesTest
     public void Rules_define_every_name_that_the_game_requests()
     {
         var unanswered = RulesVocabulary.Unanswered(Rules).ToList();
-        AssertNone(unanswered.Where(name => !notYetThere.Any(name.StartsWith)));
-        Assert.Equal([], notYetThere.Where(feature => !unanswered.Exists(name => name.StartsWith(feature))));
+        AssertNone(unanswered.Where(name => !undefinedNames.Any(name.StartsWith)));
+        Assert.Equal([], undefinedNames.Where(feature => !unanswered.Exists(name => name.StartsWith(feature))));
     }
 
     /// <summary>The setup of a counter without levels would fail.</summary>
@@ -276,7 +276,7 @@ public sealed partial class ContentTests : RulesTest
     [InlineData(null)]
     public void Buildings_of_a_shipped_city_are_on_free_land_and_within_their_limits(string? founded)
     {
-        var city = founded == null ? Content.FoundOtherCity("Sahar") : new GameContent(Folder, founded).FoundCity();
+        var city = founded == null ? Content.CreateOtherCity("Sahar") : new GameContent(Folder, founded).CreateCity();
         Player.level = city.Level;
         var land = Rules.EvaluateFormula("get_extension_positions").AsMap!.Values
             .Select(corner => (X: corner.AsMap!["x"].AsInt, Z: corner.AsMap["z"].AsInt)).ToHashSet();
@@ -284,7 +284,7 @@ public sealed partial class ContentTests : RulesTest
             .Select(extension => $"the extension at {extension.X}, {extension.Y} is outside of the free land").ToList();
 
         var taken = new Dictionary<(bool IsFloor, int X, int Z), string>();
-        foreach (var thing in ThingsOf(city))
+        foreach (var thing in BuildingsOf(city))
         {
             var (name, isFloor) = (NameOf(thing), Assets.GetBuilding((MapElement.Type)thing.Type)!.isFloor);
             for (var x = thing.X; x < thing.X + Ask(name, "tileX").AsInt; x++)
@@ -294,7 +294,7 @@ public sealed partial class ContentTests : RulesTest
                     else if (!taken.TryAdd((isFloor, x, z), name))
                         problems.Add($"{name} at {x}, {z} overlaps {taken[(isFloor, x, z)]}");
         }
-        foreach (var kind in ThingsOf(city).GroupBy(NameOf))
+        foreach (var kind in BuildingsOf(city).GroupBy(NameOf))
             // A limit of 0 means that the building is still locked at this level.
             if (Ask(kind.Key, "constructionLimit").AsInt is var limit and > 0 && kind.Count() > limit)
                 problems.Add($"the city has {kind.Count()} of {kind.Key}, but level {city.Level} allows {limit}");
@@ -353,12 +353,12 @@ public sealed partial class ContentTests : RulesTest
         var named = GameCode.Strings().Concat(kinds.Select(kind => kind.ToString())).Concat(items.Select(item => item.ToString())).ToHashSet();
         AssertNone(from folder in new[] { "Map", "Overlay", "Gui" }
                    from name in new SpriteSheet(Path.Combine(Folder, "Art", folder)).Names
-                   where !named.Contains(name) && !PutTogether().IsMatch(name)
+                   where !named.Contains(name) && !CompositeName().IsMatch(name)
                    select $"the drawing {folder}/{name} is not used");
     }
 
     [GeneratedRegex("^(char|achievement|league|pack|button|Order-Bubble-Character)-|^(covers|floorGlow|Icon_)|(Req|-sensored)$")]
-    private static partial Regex PutTogether();
+    private static partial Regex CompositeName();
 
     [Fact]
     public void Every_sound_exists_and_is_used()
@@ -426,11 +426,11 @@ public sealed partial class ContentTests : RulesTest
     [Fact]
     public void The_rules_can_be_sent_to_the_game()
     {
-        var received = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(Content.AddScripts(Content.FoundCity())));
+        var received = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(Content.AddScripts(Content.CreateCity())));
         Assert.Equal(Content.Rules.Instances.Count, received.ScriptAST!.Instances.Count);
     }
 
-    static IEnumerable<BuildingData> ThingsOf(LoadData city) =>
+    static IEnumerable<BuildingData> BuildingsOf(LoadData city) =>
     [
         .. city.Supports, .. city.Residents, .. city.Decorations,
         .. city.Factories.Select(factory => factory.BaseData), .. city.Ports.Select(port => port.BaseData),
@@ -446,7 +446,7 @@ public sealed partial class ContentTests : RulesTest
 
     Variant Ask(string instance, string attribute, int level = 1)
     {
-        var question = new Scripting.ExecutionContext(instance, new Thing { level = level });
+        var question = new Scripting.ExecutionContext(instance, new TestMapElement { level = level });
         question.Arguments["level"] = new(level);
         question.Arguments["interactCount"] = new(level * 20);
         question.Arguments["tribeLevel"] = question.Arguments["phase"] = new(level);

@@ -312,7 +312,7 @@ public sealed class GameServerTests : ServerTest
     {
         using var host = new WebHost(Server);
         using var client = Connect(host.Url);
-        Server.Paths["tribe/search"] = _ => Reply.DeadLine;
+        Server.Paths["tribe/search"] = _ => Reply.LostConnection;
 
         var player = await client.PostAsync("player/signup", new ByteArrayContent([]));
         var time = await client.PostAsync("event/timesync", new ByteArrayContent([]));

@@ -3,7 +3,7 @@ namespace Pellorin.LocalServer;
 /// <summary>Checks what the rules take from the player and give in return for buildings, goods and levels.</summary>
 public sealed class PlayersActionsTests : RulesTest
 {
-    readonly Thing thing = new();
+    readonly TestMapElement thing = new();
 
     [Fact]
     public void Building_and_upgrading_a_house_costs_money_and_adds_population()

@@ -9,7 +9,7 @@ static class SampleScreens
     {
         var screen = new BaseScreen();
         var tabs = new ListUI(() => ScreenFrame.Tab(new SampleTab()));
-        Open(screen, ScreenFrame.Page(screen, new("townHall"), Counters.InPage(),
+        Open(screen, ScreenFrame.Page(screen, new("townHall"), Counters.BuildForPage(),
             ScreenFrame.Tabbed(tabs, Kit.Paragraph(new(LongText)), Kit.Icon("logo-planet", 300))));
         tabs.data = ["storage", "smallHouse", "harbor", "tradeCenter"];
         tabs.selectedIndex = 0;

@@ -17,7 +17,7 @@ sealed class Showcase(Options options)
     /// <summary>
     /// The time until a sample with customers, traders or data from the server's JavaScript program is completely visible, in seconds.
     /// </summary>
-    const double SecondsToCome = 3;
+    const double SecondsToWalkIn = 3;
 
     /// <summary>
     /// The time until a sample with a ship, a chest or a text that appears letter by letter is completely visible, in seconds.
@@ -132,10 +132,10 @@ sealed class Showcase(Options options)
         options.Show is { } name ? $"\"{name}\"" : options.AtLoading ? "the loading page" : "the running game";
 
     /// <summary>
-    /// The samples that need <see cref="SecondsToCome"/>, because characters have to walk in or the server's JavaScript program has to
+    /// The samples that need <see cref="SecondsToWalkIn"/>, because characters have to walk in or the server's JavaScript program has to
     /// provide data.
     /// </summary>
-    static readonly string?[] comesSlowly =
+    static readonly string?[] slowSamples =
         ["race", "orders", "many-customers", "one-customer", "caravansary", "caravans", "dealer", "sickle", "laboratory", "mentor-talks", "quests", "tournament", "banner"];
 
     static bool IsPlaying => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } && CameraStands;
@@ -155,7 +155,7 @@ sealed class Showcase(Options options)
         {
             settledAt = App.Time + (options.AtLoading ? SecondsOfLoading
                 : options.Show is "pier" or "chest" or "no-chest" || options.Show?.StartsWith("story") == true ? SecondsToSail
-                : comesSlowly.Contains(options.Show) ? SecondsToCome : SecondsToSettle);
+                : slowSamples.Contains(options.Show) ? SecondsToWalkIn : SecondsToSettle);
             if (options.Show != null)
                 // Popups that open at the start of a session would cover the sample.
                 PopupManager.instance?.RemoveAll();

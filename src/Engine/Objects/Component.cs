@@ -8,7 +8,7 @@ namespace Pellorin.Engine;
 /// Hooks that would run often are separate interfaces, such as <see cref="IFrameHook"/>, so that only the components that implement them
 /// cost time.
 /// </remarks>
-public abstract class Component : Mortal
+public abstract class Component : Destroyable
 {
     bool enabled = true;
 

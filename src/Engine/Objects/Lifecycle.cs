@@ -9,7 +9,7 @@ static class Lifecycle
 {
     static readonly Stack<List<Component>> spareLists = new();
     static readonly Queue<Component> toStart = new();
-    static readonly List<Mortal> doomed = [];
+    static readonly List<Destroyable> doomed = [];
 
     internal static void Refresh(SceneObject root)
     {
@@ -87,7 +87,7 @@ static class Lifecycle
         }
     }
 
-    internal static void Destroy(Mortal mortal)
+    internal static void Destroy(Destroyable mortal)
     {
         if (mortal.IsDestroyed || doomed.Contains(mortal))
             return;

@@ -7,7 +7,7 @@ namespace Pellorin.Engine;
 /// The last child is drawn on top. Trees are built with initialisers and do nothing until they are added to a scene, or to an object in a
 /// scene.
 /// </remarks>
-public sealed class SceneObject : Mortal, IEnumerable
+public sealed class SceneObject : Destroyable, IEnumerable
 {
     readonly List<Component> components = [];
     readonly List<SceneObject> children = [];

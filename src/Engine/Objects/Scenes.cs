@@ -31,7 +31,7 @@ public sealed class Scenes
     }
 
     /// <summary>Loads a scene at the start of the next frame and keeps the scenes that are already open.</summary>
-    public SceneLoad LoadBeside(string name) => Request(name, replace: false);
+    public SceneLoad LoadAdditional(string name) => Request(name, replace: false);
 
     public void Unload(string name)
     {

@@ -22,13 +22,13 @@ public sealed class BitmapGraphics : IGraphics, IDisposable
     /// <summary>
     /// The number of calls of <see cref="DrawQuads"/> since the last <see cref="Clear"/>. A graphics card would need as many draw calls.
     /// </summary>
-    public int Runs { get; private set; }
+    public int DrawCalls { get; private set; }
 
     public void Clear(in Color color)
     {
         var (r, g, b) = ((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
         canvas.Clear(new SKColor(r, g, b));
-        Runs = 0;
+        DrawCalls = 0;
     }
 
     public ITexture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels)
@@ -44,7 +44,7 @@ public sealed class BitmapGraphics : IGraphics, IDisposable
 
     public void DrawQuads(ITexture texture, ReadOnlySpan<Corner> corners, in ClipRectangle clip)
     {
-        Runs++;
+        DrawCalls++;
         var quads = corners.Length / 4;
         var points = new SKPoint[quads * 6];
         var uvs = new SKPoint[points.Length];

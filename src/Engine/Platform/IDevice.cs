@@ -33,7 +33,7 @@ public interface IDevice
     void Notify(string title, string message);
 
     /// <summary>Saves a screenshot of the current frame, once it is drawn, in the user's folder for pictures.</summary>
-    void KeepPicture(string fileName);
+    void SaveScreenshot(string fileName);
 
     /// <summary>Ends the application after the current frame.</summary>
     void Quit();
@@ -58,7 +58,7 @@ public sealed class NoDevice : IDevice
 
     public void Notify(string title, string message) => Notifications.Add((title, message));
 
-    public void KeepPicture(string fileName) => KeptPictures.Add(fileName);
+    public void SaveScreenshot(string fileName) => KeptPictures.Add(fileName);
 
     public void Quit() => HasQuit = true;
 }

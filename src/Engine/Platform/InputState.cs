@@ -14,14 +14,14 @@ public readonly record struct Touch(int FingerId, TouchPhase Phase, Vector2 Posi
     /// The positions that the finger has passed since the previous frame, in this order. In a long frame they may not lie on a straight
     /// line.
     /// </summary>
-    public Vector2[] Way { get => field ?? []; init; }
+    public Vector2[] PassedPositions { get => field ?? []; init; }
 }
 
 /// <summary>
 /// The keys that the game handles. Some stand for a shortcut of the system, such as Ctrl+A for selecting all text. The Escape key is called
 /// "Back".
 /// </summary>
-public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, MarkAll, Copy, Cut, Paste, F9, Other }
+public enum Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll, Copy, Cut, Paste, F9, Other }
 
 /// <summary>The user's touches, mouse movements and pressed keys since the previous frame. The window fills it before each frame.</summary>
 public sealed class InputState
@@ -46,7 +46,7 @@ public sealed class InputState
     /// The text after the typed one that the system's input method has not finished yet, such as a Korean syllable. Null if it has not
     /// changed since the previous frame.
     /// </summary>
-    public string? Composed { get; set; }
+    public string? UnfinishedText { get; set; }
 
     public void Clear()
     {
@@ -55,6 +55,6 @@ public sealed class InputState
         KeysUp.Clear();
         Wheel = 0;
         Typed = "";
-        Composed = null;
+        UnfinishedText = null;
     }
 }

@@ -22,7 +22,7 @@ sealed class Score
         {
             var (now, step) = (start + length * i / words.Length, length / words.Length);
             if (words[i] == "-")
-                HoldOn(instrument, now, step);
+                ExtendNotes(instrument, now, step);
             else if (words[i] != ".")
                 foreach (var name in words[i].Split('+'))
                 {
@@ -36,7 +36,7 @@ sealed class Score
     }
 
     /// <summary>Extends the notes of an instrument that would end at the given time.</summary>
-    void HoldOn(Instrument instrument, float now, float step)
+    void ExtendNotes(Instrument instrument, float now, float step)
     {
         for (var i = notes.Count - 1; i >= 0 && ReferenceEquals(notes[i].Instrument, instrument); i--)
             if (notes[i].Note is var note && Math.Abs(note.Start + note.Length - now) < 0.001f)

@@ -104,7 +104,7 @@ public sealed partial class Preferences
     void Save()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using var turn = WaitForTurn();
+        using var turn = LockFile();
         Read();
         var isSaved = onDisk.WrittenCount > 0;
         foreach (var (key, value) in changes)
@@ -124,7 +124,7 @@ public sealed partial class Preferences
     /// Locks the preferences until the returned stream is disposed, so that no other game can write between reading and writing. Waits if
     /// another game holds the lock.
     /// </summary>
-    FileStream WaitForTurn()
+    FileStream LockFile()
     {
         for (var patience = 200; patience > 0; patience--)
         {

@@ -6,10 +6,10 @@ namespace Pellorin.Engine;
 public interface IContent
 {
     /// <summary>The width that the content needs, in design units.</summary>
-    float AskedWidth { get; }
+    float PreferredWidth { get; }
 
     /// <summary>Returns the height that the content needs if it has the given width. Both are in design units.</summary>
-    float AskedHeight(float width);
+    float PreferredHeight(float width);
 }
 
 /// <summary>A rectangle of the user interface. This part of the class finds its components and the size that their content needs.</summary>
@@ -95,7 +95,7 @@ public partial class Box
 
     internal bool Stretches(int axis) => anchorMin[axis] != anchorMax[axis];
 
-    internal float AskedWidth
+    internal float PreferredWidth
     {
         get
         {
@@ -104,19 +104,19 @@ public partial class Box
                 return size.X;
             var width = 0f;
             foreach (var content in contents)
-                width = Math.Max(width, content.AskedWidth);
+                width = Math.Max(width, content.PreferredWidth);
             return Math.Min(width, maxWidth);
         }
     }
 
-    internal float AskedHeight(float width)
+    internal float PreferredHeight(float width)
     {
         Look();
         if (contents.Length == 0 || !fitHeight && !Stretches(1))
             return size.Y;
         var height = 0f;
         foreach (var content in contents)
-            height = Math.Max(height, content.AskedHeight(width));
+            height = Math.Max(height, content.PreferredHeight(width));
         return height;
     }
 
@@ -138,7 +138,7 @@ public partial class Box
             Changed();
         }
         if (FollowsContent)
-            AskedSizeChanged();
+            PreferredSizeChanged();
     }
 
     /// <summary>Restores the size that this box had before it was moved to a new parent.</summary>
@@ -149,16 +149,16 @@ public partial class Box
             return;
         size += change;
         (fitWidth, fitHeight) = (fitWidth && change.X == 0, fitHeight && change.Y == 0);
-        AskedSizeChanged();
+        PreferredSizeChanged();
     }
 
     bool FollowsContent => fitWidth || fitHeight || Stretches(0) || Stretches(1);
 
     /// <summary>Marks the placement of all parents as outdated whose layout or size may depend on the size of this box.</summary>
-    void AskedSizeChanged()
+    void PreferredSizeChanged()
     {
         var top = this;
-        while (!top.Floats && top.Parent is Box parent && (parent.Layout != null || parent.Scrolls))
+        while (!top.IgnoresLayout && top.Parent is Box parent && (parent.Layout != null || parent.Scrolls))
         {
             parent.Layout?.Forget();
             top = parent;

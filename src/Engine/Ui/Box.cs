@@ -17,7 +17,7 @@ public partial class Box : Transform
     bool fitWidth, fitHeight;
     bool? rightToLeft;
     Vector2? clearance;
-    float squeeze = 1, maxWidth = float.MaxValue;
+    float pressScale = 1, maxWidth = float.MaxValue;
 
     // The placement that was calculated last.
     Vector3 localPosition;
@@ -131,10 +131,10 @@ public partial class Box : Transform
     /// The length to which this box may shrink when its row or column is too long. Boxes that set it shrink first; those that cannot
     /// scroll, such as images, shrink before those that can.
     /// </summary>
-    public float? GivesWayTo { get; set; }
+    public float? MinLength { get; set; }
 
     /// <summary>Whether the parent's layout ignores this box, so that only its anchors place it.</summary>
-    public bool Floats { get; init; }
+    public bool IgnoresLayout { get; init; }
 
     /// <summary>Whether content outside of this box is hidden and cannot be touched.</summary>
     public bool Clips { get; set; }
@@ -270,7 +270,7 @@ public partial class Box : Transform
     /// Returns where a point of the screen lies in this box, as fractions of its size. The bottom left corner is (0, 0), the top right one
     /// (1, 1).
     /// </summary>
-    public Vector2 ShareAt(Vector2 point) => FromCorner(point) / Vector2.Max(ActualSize, new(0.001f));
+    public Vector2 FractionAt(Vector2 point) => FromCorner(point) / Vector2.Max(ActualSize, new(0.001f));
 
     /// <summary>
     /// Converts a point of the screen into design units from the bottom left corner. Ignores that a pressed button shrinks, because a
@@ -280,19 +280,19 @@ public partial class Box : Transform
     {
         var local = FromWorld(new(point, Position.Z));
         var middle = ActualSize / 2;
-        return middle + (new Vector2(local.X, local.Y) - LocalMin - middle) * squeeze;
+        return middle + (new Vector2(local.X, local.Y) - LocalMin - middle) * pressScale;
     }
 
     /// <summary>
     /// An additional scale factor of this box. It is separate from the local scale, so that a pressed button can shrink while an animation
     /// changes that scale.
     /// </summary>
-    internal float Squeeze
+    internal float PressScale
     {
-        get => squeeze;
+        get => pressScale;
         set
         {
-            squeeze = value;
+            pressScale = value;
             Changed();
         }
     }
@@ -308,7 +308,7 @@ public partial class Box : Transform
     /// </summary>
     Vector2 scrolled;
 
-    bool IsInLayout => !Floats && Parent is Box { Layout: not null };
+    bool IsInLayout => !IgnoresLayout && Parent is Box { Layout: not null };
     bool IsMirrored => Parent is Box { isRightToLeft: true };
 
     protected override (Vector3 Position, Vector3 Scale) Place()
@@ -329,8 +329,8 @@ public partial class Box : Transform
         else
         {
             var largest = Clearance is { } free ? parentSize - 2 * free : new(float.PositiveInfinity);
-            actualSize.X = Math.Min(largest.X, Stretches(0) ? (anchorMax.X - anchorMin.X) * parentSize.X + size.X : AskedWidth);
-            actualSize.Y = Math.Min(largest.Y, Stretches(1) ? (anchorMax.Y - anchorMin.Y) * parentSize.Y + size.Y : AskedHeight(actualSize.X));
+            actualSize.X = Math.Min(largest.X, Stretches(0) ? (anchorMax.X - anchorMin.X) * parentSize.X + size.X : PreferredWidth);
+            actualSize.Y = Math.Min(largest.Y, Stretches(1) ? (anchorMax.Y - anchorMin.Y) * parentSize.Y + size.Y : PreferredHeight(actualSize.X));
             min = AnchorPoint(parentSize) + anchoredPosition - pivot * actualSize;
         }
 
@@ -343,7 +343,7 @@ public partial class Box : Transform
         localPosition = new(min + actualPivot * actualSize - (parent?.actualPivot ?? default) * parentSize, 0);
         // A pressed button shrinks towards its middle, wherever its pivot is.
         var middle = new Vector3((new Vector2(0.5f) - actualPivot) * actualSize, 0);
-        return (localPosition + middle * LocalScale * (1 - squeeze), LocalScale * new Vector3(squeeze, squeeze, 1));
+        return (localPosition + middle * LocalScale * (1 - pressScale), LocalScale * new Vector3(pressScale, pressScale, 1));
     }
 
     (Vector3 Position, Vector3 Scale) FillScreen()
@@ -369,6 +369,6 @@ public partial class Box : Transform
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        AskedSizeChanged();
+        PreferredSizeChanged();
     }
 }

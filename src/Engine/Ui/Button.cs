@@ -18,7 +18,7 @@ public class Button : Control, IPointerClick
     /// single one.
     /// </summary>
     /// <remarks>If another button of this type has replaced this one before the finger is lifted, that button gets the click.</remarks>
-    public bool IsForQuickSteps { get; set; }
+    public bool AllowsQuickClicks { get; set; }
 
     /// <summary>
     /// Whether an unintended click on this button does no harm, as in a conversation. Then a user who keeps clicking need not pause before

@@ -28,20 +28,20 @@ public sealed class Canvas : Widget
     public float ScaleFactor => DesignSize.ScaleFor(App.Platform.Graphics);
 
     /// <summary>Whether this canvas is drawn separately instead of as a part of the canvas around it.</summary>
-    internal bool StandsAlone { get; private set; }
+    internal bool IsDrawnSeparately { get; private set; }
 
     protected internal override void OnActivated() => Show();
 
     protected internal override void OnDeactivated()
     {
-        StandsAlone = false;
+        IsDrawnSeparately = false;
         App.Ui.Hide(this);
     }
 
     void Show()
     {
-        StandsAlone = order != null || SceneObject.Parent?.GetInParents<Canvas>() == null;
-        if (StandsAlone)
+        IsDrawnSeparately = order != null || SceneObject.Parent?.GetInParents<Canvas>() == null;
+        if (IsDrawnSeparately)
             App.Ui.Show(this);
     }
 }

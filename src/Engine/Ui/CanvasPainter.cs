@@ -40,7 +40,7 @@ static class CanvasPainter
             var child = o.Children[i];
             var childBox = child.Transform as Box;
             // A canvas with its own order is drawn separately.
-            if (child.Active && childBox is not { Canvas.StandsAlone: true })
+            if (child.Active && childBox is not { Canvas.IsDrawnSeparately: true })
                 DrawTree(child, childBox, alpha, painter);
         }
         painter.Clip = clip;

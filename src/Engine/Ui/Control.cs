@@ -45,7 +45,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
     protected internal override void OnDeactivated()
     {
         isPressed = false;
-        Box.Squeeze = 1;
+        Box.PressScale = 1;
     }
 
     /// <summary>
@@ -55,8 +55,8 @@ public abstract class Control : Widget, IPointerDown, IPointerUp
     {
         var target = isPressed && IsActive ? PressedScale : 1;
         var step = seconds / PressSeconds * (1 - PressedScale);
-        Box.Squeeze += Math.Clamp(target - Box.Squeeze, -step, step);
-        return Box.Squeeze != target;
+        Box.PressScale += Math.Clamp(target - Box.PressScale, -step, step);
+        return Box.PressScale != target;
     }
 
     void Press(bool pressed)

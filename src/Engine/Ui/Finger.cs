@@ -40,7 +40,7 @@ sealed class Finger(UserInterface ui, int id)
         if (wheel == 0)
             return;
         pointer.Wheel = wheel;
-        var turned = Taker<IWheelTurned>(ui.ObjectAt(pointer.Position), static taker => taker.WantsWheel);
+        var turned = FindHandler<IWheelTurned>(ui.ObjectAt(pointer.Position), static taker => taker.WantsWheel);
         Send<IWheelTurned>(turned, static (taker, e) => taker.OnWheel(e));
         pointer.Wheel = 0;
     }
@@ -52,7 +52,7 @@ sealed class Finger(UserInterface ui, int id)
         Place(position);
         isDown = true;
         IsLate = ui.IsLate(Vector2.Distance(position, pointer.PressPosition) < DoubleClickReach * DesignSize.ScaleFor(App.Platform.Graphics),
-            Taker<IPointerClick>(over)?.Get<Button>() is { IsHarmless: true });
+            FindHandler<IPointerClick>(over)?.Get<Button>() is { IsHarmless: true });
         pointer.PressPosition = position;
         touched = over;
         if (!IsLate)
@@ -61,12 +61,12 @@ sealed class Finger(UserInterface ui, int id)
 
     void TellPress()
     {
-        pointer.IsUsed = false;
+        pointer.PreventsClick = false;
         if (touched != ui.Focus?.SceneObject)
             ui.Focus = null;
-        pressed = Taker<IPointerDown>(touched) ?? Taker<IPointerUp>(touched);
-        clicked = Taker<IPointerClick>(touched);
-        for (var o = Taker<IDragged>(touched); o != null; o = Taker<IDragged>(o.Parent))
+        pressed = FindHandler<IPointerDown>(touched) ?? FindHandler<IPointerUp>(touched);
+        clicked = FindHandler<IPointerClick>(touched);
+        for (var o = FindHandler<IDragged>(touched); o != null; o = FindHandler<IDragged>(o.Parent))
             Send<IDragged>(o, static (taker, e) => taker.OnTouched(e));
         Send<IPointerDown>(pressed, static (taker, e) => taker.OnPointerDown(e));
     }
@@ -83,7 +83,7 @@ sealed class Finger(UserInterface ui, int id)
 
     void TryDrag(Vector2 way)
     {
-        if (way.Length() <= PointerEvent.Trembling * DesignSize.ScaleFor(App.Platform.Graphics))
+        if (way.Length() <= PointerEvent.DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
             return;
         if (IsLate)
         {
@@ -94,31 +94,31 @@ sealed class Finger(UserInterface ui, int id)
         }
         if (touched == null)
             return;
-        dragged = Taker<IDragged>(touched, taker => taker.WantsDrag(way)) ?? Taker<IDragged>(touched);
+        dragged = FindHandler<IDragged>(touched, taker => taker.WantsDrag(way)) ?? FindHandler<IDragged>(touched);
         touched = null;
         if (dragged == null)
             return;
         clicked = null;
-        LetGo();
+        ReleasePressed();
         Send<IDragged>(dragged, static (taker, e) => taker.OnDragBegin(e));
     }
 
     void Release(bool click)
     {
         isDown = IsLate = false;
-        LetGo();
-        if (click && clicked != null && !pointer.IsUsed)
+        ReleasePressed();
+        if (click && clicked != null && !pointer.PreventsClick)
             Click();
         Send<IDragged>(dragged, static (taker, e) => taker.OnDragEnd(e));
         clicked = dragged = touched = null;
         // The mouse is still over the object after its button was released. A lifted finger is not.
         if (id != 0)
-            ComeOver(null);
+            UpdateHover(null);
     }
 
     void Click()
     {
-        var hit = Taker<IPointerClick>(ui.ObjectAt(pointer.Position));
+        var hit = FindHandler<IPointerClick>(ui.ObjectAt(pointer.Position));
         var isQuickStep = IsForQuickSteps(clicked) && IsForQuickSteps(hit);
         // While the user clicks on quickly, the next button may replace the pressed one. Then that button gets the click.
         if (hit != clicked && !(isQuickStep && touched != null))
@@ -128,9 +128,9 @@ sealed class Finger(UserInterface ui, int id)
         Send<IPointerClick>(hit, static (taker, e) => taker.OnPointerClick(e));
     }
 
-    static bool IsForQuickSteps(SceneObject? o) => o?.Get<Button>() is { IsForQuickSteps: true };
+    static bool IsForQuickSteps(SceneObject? o) => o?.Get<Button>() is { AllowsQuickClicks: true };
 
-    void LetGo()
+    void ReleasePressed()
     {
         Send<IPointerUp>(pressed, static (taker, e) => taker.OnPointerUp(e));
         pressed = null;
@@ -140,10 +140,10 @@ sealed class Finger(UserInterface ui, int id)
     {
         pointer.Movement = position - pointer.Position;
         pointer.Position = position;
-        ComeOver(ui.ObjectAt(position));
+        UpdateHover(ui.ObjectAt(position));
     }
 
-    void ComeOver(SceneObject? hit)
+    void UpdateHover(SceneObject? hit)
     {
         var (old, o) = (over, hit);
         pointer.Hit = over = hit;
@@ -167,7 +167,7 @@ sealed class Finger(UserInterface ui, int id)
     /// <summary>
     /// Returns the object, or its nearest parent, that has an active component for this type of event. Null if there is none.
     /// </summary>
-    static SceneObject? Taker<T>(SceneObject? o, Predicate<T>? isMeant = null) where T : class
+    static SceneObject? FindHandler<T>(SceneObject? o, Predicate<T>? isMeant = null) where T : class
     {
         for (; o != null; o = o.Parent)
             foreach (var component in o.Components)

@@ -27,7 +27,7 @@ static class HitTest
             var child = o.Children[i];
             var childBox = child.Transform as Box;
             // A canvas with its own order is tested separately.
-            if (child.Active && childBox is not { Canvas.StandsAlone: true } && InTree(child, childBox, point, clip) is { } hit)
+            if (child.Active && childBox is not { Canvas.IsDrawnSeparately: true } && InTree(child, childBox, point, clip) is { } hit)
                 return hit;
         }
         return box != null && Catches(box, point) ? o : null;

@@ -134,9 +134,9 @@ public class Label : Graphic, IContent
         }
     }
 
-    public float AskedWidth => askedWidth ??= Layout.PreferredWidth;
+    public float PreferredWidth => askedWidth ??= Layout.PreferredWidth;
 
-    public float AskedHeight(float width)
+    public float PreferredHeight(float width)
     {
         if (askedHeight != null && heightFor == width)
             return askedHeight.Value;

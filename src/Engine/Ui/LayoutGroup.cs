@@ -35,9 +35,9 @@ public abstract class LayoutGroup : Widget, IContent
         set => Set(ref reversed, value);
     }
 
-    public float AskedWidth => askedWidth ??= Padding.Sum.X + MeasureWidth();
+    public float PreferredWidth => askedWidth ??= Padding.Sum.X + MeasureWidth();
 
-    public float AskedHeight(float width)
+    public float PreferredHeight(float width)
     {
         if (askedHeight != null && heightFor == width)
             return askedHeight.Value;
@@ -78,7 +78,7 @@ public abstract class LayoutGroup : Widget, IContent
     /// Returns the box of a child object. Null if the layout does not arrange it, because it is inactive or placed only by its anchors.
     /// </summary>
     protected Box? CellAt(int index) =>
-        SceneObject.Children[index] is { Active: true, Transform: Box { Floats: false } box } ? box : null;
+        SceneObject.Children[index] is { Active: true, Transform: Box { IgnoresLayout: false } box } ? box : null;
 
     protected int CountCells()
     {

@@ -13,7 +13,7 @@ public abstract class LineLayout(int along) : LayoutGroup
     float spacing;
 
     /// <summary>Whether this row is currently too narrow to place its boxes side by side, so that they are stacked vertically.</summary>
-    bool isTurned;
+    bool isStacked;
 
     public float Spacing
     {
@@ -22,20 +22,20 @@ public abstract class LineLayout(int along) : LayoutGroup
     }
 
     /// <summary>The width, in design units, below which a row stacks its boxes vertically.</summary>
-    protected float TurnsBelow { get; init; }
+    protected float StacksBelow { get; init; }
 
-    int Along => isTurned ? 1 : along;
+    int Along => isStacked ? 1 : along;
 
     /// <summary>Returns the width that the boxes need side by side, even if the row is too narrow for it and stacks them.</summary>
     protected override float MeasureWidth()
     {
-        isTurned = false;
+        isStacked = false;
         return Asked(0);
     }
 
     protected override float MeasureHeight(float width)
     {
-        isTurned = width < TurnsBelow;
+        isStacked = width < StacksBelow;
         FindSizes(0, width);
         return Asked(1);
     }
@@ -43,7 +43,7 @@ public abstract class LineLayout(int along) : LayoutGroup
     protected override void Arrange(Vector2 size)
     {
         var room = size - Padding.Sum;
-        isTurned = room.X < TurnsBelow;
+        isStacked = room.X < StacksBelow;
         FindSizes(0, room.X);
         FindSizes(1, room.Y);
 
@@ -70,7 +70,7 @@ public abstract class LineLayout(int along) : LayoutGroup
     void FindSizes(int axis, float room)
     {
         var (stretching, left) = (0, room + Spacing);
-        var most = isTurned && axis == 1 ? Math.Max(room / 2, room - AskedByRest()) : (axis, Along) == (0, 1) ? room : float.MaxValue;
+        var most = isStacked && axis == 1 ? Math.Max(room / 2, room - AskedByRest()) : (axis, Along) == (0, 1) ? room : float.MaxValue;
         for (var i = 0; i < ChildCount; i++)
         {
             if (CellAt(i) is not { } cell)
@@ -93,7 +93,7 @@ public abstract class LineLayout(int along) : LayoutGroup
     /// Whether a box takes the available space along an axis. In a stacked row, a box along any side of the row is as wide as the row and
     /// as high as its content.
     /// </summary>
-    bool Stretches(Box cell, int axis) => !isTurned ? cell.Stretches(axis)
+    bool Stretches(Box cell, int axis) => !isStacked ? cell.Stretches(axis)
         : axis == 0 ? cell.Stretches(0) || cell.Stretches(1)
         : cell.Stretches(0) && cell.Stretches(1);
 
@@ -113,19 +113,19 @@ public abstract class LineLayout(int along) : LayoutGroup
 
     void Shrink(float lacking)
     {
-        lacking = TakeFromWilling(lacking, scrolls: false);
-        lacking = TakeFromWilling(lacking, scrolls: true);
-        TakeFromScrolling(lacking);
+        lacking = ShrinkToMinLength(lacking, scrolls: false);
+        lacking = ShrinkToMinLength(lacking, scrolls: true);
+        ShrinkScrolling(lacking);
     }
 
     /// <summary>Shrinks the boxes that have a minimum length, one after the other, until enough space is free.</summary>
     /// <param name="lacking">The length that is missing in the line.</param>
     /// <param name="scrolls">Whether to shrink the boxes that can scroll, or the others.</param>
     /// <returns>The length that is still missing.</returns>
-    float TakeFromWilling(float lacking, bool scrolls)
+    float ShrinkToMinLength(float lacking, bool scrolls)
     {
         for (var i = 0; i < ChildCount; i++)
-            if (CellAt(i) is { GivesWayTo: { } least } cell && cell.Scrolls == scrolls)
+            if (CellAt(i) is { MinLength: { } least } cell && cell.Scrolls == scrolls)
             {
                 var spared = Math.Clamp(cell.SlotSize[Along] - least, 0, lacking);
                 cell.SlotSize[Along] -= spared;
@@ -135,7 +135,7 @@ public abstract class LineLayout(int along) : LayoutGroup
     }
 
     /// <summary>Shrinks the boxes that can scroll, starting with the longest, so that the shortened ones have the same length.</summary>
-    void TakeFromScrolling(float lacking)
+    void ShrinkScrolling(float lacking)
     {
         var (longest, before) = (0f, -1f);
         while (longest > before)
@@ -167,7 +167,7 @@ public abstract class LineLayout(int along) : LayoutGroup
         return axis == Along ? Math.Max(0, sum) : most;
     }
 
-    static float Asked(Box cell, int axis) => axis == 0 ? cell.AskedWidth : cell.AskedHeight(cell.SlotSize.X);
+    static float Asked(Box cell, int axis) => axis == 0 ? cell.PreferredWidth : cell.PreferredHeight(cell.SlotSize.X);
 }
 
 /// <summary>Arranges boxes from left to right.</summary>
@@ -178,7 +178,7 @@ public sealed class Row() : LineLayout(0)
     /// Boxes along the sides of the row are then as high as they need, but not higher than half of the space or than what the other boxes
     /// leave. The others share the remaining space.
     /// </remarks>
-    public float Narrow { init => TurnsBelow = value; }
+    public float StacksBelowWidth { init => StacksBelow = value; }
 }
 
 /// <summary>Arranges boxes from top to bottom.</summary>

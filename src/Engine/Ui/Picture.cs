@@ -49,9 +49,9 @@ public class Picture(Sprite? sprite = null) : Graphic, IContent
         set => Fill = (Fill ?? new(FillMethod.Horizontal, 1)) with { Amount = value };
     }
 
-    public float AskedWidth => sprite == null ? 0 : sprite.Borders.Any ? sprite.Borders.Left + sprite.Borders.Right : sprite.Size.X;
+    public float PreferredWidth => sprite == null ? 0 : sprite.Borders.Any ? sprite.Borders.Left + sprite.Borders.Right : sprite.Size.X;
 
-    public float AskedHeight(float width) =>
+    public float PreferredHeight(float width) =>
         sprite == null ? 0 : sprite.Borders.Any ? sprite.Borders.Top + sprite.Borders.Bottom : sprite.Size.Y;
 
     protected internal override void Draw(Painter painter, in Matrix3x2 placement, in Color color)

@@ -12,7 +12,7 @@ public sealed class PointerEvent
     /// The distance in design units that a pressed finger may move before the press becomes a drag. It is about the same as on the city
     /// map.
     /// </summary>
-    public const float Trembling = 16;
+    public const float DragThreshold = 16;
 
     public int FingerId { get; internal set; }
 
@@ -31,7 +31,7 @@ public sealed class PointerEvent
     /// <summary>
     /// Whether the press has already had its effect while the finger was down. Set it to true to prevent the click that would follow.
     /// </summary>
-    public bool IsUsed { get; set; }
+    public bool PreventsClick { get; set; }
 
     /// <summary>The topmost object under the finger. Null if there is none.</summary>
     public SceneObject? Hit { get; internal set; }

@@ -92,15 +92,15 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         Stop();
         var hidden = content.ActualSize - Box.ActualSize;
         var start = new Vector2(Box.IsRightToLeft ? -hidden.X : 0, -hidden.Y);
-        MoveTo(content, start + WayBack(content, start));
+        MoveTo(content, start + DistanceToBounds(content, start));
     }
 
     /// <summary>
     /// Always 0, because the width of a scroll view does not follow its content. Only its height does, if there is enough space.
     /// </summary>
-    public float AskedWidth => 0;
+    public float PreferredWidth => 0;
 
-    public virtual float AskedHeight(float width) => Content is { Active: true, Transform: Box content } ? content.AskedHeight(width) : 0;
+    public virtual float PreferredHeight(float width) => Content is { Active: true, Transform: Box content } ? content.PreferredHeight(width) : 0;
 
     /// <summary>The visible fraction of the content's width and height, from 0 to 1.</summary>
     protected internal virtual Vector2 VisibleShare =>
@@ -135,7 +135,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     {
         // While a list springs back at its end or after a row was removed, presses still count, because players continue to collect rewards
         // there.
-        pointer.IsUsed |= speed.Length() > RunningSpeed && ContentBox is { } content && WayBack(content, Corner(content)).Length() <= Nothing;
+        pointer.PreventsClick |= speed.Length() > RunningSpeed && ContentBox is { } content && DistanceToBounds(content, Corner(content)).Length() <= Nothing;
         Stop();
     }
 
@@ -148,7 +148,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         isDragged = true;
         // Ignore only the distance that turned the press into a drag. A quick flick may cover its whole distance within this frame.
         var way = (pointer.Position - pointer.PressPosition) / PixelsPerUnit;
-        way *= PointerEvent.Trembling / Math.Max(way.Length(), PointerEvent.Trembling);
+        way *= PointerEvent.DragThreshold / Math.Max(way.Length(), PointerEvent.DragThreshold);
         dragStart = Corner(content) - pointer.PressPosition / PixelsPerUnit - way;
         lastCorner = Corner(content);
     }
@@ -158,10 +158,10 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         if (!isDragged || ContentBox is not { } content)
             return;
         var corner = dragStart + pointer.Position / PixelsPerUnit;
-        var back = WayBack(content, corner);
+        var back = DistanceToBounds(content, corner);
         corner += back;
         if (IsElastic)
-            corner -= new Vector2(Rubber(back.X, Box.Width), Rubber(back.Y, Box.Height));
+            corner -= new Vector2(ElasticOffset(back.X, Box.Width), ElasticOffset(back.Y, Box.Height));
         MoveTo(content, corner);
     }
 
@@ -176,7 +176,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
         Stop();
         var way = Vertical ? new Vector2(0, -pointer.Wheel) : new(Box.IsRightToLeft ? -pointer.Wheel : pointer.Wheel, 0);
         var corner = Corner(content) + way * WheelStep;
-        MoveTo(content, corner + WayBack(content, corner));
+        MoveTo(content, corner + DistanceToBounds(content, corner));
     }
 
     public void OnLateFrame()
@@ -191,7 +191,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
             MoveOn(content, seconds);
         Tell(content);
         // Must come after the listeners were called: they may have added rows, which moves the end of the content.
-        rests = speed == Vector2.Zero && WayBack(content, Corner(content)).Length() <= Nothing;
+        rests = speed == Vector2.Zero && DistanceToBounds(content, Corner(content)).Length() <= Nothing;
         // Must come after the placement was read. Otherwise, the next change might not increase these versions.
         versions = (Box.Version, content.Version);
     }
@@ -230,7 +230,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     void MoveOn(Box content, float seconds)
     {
         var corner = Corner(content);
-        var back = WayBack(content, corner);
+        var back = DistanceToBounds(content, corner);
         for (var axis = 0; axis < 2; axis++)
         {
             if (IsElastic && MathF.Abs(back[axis]) > Nothing)
@@ -243,7 +243,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
                 corner[axis] += back[axis] + speed[axis] * seconds;
             }
         }
-        if (!IsElastic && WayBack(content, corner) is var end && end != Vector2.Zero)
+        if (!IsElastic && DistanceToBounds(content, corner) is var end && end != Vector2.Zero)
             (corner, speed) = (corner + end, Vector2.Zero);
         MoveTo(content, corner);
     }
@@ -318,7 +318,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     /// Returns how far the content must move so that no part of the view is empty. Content that is smaller than the view is aligned by its
     /// pivot.
     /// </summary>
-    protected virtual Vector2 WayBack(Box content, Vector2 corner)
+    protected virtual Vector2 DistanceToBounds(Box content, Vector2 corner)
     {
         var hidden = content.ActualSize - Box.ActualSize;
         var back = Vector2.Zero;
@@ -333,7 +333,7 @@ public class ScrollView : Widget, IContent, IDragged, IWheelTurned, ILateFrameHo
     }
 
     /// <summary>Returns how far the content follows a drag beyond its end. The further the user drags, the less it follows.</summary>
-    static float Rubber(float pull, float view) =>
+    static float ElasticOffset(float pull, float view) =>
         pull == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * 0.55f / view + 1)) * view * MathF.Sign(pull);
 
     float Position(int axis, float whenAllShows)

@@ -71,13 +71,13 @@ public class Scrollbar : Widget, IDragged, IPointerDown
     public void OnPointerDown(PointerEvent pointer)
     {
         // A press beside the handle moves the middle of the handle there.
-        var share = Box.ShareAt(pointer.Position)[Axis];
+        var share = Box.FractionAt(pointer.Position)[Axis];
         var (from, to) = HandleEnds();
         grip = share >= from && share <= to ? share - from : (to - from) / 2;
         MoveHandle(share);
     }
 
-    public void OnDrag(PointerEvent pointer) => MoveHandle(Box.ShareAt(pointer.Position)[Axis]);
+    public void OnDrag(PointerEvent pointer) => MoveHandle(Box.FractionAt(pointer.Position)[Axis]);
 
     void MoveHandle(float share)
     {

@@ -79,7 +79,7 @@ public class Slider : Control, IDragged
     {
         if (!IsUsable)
             return;
-        var place = Box.ShareAt(pointer.Position);
+        var place = Box.FractionAt(pointer.Position);
         var share = IsVertical ? place.Y : Box.IsRightToLeft ? 1 - place.X : place.X;
         Value = Min + share * (Max - Min);
     }

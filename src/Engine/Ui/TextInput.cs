@@ -15,7 +15,7 @@ public class TextInput : Label, IPointerClick
     int caret;
 
     /// <summary>Whether the whole text is selected, so that the next typed character replaces it.</summary>
-    bool isMarked;
+    bool isAllSelected;
 
     /// <summary>
     /// The length of the text before the caret that the system's input method has not finished yet, such as a Korean syllable.
@@ -97,7 +97,7 @@ public class TextInput : Label, IPointerClick
     /// <summary>
     /// The area in which touches count for this text field, if it is larger than the box of the text, such as the frame around it.
     /// </summary>
-    public Box? Paper { get; set; }
+    public Box? TouchArea { get; set; }
 
     public bool Interactable { get; set; } = true;
     public bool IsFocused => App.Ui.Focus == this;
@@ -146,8 +146,8 @@ public class TextInput : Label, IPointerClick
     public void OnPointerClick(PointerEvent pointer)
     {
         Focus();
-        isMarked = false;
-        var touched = Box.ShareAt(pointer.Position) * Box.ActualSize + new Vector2(Hidden(CaretPlace()), -FontSize * 0.3f);
+        isAllSelected = false;
+        var touched = Box.FractionAt(pointer.Position) * Box.ActualSize + new Vector2(Hidden(CaretPlace()), -FontSize * 0.3f);
         var (nearest, distance) = (caret, float.MaxValue);
         for (caret = 0; ; caret = After(caret))
         {
@@ -165,18 +165,18 @@ public class TextInput : Label, IPointerClick
             App.Ui.Focus = null;
     }
 
-    internal override bool Catches(Vector2 point) => IsActive && (Paper ?? Box).Contains(point);
+    internal override bool Catches(Vector2 point) => IsActive && (TouchArea ?? Box).Contains(point);
 
     internal void End()
     {
-        isMarked = false;
+        isAllSelected = false;
         composed = 0;
         Ended.Raise(listener => listener(text));
     }
 
     internal void Type(InputState input)
     {
-        if (input.Typed != "" || input.Composed == "" && IsComposing)
+        if (input.Typed != "" || input.UnfinishedText == "" && IsComposing)
             Write(input.Typed);
         if (IsComposing)
             // Until its text is finished, the input method handles the keys itself.
@@ -186,8 +186,8 @@ public class TextInput : Label, IPointerClick
             if (IsPassword && key is Key.Copy or Key.Cut)
                 continue;
             typedAt = App.Time;
-            var wasMarked = isMarked;
-            isMarked = key == Key.MarkAll || key is Key.Other or Key.Copy or Key.Paste && wasMarked;
+            var wasMarked = isAllSelected;
+            isAllSelected = key == Key.SelectAll || key is Key.Other or Key.Copy or Key.Paste && wasMarked;
             if (key is Key.Copy or Key.Cut && wasMarked && text != "")
                 App.Platform.Device.Clipboard = text;
             switch (key)
@@ -230,8 +230,8 @@ public class TextInput : Label, IPointerClick
     /// <summary>Inserts text in place of selected or unfinished text. Returns the length of the part that was accepted.</summary>
     int Write(string typed)
     {
-        var (from, to) = isMarked ? (0, text.Length) : (caret - composed, caret);
-        (isMarked, composed) = (false, 0);
+        var (from, to) = isAllSelected ? (0, text.Length) : (caret - composed, caret);
+        (isAllSelected, composed) = (false, 0);
         var rest = text.Remove(from, to - from);
         var room = MaxLength > 0 ? MaxLength - rest.EnumerateRunes().Count() : int.MaxValue;
         var accepted = new StringBuilder();
@@ -286,7 +286,7 @@ public class TextInput : Label, IPointerClick
         painter.Clip = clip.Intersect(Box.WorldRectangle);
         var place = CaretPlace();
         var moved = Matrix3x2.CreateTranslation(-Hidden(place), 0) * placement;
-        if (isMarked)
+        if (isAllSelected)
             DrawBehind(0, text.Length, FontSize * 1.2f, painter, moved, color.WithAlpha(color.A * 0.25f));
         if (IsComposing)
             DrawBehind(caret - composed, caret, 2, painter, moved, color);

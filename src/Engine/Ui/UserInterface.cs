@@ -11,7 +11,7 @@ public sealed class UserInterface
     /// The time in seconds that a user needs to notice a change on the screen and to hold back a press that is no longer meant. A double
     /// click is over by then, too.
     /// </summary>
-    public const float SecondsToSee = 0.4f;
+    public const float ReactionSeconds = 0.4f;
 
     /// <summary>The maximum time in seconds between the presses of a user who presses repeatedly without looking at the screen.</summary>
     const float SecondsOfHammering = 0.3f;
@@ -24,7 +24,7 @@ public sealed class UserInterface
     /// <summary>How long repeated presses are ignored after the changes since the last frame, in seconds.</summary>
     float lateSeconds;
     /// <summary>Whether something has changed since the last frame without any input from the user.</summary>
-    bool isUnasked;
+    bool isWithoutInput;
 
     /// <summary>
     /// The times until which presses are ignored: those at the position of the previous press, and those at any position.
@@ -57,8 +57,8 @@ public sealed class UserInterface
     /// <param name="comesIn">The time in seconds until the change is visible.</param>
     public void IgnoreLatePresses(float comesIn = 0)
     {
-        lateSeconds = Math.Max(lateSeconds, comesIn + SecondsToSee);
-        isUnasked |= App.Input is { Touches.Count: 0, KeysDown.Count: 0 };
+        lateSeconds = Math.Max(lateSeconds, comesIn + ReactionSeconds);
+        isWithoutInput |= App.Input is { Touches.Count: 0, KeysDown.Count: 0 };
     }
 
     /// <summary>Whether the current press is ignored, because the user cannot have seen yet what is there now.</summary>
@@ -105,9 +105,9 @@ public sealed class UserInterface
         FollowScreen();
         // The time starts now and not in the last frame, because drawing the change may have taken long.
         samePlaceUntil = Math.Max(samePlaceUntil, App.Time + lateSeconds);
-        if (isUnasked)
-            anywhereUntil = App.Time + SecondsToSee;
-        (lateSeconds, isUnasked) = (0, false);
+        if (isWithoutInput)
+            anywhereUntil = App.Time + ReactionSeconds;
+        (lateSeconds, isWithoutInput) = (0, false);
         // Typed text must come before a touch that ends the editing. In a long frame, the touch arrives together with the last letters.
         var isWriting = Focus != null;
         if (isWriting)
@@ -124,7 +124,7 @@ public sealed class UserInterface
     {
         Focus?.Type(input);
         // The typed keys may have moved the focus to the next text field.
-        Focus?.Compose(input.Composed);
+        Focus?.Compose(input.UnfinishedText);
     }
 
     internal void Animate(Control control)

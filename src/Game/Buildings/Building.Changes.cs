@@ -13,7 +13,7 @@ public partial class Building
     {
         if (!BeginUpgrade())
             return false;
-        TellUpgrade(gemCount);
+        ReportUpgrade(gemCount);
         ChangeLevel.Raise(handler => handler(this, new(level)));
         if (type == Type.extension)
         {
@@ -21,9 +21,9 @@ public partial class Building
             buildingData!.FinishTime = TimeManagerCore.UtcNowTimestamp + constructionTime;
         }
         state = State.underConstruction;
-        OpenIfReady();
+        OpenIfInstant();
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
-        if (!isGone) // An upgrade buys land. A platform replaces the land at once, so it can no longer be selected.
+        if (!isRemoved) // An upgrade buys land. A platform replaces the land at once, so it can no longer be selected.
             Select(false);
         return true;
     }
@@ -45,7 +45,7 @@ public partial class Building
         return true;
     }
 
-    protected void TellUpgrade(int gemCount) =>
+    protected void ReportUpgrade(int gemCount) =>
         Tell("OnUpgrade", ("gems", gemCount), ("cgem", _player.pearl), ("building", typeString));
 
     public override void DispatchMoveEvent(BuildingEvent.MoveEventArgs moveArgs)
@@ -67,7 +67,7 @@ public partial class Building
     /// <returns>Whether the building was removed.</returns>
     public virtual bool DestroyBuilding()
     {
-        if (!CanGo() || !_scriptEngine.FireEvent(About("OnDestroy")))
+        if (!CanBeRemoved() || !_scriptEngine.FireEvent(About("OnDestroy")))
             return false;
         Tell("OnDestroy", ("upgrade", "false"));
         DestroyBuildingManually();
@@ -80,8 +80,8 @@ public partial class Building
     /// </summary>
     public virtual void DestroyBuildingManually()
     {
-        ForgetEarthTouch();
-        if (!CanGo())
+        UnsubscribeFromEarthTouch();
+        if (!CanBeRemoved())
             return;
         _tileManager2.ClearTiles(this);
         StateChanged -= StateChangeHandler;
@@ -91,7 +91,7 @@ public partial class Building
         _sceneManager.RefillAllEmptyTilesWithPlatforms();
     }
 
-    bool CanGo()
+    bool CanBeRemoved()
     {
         if (level <= 1)
             return true;

@@ -4,7 +4,7 @@ namespace Pellorin.Buildings;
 public partial class Building
 {
     /// <summary>Whether the building has been removed from the map. Its object still exists until the end of the frame.</summary>
-    bool isGone;
+    bool isRemoved;
 
     /// <summary>Raised when the building is removed from the map.</summary>
     public event BuildingEvent.DestroyEvent? OnDestroy;
@@ -15,7 +15,7 @@ public partial class Building
     /// <returns>Whether there is free space for the building. If not, the caller must cancel the construction.</returns>
     public virtual bool CreateFromMenu(string name)
     {
-        BeNew(name);
+        CreateNewData(name);
         state = State.preview;
         isStationary = selected = true;
         SetPreviewModeStatus(true);
@@ -60,7 +60,7 @@ public partial class Building
     /// <summary>Cancels the construction of a building that is shown as a preview, and removes it from the map.</summary>
     public void CancelCreate()
     {
-        if (isGone)
+        if (isRemoved)
             return;
         StateChanged -= StateChangeHandler;
         _sceneManager.DispatchBuildingConstructionCancelEvent(this);
@@ -83,7 +83,7 @@ public partial class Building
     /// <returns>Whether the building was created. False if there is no free space, or if the rules refuse it.</returns>
     public virtual bool CreateQuickly(string name, bool openAutomatically, bool moveCamera, bool zoomCamera)
     {
-        BeNew(name);
+        CreateNewData(name);
         if (!FindEmptySpot(moveCamera, zoomCamera))
         {
             Qeltlogger.LogWarning($"FindEmptySpot returned false in CreateQuick('{name}')");
@@ -110,7 +110,7 @@ public partial class Building
     /// Creates the data of a new building. Does not call Building.Init, which would already place the building on the map and change its
     /// state.
     /// </summary>
-    void BeNew(string name) =>
+    void CreateNewData(string name) =>
         base.Init(new BuildingData(ID_COUNTER, (int)GetType(name), (int)State.preview, 0, 0) { Variant = variation });
 
     bool FindEmptySpot(bool moveTo, bool zoomTo)
@@ -144,12 +144,12 @@ public partial class Building
         _player.buildings.TryAdd(id, this);
         var (x, z) = _tileManager2.GetCornerTile(Transform.Position, size);
         Tell("OnCreateStarted", ("building", typeString), ("x", x), ("y", z), ("gems", args?.Gems ?? 0), ("cgem", _player.pearl),
-            AdsManager.Paid(args?.VideoGems), ("variation", buildingData.Variant = variation));
+            AdsManager.VideoGemsParameter(args?.VideoGems), ("variation", buildingData.Variant = variation));
         _scriptEngine.FireEvent(question);
 
         state = State.underConstruction;
         SetPreviewModeStatus(false);
-        OpenIfReady();
+        OpenIfInstant();
         ID_COUNTER--;
         if (requirements is [{ product.type.isToken: false }, ..])
             GUIAnimator.ReduceOneByOne(requirements, Transform.Position, 1, 0.25f, is3D: true, showMines: true);
@@ -184,7 +184,7 @@ public partial class Building
         {
             popup.OnClosed -= Popup_ClosedHandler;
             // If the player has opened the store to get gems, the preview stays until the store closes. See Navigator_PopHandler.
-            if (state == State.preview && !isGone && _navigator.GetLastScreenType() != Navigator.ScreenType.purchase)
+            if (state == State.preview && !isRemoved && _navigator.GetLastScreenType() != Navigator.ScreenType.purchase)
                 CancelCreate();
         }
     }
@@ -199,7 +199,7 @@ public partial class Building
     }
 
     /// <summary>Opens the building at once if it has no construction time.</summary>
-    protected void OpenIfReady()
+    protected void OpenIfInstant()
     {
         if (constructionTime != 0)
             return;
@@ -207,14 +207,14 @@ public partial class Building
         state = State.normal;
     }
 
-    void BeOpened()
+    void FinishOpening()
     {
         var question = About("OnOpen");
         question.Arguments["level"] = new(level);
         if (!_scriptEngine.FireEvent(question))
             return;
         Tell("OnOpen", ("building", typeString));
-        var (xp, rewards) = WithoutCountingThis(() => (xpGain, openingReward));
+        var (xp, rewards) = EvaluateWithoutThis(() => (xpGain, openingReward));
         GUIAnimator.AchieveOneByOne(Resource.Type.xp, xp, Transform.Position, 1.5f, 0, is3D: true, hasDestination: true);
         foreach (var reward in rewards)
             GUIAnimator.Reward(reward, Transform.Position, 1, 0, is3D: true);
@@ -230,9 +230,9 @@ public partial class Building
     /// <summary>Removes the building from the map and destroys its object.</summary>
     void Leave()
     {
-        isGone = true;
+        isRemoved = true;
         _navigator.OnPop -= Navigator_PopHandler;
-        ForgetEarthTouch();
+        UnsubscribeFromEarthTouch();
         ForgetTouch();
         _sceneManager.mapElements.Remove(this);
         SetPreviewModeStatus(false);

@@ -16,14 +16,14 @@ public partial class Building
     /// <summary>The remaining construction time in seconds. Below 0 once the time is over.</summary>
     public int constructionRemainingTime => countdownRemaining;
 
-    public Requirements constructionRequirements => AskRequirements("constructionRequirements");
+    public Requirements constructionRequirements => GetRequirements("constructionRequirements");
 
     /// <summary>The resources that the upgrade to the next level costs. Money is the last entry.</summary>
     public Requirements upgradeRequirements
     {
         get
         {
-            var requirements = AskRequirements("upgradeRequirements");
+            var requirements = GetRequirements("upgradeRequirements");
             if (GetVariable("upgradeCost").AsInt is > 0 and var money)
                 requirements.Add(new("money", money));
             return requirements;
@@ -31,7 +31,7 @@ public partial class Building
     }
 
     /// <summary>The rewards that the player receives for opening the finished building.</summary>
-    public Requirements openingReward => AskRequirements("openingReward");
+    public Requirements openingReward => GetRequirements("openingReward");
 
     public int xpGain => GetVariable("xpGain", ("level", new(level))).AsInt;
 
@@ -74,19 +74,19 @@ public partial class Building
 
 
     /// <summary>Returns how many collections an animal needs in total to reach its next level. 0 if it is fully grown.</summary>
-    public int GetNextInteractCountCheckpoint() => AskCheckpoint("@nextInteractCheckpoint", interactCount);
+    public int GetNextInteractCountCheckpoint() => GetCheckpoint("@nextInteractCheckpoint", interactCount);
 
     /// <summary>Returns how many collections an animal needed in total to reach its current level.</summary>
-    public int GetPreviousInteractCountCheckpoint() => AskCheckpoint("@previousInteractCheckpoint", interactCount);
+    public int GetPreviousInteractCountCheckpoint() => GetCheckpoint("@previousInteractCheckpoint", interactCount);
 
     /// <summary>Whether the latest collection brought an animal to a new level.</summary>
-    public bool CheckIfAtInteractCountCheckpoint() => AskCheckpoint("@nextInteractCheckpoint", interactCount - 1) == interactCount;
+    public bool CheckIfAtInteractCountCheckpoint() => GetCheckpoint("@nextInteractCheckpoint", interactCount - 1) == interactCount;
 
     /// <summary>
     /// Evaluates the rules as if the player did not have this building yet. Prices and times may rise with the number of buildings of a
     /// type.
     /// </summary>
-    protected T WithoutCountingThis<T>(Func<T> ask)
+    protected T EvaluateWithoutThis<T>(Func<T> ask)
     {
         var counts = _player.buildingCount;
         if (counts.Count(type) <= 0)
@@ -105,9 +105,9 @@ public partial class Building
     /// <summary>Creates the context in which the rules check or execute an event of this building, such as "OnUpgrade".</summary>
     protected ExecutionContext About(string eventName) => new(typeString, this, eventName);
 
-    Requirements AskRequirements(string name) => GetVariable(name).AsMap is { } map ? new(map) : [];
+    Requirements GetRequirements(string name) => GetVariable(name).AsMap is { } map ? new(map) : [];
 
-    int AskCheckpoint(string name, int count)
+    int GetCheckpoint(string name, int count)
     {
         var question = new ExecutionContext(typeString);
         question.Arguments["interactCount"] = new(count);

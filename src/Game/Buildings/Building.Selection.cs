@@ -66,7 +66,7 @@ public partial class Building
         if (state == State.preview)
             return false;
         isStationary = selected = false;
-        ForgetEarthTouch();
+        UnsubscribeFromEarthTouch();
         DispatchSelectEvent(false, false);
         if (_navigator.OpenScreensCount == 0)
             return true;
@@ -89,5 +89,5 @@ public partial class Building
 
     void SceneManager_EarthTouchHandler() => DeSelect();
 
-    void ForgetEarthTouch() => SceneManager.OnEarthTouch -= SceneManager_EarthTouchHandler;
+    void UnsubscribeFromEarthTouch() => SceneManager.OnEarthTouch -= SceneManager_EarthTouchHandler;
 }

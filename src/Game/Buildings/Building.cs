@@ -78,14 +78,14 @@ public partial class Building : MapElement, IContext
     protected override void OnDestroyed()
     {
         StopCountdown();
-        ForgetEarthTouch();
+        UnsubscribeFromEarthTouch();
         if (Navigator.instance is { } navigator)
             navigator.OnPop -= Navigator_PopHandler;
     }
 
     protected virtual void StateChangeHandler(Building sender, BuildingEvent.StateArgs args)
     {
-        if (args.newState == State.underConstruction && WithoutCountingThis(() => constructionTime) is > 0 and var total)
+        if (args.newState == State.underConstruction && EvaluateWithoutThis(() => constructionTime) is > 0 and var total)
         {
             var rest = buildingData!.FinishTime - TimeManagerCore.UtcNowTimestamp;
             StartCountdown(total, CountdownCallback, autoStop: true, offset: total - rest);
@@ -93,7 +93,7 @@ public partial class Building : MapElement, IContext
         else
             StopCountdown();
         if (args is { oldState: State.opening, newState: State.normal })
-            BeOpened();
+            FinishOpening();
     }
 
     void CountdownCallback(int remaining, int elapsed, int total)

@@ -30,12 +30,12 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
         mouse = pointer;
         still = SceneObject.Box.Contains(pointer.Position - pointer.Movement) ? pointer.Position : null;
         isCarrying = App.Input.Touches.Count > 0;
-        Delay(ExplainToMouse, RestSeconds);
+        Delay(ShowTooltipForMouse, RestSeconds);
     }
 
     public void OnPointerExit(PointerEvent pointer)
     {
-        CancelDelay(ExplainToMouse);
+        CancelDelay(ShowTooltipForMouse);
         if (place != null && myTooltip != null)
             _tooltipManager.HideToolTip(quick: false).LogFailure(this);
         place = null;
@@ -43,7 +43,7 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
 
     public override void OnPointerDown(PointerEvent? pointer)
     {
-        CancelDelay(ExplainToMouse);
+        CancelDelay(ShowTooltipForMouse);
         place = null;
         SetData();
         base.OnPointerDown(pointer);
@@ -60,19 +60,19 @@ public class ItemTooltipTrigger(string toolTipItem = nameof(ResourceTooltip))
     bool IsBelowMouse => App.Ui.ObjectAt(mouse!.Position)?.GetInParents<ItemTooltipTrigger>() == this;
 
     /// <summary>Whether the item is itself part of a tooltip, which its own tooltip would replace.</summary>
-    bool IsOnCard => SceneObject.GetInParents<BaseTooltip>() != null;
+    bool IsInTooltip => SceneObject.GetInParents<BaseTooltip>() != null;
 
-    void ExplainToMouse()
+    void ShowTooltipForMouse()
     {
         if (isCarrying)
             (isCarrying, still) = (App.Input.Touches.Count > 0, mouse!.Position);
         if (still is { } start && IsNear(start, mouse!.Position))
         {
-            Delay(ExplainToMouse, RestSeconds);
+            Delay(ShowTooltipForMouse, RestSeconds);
             return;
         }
         SetData();
-        if (data == null || myTooltip != null || App.Input.Touches.Count > 0 || TrainingManager.IsLocked || !IsBelowMouse || IsOnCard)
+        if (data == null || myTooltip != null || App.Input.Touches.Count > 0 || TrainingManager.IsLocked || !IsBelowMouse || IsInTooltip)
             return;
         place = mouse!.Position;
         _tooltipManager.ShowToolTip(this, data);
@@ -137,7 +137,7 @@ public class HeldItemTooltipTrigger : ItemTooltipTrigger, IPointerUp
         SetData();
         if (data == null)
             return;
-        finger?.IsUsed = true;
+        finger?.PreventsClick = true;
         _tooltipManager.ShowToolTip(this, data);
     }
 }

@@ -29,7 +29,7 @@ public sealed partial class LoadingPage : ILateFrameHook
     SceneObject tip = null!;
     SceneObject island = null!;
     SceneObject words = null!;
-    bool? isHigh;
+    bool? isPortrait;
 
     public static SceneObject Build()
     {
@@ -59,9 +59,9 @@ public sealed partial class LoadingPage : ILateFrameHook
     {
         var window = SceneObject.Box.ActualSize;
         var becomesHigh = window.Y > window.X;
-        if (isHigh == becomesHigh)
+        if (isPortrait == becomesHigh)
             return;
-        isHigh = becomesHigh;
+        isPortrait = becomesHigh;
         island.Box.AnchoredPosition = becomesHigh ? new(0, 250) : new(290, 20);
         words.Box.AnchoredPosition = becomesHigh ? new(0, -310) : new(-325, 10);
     }

@@ -11,7 +11,7 @@ static class BuildingTemplates
     const int ShipOrder = -100;
 
     /// <summary>The drawing order of flying birds, in front of everything on the ground.</summary>
-    const int InTheAir = 1000;
+    const int BirdOrder = 1000;
 
     /// <summary>
     /// The template name and the constructor of each service building type that has its own class, such as the warehouse.
@@ -72,7 +72,7 @@ static class BuildingTemplates
             var (skeleton, body) = (new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("lighthouse", ResourceManager.SkeletonType.map) },
                 new CapsuleCollider { Radius = 0.2f, Height = 0.8f, Center = new(0, 0.4f, 0) });
             var lightHouse = new LightHouse { coopIsActive = true, collider = body };
-            var bird = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("bird", ResourceManager.SkeletonType.map), Order = InTheAir };
+            var bird = new FixedSkeletonAnimation { Data = ResourceManager.GetSkeleton("bird", ResourceManager.SkeletonType.map), Order = BirdOrder };
             return new("LightHouse")
             {
                 lightHouse, skeleton, body, new LightHouseDecorator { owner = lightHouse, skeletonAnimation = skeleton },
@@ -101,12 +101,12 @@ static class BuildingTemplates
             return new("SelectGlow") { skeleton, new SelectGlowDecorator { skeletonAnimation = skeleton } };
         });
         // ParticleActivator sets the area and the rate of both effects to suit the size of the building.
-        Templates.Add("BuildingOpeningParticle", () => Sparks("building-opening", new()
+        Templates.Add("BuildingOpeningParticle", () => CreateParticleEffect("building-opening", new()
         {
             Sprite = Star("twinkle"), Burst = 16, Duration = 0.5f, Lifetime = 1.2f, Speed = 420, Spread = 140, Gravity = 620, Size = 30,
             Colors = [Color.White, Color.Parse("#ffd454"), Color.Parse("#ff9dbb"), Color.Parse("#ff9dbb00")],
         }));
-        Templates.Add("BuildingLevelupParticle", () => Sparks("animal-levelup", new()
+        Templates.Add("BuildingLevelupParticle", () => CreateParticleEffect("animal-levelup", new()
         {
             Sprite = Star("twinkle"), Duration = 3, Lifetime = 1.4f, Speed = 170, Spread = 30, Gravity = -60, Size = 34,
             Colors = [Color.Parse("#9ae9ff00"), Color.White, Color.Parse("#fff3b0"), Color.Parse("#a873dc00")],
@@ -201,7 +201,7 @@ static class BuildingTemplates
         return made;
     }
 
-    static SceneObject Sparks(string sound, Particles particles)
+    static SceneObject CreateParticleEffect(string sound, Particles particles)
     {
         var flying = new ParticleRenderer { Particles = particles, Layer = SortingLayer.Displaced };
         return new("Sparks") { flying, new ParticleActivator { particleObject = flying, openingSoundClip = sound } };

@@ -49,7 +49,7 @@ public abstract partial class MapElement : LoadingStateHandler
             if (type is Type.none or >= FirstCharacter and <= LastCharacter)
                 return new(1, 1);
             if (_size.x == 0 || _size.z == 0)
-                _size = new(AskRules("@tileX"), AskRules("@tileY"));
+                _size = new(GetRule("@tileX"), GetRule("@tileY"));
             return _size;
         }
     }
@@ -148,5 +148,5 @@ public abstract partial class MapElement : LoadingStateHandler
     /// </summary>
     public bool IsLockedForTraining() => TrainingManager.IsLocked && Get<TrainingFocusListener>() is not { arrowExists: true };
 
-    int AskRules(string name) => _scriptEngine.GetVariable(name, new(typeString)).AsInt;
+    int GetRule(string name) => _scriptEngine.GetVariable(name, new(typeString)).AsInt;
 }

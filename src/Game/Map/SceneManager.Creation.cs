@@ -77,8 +77,8 @@ public partial class SceneManager
     }
 
     public bool PlayerHasEnoughPopulationForBuildingConstruction(MenuBuildingData data) =>
-        data.numExists == 0 && _player.population >= AskPeople(data, "@firstRequiredPopulation")
-        || _player.population >= AskPeople(data, "@requiredPopulation");
+        data.numExists == 0 && _player.population >= GetRequiredPopulation(data, "@firstRequiredPopulation")
+        || _player.population >= GetRequiredPopulation(data, "@requiredPopulation");
 
     public void GoToBuyHouse() =>
         _navigator.Push(Navigator.ScreenType.menu, new(null, new() { ["selectedTab"] = MenuTabs.Homes }));
@@ -89,7 +89,7 @@ public partial class SceneManager
     public void GoToUpgradeHouse() => mapElements.OfType<Residency>().Where(home => home.population < LargestHome)
         .MinBy(home => (home is not { state: Building.State.normal, isMaxedLevel: false }, home.population))?.Select(false);
 
-    static int AskPeople(MenuBuildingData data, string attribute) => _scriptEngine.GetVariable(attribute, new(data.rules.name)).AsInt;
+    static int GetRequiredPopulation(MenuBuildingData data, string attribute) => _scriptEngine.GetVariable(attribute, new(data.rules.name)).AsInt;
 
     static bool IsLimitReached(MenuBuildingData data) =>
         data.constructionLimit is var limit and not -1 && _player.buildingCount.Count(data.rules.type) >= limit;
@@ -104,7 +104,7 @@ public partial class SceneManager
         CreateBuilding(lastBuildingCreated!, inLoop: true);
         if (TileTouchHandler.PREVIEWED_ELEMENT is { } next)
             // Place the next piece near the last one, so that the player can continue a road.
-            TileTouchHandler.Bring(next, _tileManager2.GetTilePosition(sender.Transform.Position));
+            TileTouchHandler.MoveToFreeSpaceNear(next, _tileManager2.GetTilePosition(sender.Transform.Position));
     }
 
     void SceneManager_BuildingConstructionCancelHandler(MapElement sender) =>

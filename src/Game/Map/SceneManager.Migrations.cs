@@ -18,18 +18,18 @@ public partial class SceneManager
 
     void DoBuildingMigrations()
     {
-        Migrate("order", () => Lacks("order"));
-        Migrate("tradeCenter", () => IsUnlocked("tradeCenter") && Lacks("tradeCenter"), showsIt: true);
-        Migrate("harbor", () => IsUnlocked("harbor") && Lacks("harbor"), SetUpHarbor);
-        Migrate("tribeBuilding", () => Lacks("tribeBuilding"));
-        Migrate("shop", () => Lacks("shop"));
-        Migrate("achievementBuilding", () => Lacks("achievementBuilding"));
+        Migrate("order", () => IsMissing("order"));
+        Migrate("tradeCenter", () => IsUnlocked("tradeCenter") && IsMissing("tradeCenter"), showsIt: true);
+        Migrate("harbor", () => IsUnlocked("harbor") && IsMissing("harbor"), SetUpHarbor);
+        Migrate("tribeBuilding", () => IsMissing("tribeBuilding"));
+        Migrate("shop", () => IsMissing("shop"));
+        Migrate("achievementBuilding", () => IsMissing("achievementBuilding"));
 
         static void Migrate(string name, Func<bool> isNecessary, Action? then = null, bool showsIt = false) => Try(
             new BuildingMigration(name, isNecessary) { MigrateCallback = then, moveCameraToBuilding = showsIt, zoomCamera = showsIt }.Migrate, name);
     }
 
-    bool Lacks(string name) => !mapElements.Any(element => element.typeString == name);
+    bool IsMissing(string name) => !mapElements.Any(element => element.typeString == name);
 
     static bool IsUnlocked(string name) => _player.level >= _scriptEngine.GetVariable("@unlockLevel", new ExecutionContext(name)).AsInt;
 

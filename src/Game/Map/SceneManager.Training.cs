@@ -19,7 +19,7 @@ public partial class SceneManager
         var listener = ListenerOf(building);
         listener.arrowType = TrainingFocusListener.ArrowType.World;
         if (trainingWhiteList.Contains(building.type))
-            HandOutKey(building.typeString, listener);
+            AssignKey(building.typeString, listener);
     }
 
     /// <summary>
@@ -29,7 +29,7 @@ public partial class SceneManager
     {
         var listener = ListenerOf(building);
         listener.building = building;
-        if (HandOutKey(name, listener))
+        if (AssignKey(name, listener))
             listener.arrowType = TrainingFocusListener.ArrowType.World;
     }
 
@@ -48,7 +48,7 @@ public partial class SceneManager
     static BuildingTrainingListener ListenerOf(Building building) =>
         building.Get<BuildingTrainingListener>() ?? building.SceneObject.Add(new BuildingTrainingListener { building = building });
 
-    bool HandOutKey(string name, TrainingFocusListener listener)
+    bool AssignKey(string name, TrainingFocusListener listener)
     {
         var key = $"point_first_{name}";
         while (key != "" && !arrowListenerKeys.Add(key))

@@ -62,7 +62,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     /// <param name="withPostCaching">Whether the chat displays the message immediately, marked as not delivered yet.</param>
     public async Task SendChatMessage(string textMessage, bool withPostCaching)
     {
-        var text = AsSpoken(Toolbox.ChatMessageCorrection(textMessage));
+        var text = EscapeNotice(Toolbox.ChatMessageCorrection(textMessage));
         if (text == "")
             return;
         ChatMessageData Write() => new()
@@ -137,7 +137,7 @@ public abstract class ChatController : LoadingStateHandler, IChatWatchdogProvide
     }
 
     /// <summary>Returns a written text in a form that no client mistakes for a notice from the server.</summary>
-    protected virtual string AsSpoken(string text) => text;
+    protected virtual string EscapeNotice(string text) => text;
 
     /// <summary>Marks a message as loaded, so that the chat history does not add it to the list again.</summary>
     protected void Remember(ChatMessageData message)

@@ -3,7 +3,7 @@ namespace Pellorin.Messaging;
 // This part reacts to notices that the server sends to the tribe's chat.
 public partial class TribeChatController
 {
-    string reactedTo = "";
+    string lastNoticeKey = "";
 
     public event TribeEvents.ShipChooseToastClickedHandler? ShipChooseToastClicked;
     public event TribeEvents.OnCoopEventStartedNotificationReceivedHandler? OnCoopEventStartedNotificationReceived;
@@ -14,11 +14,11 @@ public partial class TribeChatController
     /// Reacts to a notice from the server, for example with a toast. Each message causes only one reaction, however often the list is
     /// refreshed.
     /// </summary>
-    void React(ChatMessageData message)
+    void ReactToNotice(ChatMessageData message)
     {
-        if (message.chatMessageKey == reactedTo)
+        if (message.chatMessageKey == lastNoticeKey)
             return;
-        reactedTo = message.chatMessageKey;
+        lastNoticeKey = message.chatMessageKey;
         var type = GetMessageType(message);
         Qeltlogger.LogInfo($"the last message is arrived less than a minute ago and it's type is {type}");
         if (type is ChatMessageType.tribeChangeNotification or ChatMessageType.tribeMemberLeftNotification

@@ -61,7 +61,7 @@ public sealed partial class TribeChatController : ChatController
     /// <remarks>The text of a known notice takes precedence over an attached request for items.</remarks>
     public static ChatMessageType GetMessageType(ChatMessageData message) =>
         notices.TryGetValue(message.Message, out var notice) ? notice
-        : TribeMessages.IsCounter(message) ? ChatMessageType.donationNotification
+        : TribeMessages.IsDonationNotice(message) ? ChatMessageType.donationNotification
         : message.DonationRequest != null ? ChatMessageType.donation
         : message.Message.StartsWith('[') && message.Message.EndsWith(']') ? ChatMessageType.none
         : ChatMessageType.message;
@@ -80,7 +80,7 @@ public sealed partial class TribeChatController : ChatController
             Remember(args.chatMessage);
         else if (args.chatMessage.Message == TribeChanged)
             // For this notice, MQTTManager has already requested the tribe's data.
-            reactedTo = args.chatMessage.chatMessageKey;
+            lastNoticeKey = args.chatMessage.chatMessageKey;
         base.OnChatMessageReceived(args);
     }
 
@@ -115,7 +115,7 @@ public sealed partial class TribeChatController : ChatController
     /// <summary>
     /// Appends a space to a text that clients would otherwise take for a notice from the server, such as a text in square brackets.
     /// </summary>
-    protected override string AsSpoken(string text) => GetMessageType(new() { Message = text }) == ChatMessageType.message ? text : text + " ";
+    protected override string EscapeNotice(string text) => GetMessageType(new() { Message = text }) == ChatMessageType.message ? text : text + " ";
 
     /// <summary>
     /// Updates the list of messages after a change, and reacts to a notice in the newest message. Open requests for items remain in the
@@ -124,7 +124,7 @@ public sealed partial class TribeChatController : ChatController
     protected override void ChatListRefresh()
     {
         KeepLastRequest();
-        chatList = TribeMessages.Fold(chatList, _player.id, GetRemainedTime);
+        chatList = TribeMessages.CombineDonations(chatList, _player.id, GetRemainedTime);
         var requests = chatList.FindAll(TribeMessages.IsRequest);
         // A request can arrive live, from the history or from the server's list. The same time and id make it the same row each time, so
         // that a request that the player has seen does not count as new.
@@ -134,7 +134,7 @@ public sealed partial class TribeChatController : ChatController
         chatList = [.. chatList.Concat(requests).OrderBy(message => message.Timestamp).Distinct()];
         DispatchNotificationChangedEvent();
         if (IsLastMessageArrivedLessThanAMinuteAgo())
-            React(lastMessage!);
+            ReactToNotice(lastMessage!);
     }
 
     void KeepLastRequest()

@@ -20,7 +20,7 @@ static class TribeMessages
     /// <param name="messages">The messages, oldest first. The rows that an earlier call returned may be among them.</param>
     /// <param name="playerId">The id of the player who reads the chat.</param>
     /// <param name="remainingTime">Returns for how many more seconds a request can be fulfilled.</param>
-    public static List<ChatMessageData> Fold(List<ChatMessageData> messages, long playerId, Func<DonationRequest, int> remainingTime)
+    public static List<ChatMessageData> CombineDonations(List<ChatMessageData> messages, long playerId, Func<DonationRequest, int> remainingTime)
     {
         var folded = new List<ChatMessageData>();
         foreach (var message in messages)
@@ -48,10 +48,10 @@ static class TribeMessages
         messages.FindIndex(message => IsRequest(message) && message.DonationRequest!.Id == request.Id);
 
     /// <summary>Returns the number of donations that a row of the tribe chat stands for.</summary>
-    public static int CountOf(ChatMessageData message) =>
+    public static int GetDonationCount(ChatMessageData message) =>
         message.Message.StartsWith(Counter) && int.TryParse(message.Message[Counter.Length..], out var count) ? count : 1;
 
-    public static bool IsCounter(ChatMessageData message) => message.DonationRequest != null && message.Message.Contains(Counter);
+    public static bool IsDonationNotice(ChatMessageData message) => message.DonationRequest != null && message.Message.Contains(Counter);
 
     /// <summary>
     /// Whether the tribe chat no longer shows a request, because its time is over or all items were donated. The player's own request
@@ -92,15 +92,15 @@ static class TribeMessages
 
     static void CreateOrUpdateDonationNotification(List<ChatMessageData> folded, ChatMessageData message)
     {
-        if (folded.LastOrDefault() is { } last && IsCounter(last) && last.Player.Id == message.Player.Id
+        if (folded.LastOrDefault() is { } last && IsDonationNotice(last) && last.Player.Id == message.Player.Id
             && last.DonationRequest!.Id == message.DonationRequest!.Id
             && message.Timestamp - last.Timestamp <= notificationComboTimeLimit)
         {
-            last.Message = Counter + (CountOf(last) + CountOf(message));
+            last.Message = Counter + (GetDonationCount(last) + GetDonationCount(message));
             last.DonationRequest.CurrentValue = message.DonationRequest.CurrentValue;
             return;
         }
-        if (!IsCounter(message))
+        if (!IsDonationNotice(message))
             message.Message = Counter + 1;
         folded.Add(message);
     }

@@ -64,7 +64,7 @@ public sealed class SocialManager : LoadingStateHandler
     }
 
     /// <summary>Signs the platform user out on this device, so that the next sign-in asks again who is playing.</summary>
-    public void AskAnew() => Platform.SignOut();
+    public void SignOutOfPlatform() => Platform.SignOut();
 
     /// <summary>
     /// Removes the link between the player's city and the platform account, and then signs the platform user out. If the server does not
@@ -150,8 +150,8 @@ public sealed class SocialManager : LoadingStateHandler
             dispatchEvent(ResultType.userNotFound, "User not found");
         else if (_userManager.loaded && _userManager.loadedData.Salt == salt)
             dispatchEvent(ResultType.duplicatedAccount, "Duplicated account.");
-        else if (FindLimit() is { } limit)
-            await LetChoose(linked, salt, limit);
+        else if (GetPostponementLimit() is { } limit)
+            await OfferCityChoice(linked, salt, limit);
         else
             dispatchEvent(ResultType.loadExistUserCanceled, "Load exist user canceled");
     }
@@ -160,7 +160,7 @@ public sealed class SocialManager : LoadingStateHandler
     /// Returns how often the player may postpone the choice between the current city and the city that is linked with the platform account.
     /// Null if the game must no longer offer that choice by itself.
     /// </summary>
-    int? FindLimit() => forceConfirm ? DefaultLimit
+    int? GetPostponementLimit() => forceConfirm ? DefaultLimit
         : int.TryParse(_scriptEngine.GetConstant("MAX_ACCOUNT_SWITCH_CONFIRMATION_COUNT"), out var limit) && TimesShown < limit ? limit
         : null;
 
@@ -170,7 +170,7 @@ public sealed class SocialManager : LoadingStateHandler
         set => UserPrefs.SetInt(UserPrefs.prefKey.account_switch_confirmation_shown_count, value);
     }
 
-    async Task LetChoose(PlayerRecord linked, string salt, int limit)
+    async Task OfferCityChoice(PlayerRecord linked, string salt, int limit)
     {
         var popup = (SocialAccountLoginPopup)_popupManager.Add(PopupManager.PopupType.socialAccountLogin, linked);
         var answer = await popup.WaitForResponseAsync();

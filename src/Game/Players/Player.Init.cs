@@ -7,7 +7,7 @@ public partial class Player
     /// The ranges of the item types that are counted for the warehouse: products, building materials with caravan boosts, and tokens. The
     /// end of a range is excluded.
     /// </summary>
-    static readonly (int From, int To)[] storedKinds = [(600, 800), (400, 500), (2000, 3000)];
+    static readonly (int From, int To)[] storedTypeRanges = [(600, 800), (400, 500), (2000, 3000)];
 
     /// <summary>Fills the player's state from the data that the server sent at log-in. Called once in a session.</summary>
     /// <returns>False if the data was incomplete. The player is then only partly initialized, and the game must not start.</returns>
@@ -41,7 +41,7 @@ public partial class Player
         }
         metadata.LoadProfileKeyValueDataHandler(settings);
 
-        foreach (var (from, to) in storedKinds)
+        foreach (var (from, to) in storedTypeRanges)
             foreach (var type in Resource.GetTypeRange(from, to))
                 storage.Add(type, 0);
         foreach (var (type, stored) in loadedData.Storage)

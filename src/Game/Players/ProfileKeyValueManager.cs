@@ -91,7 +91,7 @@ public sealed partial class ProfileKeyValueManager : IContext
         if (networkResult.status != NetworkResult.NetworkResultStatus.Ok
             || ThriftCodec.FromBytes<ProfileSettingsData>(networkResult.data ?? []).Data is not { Count: > 0 } answer)
             return;
-        foreach (var key in settings.Keys.Where(OnlyRises))
+        foreach (var key in settings.Keys.Where(NeverDecreases))
             if (GetSettingsLong(key) > (long.TryParse(answer.GetValueOrDefault(key), out var known) ? known : 0))
                 answer[key] = settings[key];
         // Keep the client's own numbers: it resets the count of sent gifts every day, and the server adds the money for a new level before
@@ -101,7 +101,7 @@ public sealed partial class ProfileKeyValueManager : IContext
         LoadProfileKeyValueDataHandler(answer);
     }
 
-    static bool OnlyRises(string key) => IsAchievement(key) || key.StartsWith("productionCount.") || key.StartsWith("totalDelivered.")
+    static bool NeverDecreases(string key) => IsAchievement(key) || key.StartsWith("productionCount.") || key.StartsWith("totalDelivered.")
         || key == SETTINGS_ROVUV_BOOST_EXPIRE_DATE;
 
     void Set(string key, long value) => settings[key] = value.ToString();

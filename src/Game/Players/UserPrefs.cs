@@ -56,7 +56,7 @@ public static class UserPrefs
     public static event PrefKeyStringValueChangeHandler? OnPrefKeyStringValueChange;
 
     /// <summary>The settings that are kept on this device when another player logs in: language, music and sound effects.</summary>
-    public static readonly prefKey[] OfTheDevice = [prefKey.def_lang, prefKey.bckg_music_enabled, prefKey.sfx_sounds_enabled];
+    public static readonly prefKey[] KeptForAllAccounts = [prefKey.def_lang, prefKey.bckg_music_enabled, prefKey.sfx_sounds_enabled];
 
     static AppConfig.Connection Connection => AppController.instance?.connection
         ?? throw new InvalidOperationException("Settings belong to a connection, and there is none between two sessions.");

@@ -49,7 +49,7 @@ public static class HttpRequestManager
             using var message = new HttpRequestMessage(GetHttpMethod(request.requestType), request.url);
             message.Headers.Add("Accept-Encoding", "gzip");
             HostOverridePreprocess(request, message);
-            TakeSessionAlong(request);
+            CopySessionCookie(request);
             Qeltlogger.Log($"Cookies are '{string.Join(", ", CurrentCookies.Select(cookie => cookie.Name))}' for request {link}");
             if (request.requestType == Request.RequestType.POST)
                 message.Content = new ByteArrayContent(request.content) { Headers = { ContentType = new("application/x-www-form-urlencoded") } };
@@ -133,7 +133,7 @@ public static class HttpRequestManager
     /// Copies the session cookie to the server that receives the request, if that server has none yet. The game may switch between its
     /// servers during a session.
     /// </summary>
-    static void TakeSessionAlong(Request request)
+    static void CopySessionCookie(Request request)
     {
         if (sessionServer != null && GetServerConnectionInfoFor(request.url) is { } server
             && server.connection == sessionServer.connection && !HasCookies(server.url))
@@ -155,13 +155,13 @@ public static class HttpRequestManager
         if (GetServerConnectionInfoFor(request.url) is { hasHostOverride: true } server
             && response.Headers.TryGetValues("Set-Cookie", out var cookies))
             foreach (var cookie in cookies)
-                KeepCookie(OverrideUri(server), cookie);
+                StoreCookie(OverrideUri(server), cookie);
     }
 
     /// <summary>
     /// Stores a cookie from a response. Ignores a cookie that the server has set for a foreign host, as for any other server.
     /// </summary>
-    static void KeepCookie(Uri host, string cookie)
+    static void StoreCookie(Uri host, string cookie)
     {
         try
         {

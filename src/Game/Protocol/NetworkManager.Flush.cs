@@ -20,7 +20,7 @@ public sealed partial class NetworkManager
     /// Whether no events are sent until the next log-in, because the server has rejected a batch or another account was loaded. The log-in
     /// then delivers all events, the rejected ones first.
     /// </summary>
-    bool awaitsLogin;
+    bool isSendingSuspended;
 
     readonly ConcurrentHashSet<Guid> activeAgileFlushTokens = new();
     bool? previousAgileFlushingStatus;
@@ -80,7 +80,7 @@ public sealed partial class NetworkManager
     /// </summary>
     /// <remarks>If the log-in loads a player, no more events are sent until the game reloads with that player.</remarks>
     /// <param name="logIn">The log-in to run.</param>
-    public async Task HoldFor(Func<Task> logIn)
+    public async Task RunWithoutSending(Func<Task> logIn)
     {
         await FlushBatchList();
         await flushEventSemaphore.WaitAsync();
@@ -88,7 +88,7 @@ public sealed partial class NetworkManager
         {
             var before = _userManager.loadedData;
             await logIn();
-            awaitsLogin |= _userManager.Alive()?.loadedData != before;
+            isSendingSuspended |= _userManager.Alive()?.loadedData != before;
         }
         finally
         {
@@ -105,7 +105,7 @@ public sealed partial class NetworkManager
         await waitingListSemaphore.WaitAsync();
         try
         {
-            if (IsDestroyed || awaitsLogin)
+            if (IsDestroyed || isSendingSuspended)
                 return false;
             if (IsPendingEventsBatchListEmpty)
             {
@@ -154,7 +154,7 @@ public sealed partial class NetworkManager
         if (result.response == HttpStatusCode.OK)
             Acknowledge(result);
         else
-            Refuse(result);
+            HandleRejection(result);
     }
 
     /// <summary>Removes the events that the server has confirmed, and passes its response to the subscribers.</summary>
@@ -167,7 +167,7 @@ public sealed partial class NetworkManager
         var answer = ReadAnswer(result.data ?? []);
         if (answer == null && result.data is { Length: > 0 })
         {
-            AskForReload();
+            ShowReloadPopup();
             return;
         }
         var received = sentList!.Events;
@@ -177,7 +177,7 @@ public sealed partial class NetworkManager
         if (eventsReceived == null)
             return;
         if (answer == null)
-            AskForReload();
+            ShowReloadPopup();
         else
             eventsReceived.Raise(handler => handler(this, new(answer)));
     }
@@ -199,19 +199,19 @@ public sealed partial class NetworkManager
         }
     }
 
-    void Refuse(NetworkResult result)
+    void HandleRejection(NetworkResult result)
     {
         Qeltlogger.LogError($"Received logical error {result.response} on event/fire.");
         Qeltlogger.Log("Will keep all pending events for the next log-in and reload the game.");
-        awaitsLogin = true;
-        AskForReload();
+        isSendingSuspended = true;
+        ShowReloadPopup();
     }
 
     /// <summary>
     /// Asks the player to reload the game, because the server lacks some of the player's actions. The reload loads the state that the
     /// server knows.
     /// </summary>
-    internal static void AskForReload() =>
+    internal static void ShowReloadPopup() =>
         _gameManager.OpenReloadGamePopUp("flush_batch_list_error_title", "flush_batch_list_error_message", "retry_button", "");
 
     /// <summary>Discards all events that the server has not confirmed. The stored copy stays on the device for the next log-in.</summary>

@@ -111,7 +111,7 @@ public sealed partial class NetworkManager : LoadingStateHandler
             var persistence = PersistanceScript.Instance;
             persistence.LastSequenceNumber++;
             Qeltlogger.Log($"Last sequence number is: {persistence.LastSequenceNumber}");
-            var time = TimeManagerCore.TimestampOf(happenedAt);
+            var time = TimeManagerCore.GetTimestampAt(happenedAt);
             parameters.Add("cct", time.ToString());
             Queue(new()
             {
@@ -156,7 +156,7 @@ public sealed partial class NetworkManager : LoadingStateHandler
         if (TrainingManager.IsLocked || TrainingManager2.instance is { networkEventsLocked: true })
             return;
         var pending = new SortableEventBatch { Events = [.. sentList!.Events, .. waitingList!.Events] };
-        UserManager.KeepEvents(account, pending.GetJson());
+        UserManager.SaveUnsentEvents(account, pending.GetJson());
     }
 
     protected override Task OnLoaderKilled()

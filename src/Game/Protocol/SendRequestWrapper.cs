@@ -69,10 +69,10 @@ public static class SendRequestWrapper
 
     static void Start(string url, byte[] parameters, CallbackHandler? callback, CallbackHandler? failureCallback, RequestType type,
         ContentType contentType, int? maximumTryCount, bool reloadOnServerFailure) =>
-        Forget(Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, null, callback, failureCallback))
+        IgnoreRequestFailure(Ask(url, parameters, type, contentType, maximumTryCount, reloadOnServerFailure, null, callback, failureCallback))
             .LogFailure(WithoutQuery(url));
 
-    static async Task Forget(Task<NetworkResult> request)
+    static async Task IgnoreRequestFailure(Task<NetworkResult> request)
     {
         try
         {

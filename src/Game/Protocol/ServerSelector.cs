@@ -50,7 +50,7 @@ public static class ServerSelector
             if (AppController.instance is not { } controller)
                 return; // The next session starts its own search.
             var servers = ConfiguredServers(controller).ToList();
-            var answers = await Probe(servers, controller.appConfig.serverVersion);
+            var answers = await MeasureResponseTimes(servers, controller.appConfig.serverVersion);
             var scores = CalculateFinalScores(servers, answers).OrderBy(entry => entry.Value).ToList();
             Qeltlogger.Log("ServerSelector.SelectBestServer() finished. Results are (best-first):\n"
                 + string.Join("\n", scores.Select(entry => $"{entry.Key} -> {entry.Value}")));
@@ -79,7 +79,7 @@ public static class ServerSelector
     /// Sends a request to all servers at once and measures their response times. Soon after the first answer, the slower servers are
     /// ignored.
     /// </summary>
-    static async Task<List<(ServerConnectionInfo Server, long Score)>> Probe(List<ServerConnectionInfo> servers, string serverVersion)
+    static async Task<List<(ServerConnectionInfo Server, long Score)>> MeasureResponseTimes(List<ServerConnectionInfo> servers, string serverVersion)
     {
         var answers = new List<(ServerConnectionInfo, long)>();
         var probes = Task.WhenAll(servers.Select(server => SendRequestAndGetElapsedTime(server, serverVersion, answers)));

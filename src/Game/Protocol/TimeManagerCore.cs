@@ -51,7 +51,7 @@ public static class TimeManagerCore
     /// Returns the server's time at an earlier moment, in seconds since 1970. The moment is given as a time stamp from
     /// <see cref="TimeProvider.GetTimestamp"/>.
     /// </summary>
-    public static int TimestampOf(long moment) => ToTimestamp(UtcNow - App.Clock.GetElapsedTime(moment));
+    public static int GetTimestampAt(long moment) => ToTimestamp(UtcNow - App.Clock.GetElapsedTime(moment));
 
     static bool gameSuspended => App.IsPaused;
     static DateTime DeviceUtcNow => App.Clock.GetUtcNow().UtcDateTime;

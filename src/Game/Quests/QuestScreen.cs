@@ -9,7 +9,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     /// The delay in seconds before the list of quests is updated after a change. Players collect rewards quickly one after another, and
     /// each click must reach the row that was there.
     /// </summary>
-    const float SecondsToPressOn = 0.35f;
+    const float UpdateDelay = 0.35f;
 
     readonly RecyclerVerticalScroll recyclerViewVertical = new(QuestItemRenderer.Build);
     readonly SceneObject EmptyQuest = new("EmptyQuest", Box.Fill(), active: false) { Kit.Nothing(new("quests_empty")) };
@@ -17,13 +17,13 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     public static SceneObject Build()
     {
         var screen = new QuestScreen();
-        return ScreenFrame.Page(screen, new("quests_title"), Counters.InPage(), new SceneObject("Quests", Box.Fill())
+        return ScreenFrame.Page(screen, new("quests_title"), Counters.BuildForPage(), new SceneObject("Quests", Box.Fill())
         {
             screen.recyclerViewVertical,
-            new LeastHeight(540), // The height of a chapter of quests.
+            new MinimumHeight(540), // The height of a chapter of quests.
             new SceneObject("Rows", Box.Top()) { new Column { Spacing = 10 } },
             screen.EmptyQuest,
-            new SceneObject("Wait", Box.Fill()) { new EmptyNote(screen.IsWaiting), Kit.Waiting() },
+            new SceneObject("Wait", Box.Fill()) { new ConditionalContent(screen.IsWaiting), Kit.Waiting() },
         });
     }
 
@@ -53,7 +53,7 @@ public sealed class QuestScreen : BaseScreen, IRecyclerAware<ListEvent.ListCusto
     {
         Qeltlogger.LogInfo("QuestStateUpdatedHandler");
         CancelDelay(Refresh);
-        Delay(Refresh, SecondsToPressOn);
+        Delay(Refresh, UpdateDelay);
     }
 
     void Refresh() => this.Begin(RefreshQuestData);

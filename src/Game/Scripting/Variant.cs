@@ -7,7 +7,7 @@ namespace Pellorin.Scripting;
 /// <remarks>Reading a number, a text or a truth value throws an exception if there is no value.</remarks>
 public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, IComparable
 {
-    static readonly object Number = typeof(double), Truth = typeof(bool), AbsentText = typeof(string);
+    static readonly object Number = typeof(double), Truth = typeof(bool), NullText = typeof(string);
 
     // A marker for the type (Number, Truth or AbsentText), or the text or map itself. Null if there is no value.
     readonly object? _content;
@@ -17,7 +17,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
 
     public Variant(double number) => (_content, this.number) = (Number, number);
 
-    public Variant(string? text) => _content = text ?? AbsentText;
+    public Variant(string? text) => _content = text ?? NullText;
 
     public Variant(bool truth) => (_content, number) = (Truth, truth ? 1 : 0);
 
@@ -46,7 +46,7 @@ public readonly struct Variant : IEquatable<Variant>, IComparable<Variant>, ICom
         null => throw NoValue(),
         _ when _content == Number => Write(number),
         _ when _content == Truth => AsBool ? "true" : "false",
-        _ when _content == AbsentText => null!,
+        _ when _content == NullText => null!,
         _ => "",
     };
 

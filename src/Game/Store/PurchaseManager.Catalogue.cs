@@ -10,7 +10,7 @@ public sealed partial class PurchaseManager
     Dictionary<string, float> bonusItems = [];
 
     /// <summary>Whether there was a sale when the store's packs were last created.</summary>
-    bool isMadeForSale;
+    bool packsIncludeSale;
 
     Events.TimeChangeHandler? specialTimeChange;
 
@@ -75,7 +75,7 @@ public sealed partial class PurchaseManager
         try
         {
             SwitchToProperStore();
-            isMadeForSale = await IsSaleOn();
+            packsIncludeSale = await IsSaleOn();
             await CreatePacks();
             CreateBundles();
             await CreatePacks2();
@@ -86,7 +86,7 @@ public sealed partial class PurchaseManager
                 .SelectMany(pack => string.IsNullOrEmpty(pack.originalCostKey) ? (string[])[pack.key] : [pack.key, pack.originalCostKey])]);
             packsInitialization.TrySetResult(true);
             PacksChanged.Raise(handler => handler());
-            if (isMadeForSale)
+            if (packsIncludeSale)
                 StartCountdown(packs!.deadline - TimeManagerCore.UtcNowTimestamp, SpecialSellingCountdownCallback, autoStop: true);
         }
         catch (Exception error)
@@ -129,7 +129,7 @@ public sealed partial class PurchaseManager
             created.deadline = (await JsScript.Shop.ShopController.bonusDeadlineAsync()).AsInt();
         }
         packs = created;
-        if (!isMadeForSale || await HaveSaleOnPrice())
+        if (!packsIncludeSale || await HaveSaleOnPrice())
             return;
         bonusItems = _scriptEngine.GetVariable("@bonusItems", question).AsMap!.Values
             .ToDictionary(item => item.AsMap!["key"].AsString, item => item.AsMap!["value"].AsFloat);
@@ -170,16 +170,16 @@ public sealed partial class PurchaseManager
         if (remaining <= 0 && elapsed > 0)
             EndSale().LogFailure(this);
         else
-            TellSaleTime(remaining);
+            RaiseSaleTimeChange(remaining);
     }
 
     /// <summary>
     /// Updates the packs if a sale has started. Must be called regularly, because only the server's JavaScript program knows when a sale
     /// starts.
     /// </summary>
-    public async Task FollowSale()
+    public async Task UpdatePacksForSale()
     {
-        if (packs != null && !isMadeForSale && await IsSaleOn() && !IsDestroyed)
+        if (packs != null && !packsIncludeSale && await IsSaleOn() && !IsDestroyed)
             await CreateAndInitPacks();
     }
 
@@ -187,10 +187,10 @@ public sealed partial class PurchaseManager
     {
         await CreateAndInitPacks();
         if (!IsDestroyed)
-            TellSaleTime(0);
+            RaiseSaleTimeChange(0);
     }
 
-    void TellSaleTime(int secondsLeft) =>
+    void RaiseSaleTimeChange(int secondsLeft) =>
         specialTimeChange.Raise(handler => handler(_timeManager, new(0, Math.Max(0, secondsLeft))));
 
     static async Task<bool> IsSaleOn() => (await JsScript.Shop.ShopController.inSpecialSelling()).AsBoolean();

@@ -4,7 +4,7 @@ namespace Pellorin.Store;
 public sealed partial class PurchaseManager : LoadingStateHandler
 {
     /// <summary>The time in seconds between two checks whether a sale has started. The store also checks each time it opens.</summary>
-    const float SaleInterval = 10;
+    const float SaleCheckInterval = 10;
 
     StoreManager? storeManager;
 
@@ -14,7 +14,7 @@ public sealed partial class PurchaseManager : LoadingStateHandler
     public string currentCurrency => _appController.market.GetCurrency(StoreManager.currency);
 
     /// <summary>Returns the price of a pack in real money as text, including the currency.</summary>
-    public string WritePrice(StorePack pack) =>
+    public string FormatPrice(StorePack pack) =>
         GetStorePrice(pack.key) is { Length: > 0 } price ? price : $"{Kit.Number(pack.cost.count)} {currentCurrency}";
 
     /// <summary>
@@ -75,6 +75,6 @@ public sealed partial class PurchaseManager : LoadingStateHandler
         SceneObject.Add(storeManager = new StoreManager());
         _trainingManager.OnLevelupEnds += () => CreateAndInitPacks().LogFailure(this);
         await CreateAndInitPacks();
-        Repeat(() => FollowSale().LogFailure(this), SaleInterval, SaleInterval);
+        Repeat(() => UpdatePacksForSale().LogFailure(this), SaleCheckInterval, SaleCheckInterval);
     }
 }

@@ -7,7 +7,7 @@ namespace Pellorin.Ui;
 static class CanvasOrder
 {
     /// <summary>The drawing order of the progress bars above buildings in the city.</summary>
-    public const int Bars = 5;
+    public const int BuildingBars = 5;
 
     public const int Counters = 10;
 
@@ -28,7 +28,7 @@ static class CanvasOrder
     public const int Screens = 20;
 
     /// <summary>The drawing order of the layer that darkens the city while the player moves to another city.</summary>
-    public const int Dark = 50;
+    public const int CityTransition = 50;
 
     public const int LoadingPage = 100;
 

@@ -19,14 +19,14 @@ public static partial class GUIUtils
     }
 
     /// <summary>Shows a popup that offers to copy a link, because no browser could open it.</summary>
-    public static void OfferLink(string url) => OfferCopy(url, "link_not_opened_message", url.AsTyped());
+    public static void OfferToCopyLink(string url) => OfferToCopyText(url, "link_not_opened_message", url.AsTyped());
 
     /// <summary>
     /// Shows a popup that offers to copy a text to the clipboard. Afterwards the player can continue typing in the same text field as
     /// before.
     /// </summary>
     /// <param name="message">The text key of the popup's message.</param>
-    public static void OfferCopy(string text, string message, params object[] messageArgs)
+    public static void OfferToCopyText(string text, string message, params object[] messageArgs)
     {
         var writing = App.Ui.Focus;
         if (PopupManager.instance?.AddNotice("", message, "copy_link_button", messageArgs) is not { } popup)

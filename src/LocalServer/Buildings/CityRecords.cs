@@ -8,14 +8,14 @@ static class CityRecords
 {
     extension(LoadData city)
     {
-        public IEnumerable<BuildingData> Things =>
+        public IEnumerable<BuildingData> AllElements =>
         [
             .. city.Supports, .. city.Residents, .. city.Obstacles, .. city.Decorations,
             .. city.Factories.Select(factory => factory.BaseData), .. city.Ports.Select(port => port.BaseData),
         ];
 
         public BuildingData Find(int id) =>
-            city.Things.FirstOrDefault(thing => thing.Id == id) ?? throw new KeyNotFoundException($"there is no building {id}");
+            city.AllElements.FirstOrDefault(thing => thing.Id == id) ?? throw new KeyNotFoundException($"there is no building {id}");
 
         /// <summary>
         /// Adds a building or other map element to the city. A new factory has no slots yet, and a new port has no caravan lines.
@@ -50,7 +50,7 @@ static class CityRecords
     /// Adds free slots for production and for finished products until the factory has the given numbers of them. The ids of successive new
     /// slots differ by the given step.
     /// </summary>
-    public static void AddPlaces(this FactoryData factory, int queue, int storage, long queueId, long storageId, int step)
+    public static void AddSlots(this FactoryData factory, int queue, int storage, long queueId, long storageId, int step)
     {
         for (; factory.ProductLine.Count < queue; queueId += step)
             factory.ProductLine.Add(new() { Id = queueId, Status = (int)FactoryProduct.State.free });

@@ -29,7 +29,7 @@ static class Construction
         };
         action.Player.Add(thing);
         if (action.Player.Factories.Find(factory => factory.BaseData == thing) is { } factory)
-            factory.AddPlaces(Limit("queueLimit"), Limit("storageLimit"), queueId: -1, storageId: -101, step: -1);
+            factory.AddSlots(Limit("queueLimit"), Limit("storageLimit"), queueId: -1, storageId: -101, step: -1);
         Work(action, thing);
 
         int Limit(string name) => action.Account.Ask(name, thing).AsInt;
@@ -73,7 +73,7 @@ static class Construction
     /// </summary>
     static void EndWork(Account account)
     {
-        foreach (var thing in account.Player.Things)
+        foreach (var thing in account.Player.AllElements)
             if (thing.Status == (int)Building.State.underConstruction && thing.FinishTime <= account.Now)
                 SetState(thing, Building.State.opening);
     }
@@ -92,8 +92,8 @@ static class Construction
     static void GiveLastingIds(Account account)
     {
         var city = account.Player;
-        var id = city.Things.Select(thing => thing.Id).Append(0).Max();
-        foreach (var thing in city.Things.Where(thing => thing.Id < 0))
+        var id = city.AllElements.Select(thing => thing.Id).Append(0).Max();
+        foreach (var thing in city.AllElements.Where(thing => thing.Id < 0))
             thing.Id = ++id;
 
         var places = city.Factories.SelectMany(factory => factory.ProductLine.Concat(factory.StorageLine)).ToList();

@@ -14,7 +14,7 @@ public sealed class People
     /// <param name="folder">The folder that contains the tables about the simulated players.</param>
     public People(string folder)
     {
-        All = [.. new Table(Path.Combine(folder, "people.txt")).Rows.Select((row, index) => new Person(
+        All = [.. new Table(Path.Combine(folder, "people.txt")).Rows.Select((row, index) => new SimulatedPlayer(
             FirstId + index, row["name"], row.Number("level"), row.Number("xp"), row.Number("likes"), row["city"], row["tribe"],
             RoleOf(row["role"])))];
         Tribes = [.. new Table(Path.Combine(folder, "tribes.txt")).Rows.Select((row, index) => new TribeData
@@ -30,7 +30,7 @@ public sealed class People
                 .Select(person => new PlayerRecord { Id = person.Id, Name = person.Name, TribeRole = (int)person.Role })],
         })];
         var letters = new Table(Path.Combine(folder, "letters.txt"));
-        Greetings = new Table(Path.Combine(folder, "greetings.txt")).Rows.ConvertAll(row => new Greeting(
+        Greetings = new Table(Path.Combine(folder, "greetings.txt")).Rows.ConvertAll(row => new WelcomeMessage(
             Enum.Parse<ServerMessageManager.MessageType>(row["type"]), Cell.Seconds(row["after"]), row["sender"], row["icon"],
             Filled(row["text"]), Filled(row["link"]),
             Filled(row["goods"]).Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
@@ -41,13 +41,13 @@ public sealed class People
         Answers = answers.Columns.ToDictionary(language => language, language => answers.Rows.ConvertAll(row => row[language]));
     }
 
-    public IReadOnlyList<Person> All { get; } = [];
+    public IReadOnlyList<SimulatedPlayer> All { get; } = [];
 
     /// <summary>The tribes of the simulated players, in the state in which a new world starts.</summary>
     public IReadOnlyList<TribeData> Tribes { get; } = [];
 
     /// <summary>The messages that every new player receives in the inbox during the first days.</summary>
-    public List<Greeting> Greetings { get; } = [];
+    public List<WelcomeMessage> Greetings { get; } = [];
 
     /// <summary>The schedule and the ships for the races between tribes. Null if there are no races.</summary>
     public RacePlan? Race { get; set; }

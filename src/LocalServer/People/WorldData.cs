@@ -15,7 +15,7 @@ public partial class WorldData : Record
     [Required(3)] public partial List<TopicData> Topics { get; set; }
 
     /// <summary>The scheduled actions of simulated players, in the order in which they were planned.</summary>
-    [Required(4)] public partial List<Act> Acts { get; set; }
+    [Required(4)] public partial List<ScheduledAction> Acts { get; set; }
 
     /// <summary>The last number that was assigned to a scheduled action, a request or a similar object.</summary>
     [Required(5)] public partial int LastNumber { get; set; }

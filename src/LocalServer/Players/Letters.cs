@@ -22,7 +22,7 @@ public sealed class Letters
     public Letters(GameServer server)
     {
         this.server = server;
-        server.Acts["deliver"] = act => Deliver(act.Text!);
+        server.ActionHandlers["deliver"] = act => Deliver(act.Text!);
     }
 
     public IReadOnlyList<Letter> Delivered => delivered;

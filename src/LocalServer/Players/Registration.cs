@@ -95,7 +95,7 @@ static class Registration
     /// </summary>
     static Account? FindSampleCity(GameServer server, SocialInfo person)
     {
-        var city = server.Content.FoundOtherCity("Sahar");
+        var city = server.Content.CreateOtherCity("Sahar");
         var name = city.Name; // Register gives the new account another name, so remember the owner's name.
         if (name != person.Name || server.Accounts.Any(account => account.Player.Name == name))
             return null;

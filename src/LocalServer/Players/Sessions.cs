@@ -11,10 +11,10 @@ static class Sessions
         {
             // The client also asks for the time after the computer has slept or its clock has changed. The server's timer does not notice
             // either, so it has to be set again.
-            server.WakeInTime();
+            server.SetTimer();
             return new NetworkResultData { ServerTime = server.Now };
         };
-        server.Paths["event/fire"] = request => server.Follow(request.Account, request.Read<NetworkEventBatch>());
+        server.Paths["event/fire"] = request => server.ApplyEvents(request.Account, request.Read<NetworkEventBatch>());
     }
 
     /// <summary>
@@ -29,7 +29,7 @@ static class Sessions
             return new Reply(status) { Cookie = GameServer.MakeCookie(request.Sender) };
         // The device's unsent events belong to the account whose key it has saved, even if the player logs in to another account.
         if (Recovery.FindKnown(server, login) is { } sender && login.RecoveryBatch != null)
-            server.Follow(sender, login.RecoveryBatch);
+            server.ApplyEvents(sender, login.RecoveryBatch);
         server.LogIn(account, null);
         account.Data.Device = login.DeviceUDID;
         return Send(server, account.Player, account, login.CachedScriptHash, login.CachedJsScriptHash);
@@ -56,7 +56,7 @@ static class Sessions
     {
         var data = ThriftCodec.FromBytes<LoadData>(ThriftCodec.ToBytes(player));
         data.ServerTime = server.Now;
-        data.DailyRewardLastCollected = DailyRewards.TellLast(server, player);
+        data.DailyRewardLastCollected = DailyRewards.GetLastCollectedForGame(server, player);
         data.SettingsData.Count = data.SettingsData.SettingsData.Count;
         server.Content.AddScripts(data, cachedRules, cachedProgram);
         return new Reply(data) { Cookie = GameServer.MakeCookie(account) };

@@ -15,7 +15,7 @@ static class Achievements
             if (!hadAll && HasAll(action.Account))
                 server.Award(action.Account, "allAchievementsReward_info", action.Time, "allAchievementsReward");
         });
-        server.Acted += action => Count(server.Content.Assets, action);
+        server.EventApplied += action => Count(server.Content.Assets, action);
     }
 
     static void Collect(PlayerAction action)
@@ -33,7 +33,7 @@ static class Achievements
 
     static void Count(AssetsData assets, PlayerAction action)
     {
-        var counter = AchievementCounters.CountedBy(action.Event.Type, action.Event.Parameters, product => MakerOf(assets, action.Account, product),
+        var counter = AchievementCounters.GetCounterName(action.Event.Type, action.Event.Parameters, product => MakerOf(assets, action.Account, product),
             () => HasLeft(action));
         if (counter != null)
             action.Player.Raise(counter, 1);
@@ -49,7 +49,7 @@ static class Achievements
             player.Raise(ProfileKeyValueManager.METRIC_TOTAL_GOLD, money);
     }
 
-    static BuildingsRules? MakerOf(AssetsData assets, Account account, string product) => account.KindsOf("factory")
+    static BuildingsRules? MakerOf(AssetsData assets, Account account, string product) => account.GetNamesInTable("factory")
         .Where(factory => account.Ask("availableProducts", factory).AsMap!.Values.Any(made => made.AsString == product))
         .Select(factory => assets.buildingslist.GetValueOrDefault(MapElement.GetType(factory))).FirstOrDefault();
 

@@ -34,8 +34,8 @@ sealed class QuestProgram
         js.DefineFunction("_getMetadata", (string key) => settings.GetValueOrDefault(key, ""));
         js.DefineFunction("_setMetadata", (string key, string value) => { settings[key] = value; });
         js.DefineFunction("___level", () => account.Player.Level);
-        js.DefineFunction("___count", (int type) => account.Player.Things.Count(thing => thing.Type == type));
-        js.DefineFunction("___levelOf", (int id) => account.Player.Things.FirstOrDefault(thing => thing.Id == id)?.Level ?? 0);
+        js.DefineFunction("___count", (int type) => account.Player.AllElements.Count(thing => thing.Type == type));
+        js.DefineFunction("___levelOf", (int id) => account.Player.AllElements.FirstOrDefault(thing => thing.Id == id)?.Level ?? 0);
         js.DefineFunction("___give", (int type, int amount) => account.Give((Resource.Type)type, amount));
         js.DefineFunction("_write", (string key) =>
             server.Write(account.Id, MESSAGE_ANNOUNCEMENT, 0, key, account.Now, QuestsLink, icon: "cup"));
@@ -46,7 +46,7 @@ sealed class QuestProgram
     public static void AddTo(GameServer server)
     {
         Dictionary<Account, QuestProgram> running = [];
-        server.Acted += action => ProgramOf(action.Account).Hear(action.Event);
+        server.EventApplied += action => ProgramOf(action.Account).Hear(action.Event);
         server.LoggingIn += account =>
         {
             if (!account.Player.SettingsData.SettingsData.ContainsKey(Setting))

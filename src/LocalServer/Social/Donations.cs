@@ -76,7 +76,7 @@ static class Donations
         if (server.World.Requests.Exists(last => last.Owner.Id == id && server.IsRunning(last, server.Now)))
             return new(Conflict);
         message.DonationRequest = server.AddRequest(tribe, id, wish.Product, wish.MaxValue, server.Now, message.Id);
-        server.Plan("give", message.DonationRequest.Id, server.Now + Neighbours.Pause);
+        server.Plan("give", message.DonationRequest.Id, server.Now + SimulatedReactions.Pause);
         return message;
     }
 
@@ -91,7 +91,7 @@ static class Donations
         server.Donate(tribe, id, request, server.Now, message.Id);
         server.AddEvent(given.Account, "OnDonate", ("product", Resource.GetType(request.Product)));
         if (request.CurrentValue == request.MaxValue && !server.IsAccount(request.Owner.Id))
-            server.Plan("ask", tribe.Id, server.Now + Neighbours.Pause);
+            server.Plan("ask", tribe.Id, server.Now + SimulatedReactions.Pause);
         return new(200);
     }
 

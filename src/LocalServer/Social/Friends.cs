@@ -19,7 +19,7 @@ static class Friends
             server.RemoveTie(Tie.Kinds.friend, request.Number("friendPlayerId"), request.Account.Id);
             return new(200);
         };
-        server.Acts["befriend"] = act =>
+        server.ActionHandlers["befriend"] = act =>
         {
             if (server.FindTie(Tie.Kinds.friend, act.Who, (int)act.About) == null) // The player may have sent the friend request twice.
                 Agree(server, act.Who, (int)act.About, act.Time);
@@ -67,7 +67,7 @@ static class Friends
         if (server.IsAccount(friend))
             server.Write(friend, MESSAGE_EVENT_FRIEND_REQUEST, id, "", server.Now);
         else
-            server.Plan("befriend", id, server.Now + Neighbours.Thought, friend);
+            server.Plan("befriend", id, server.Now + SimulatedReactions.AgreementDelay, friend);
         return new(200);
     }
 

@@ -24,7 +24,7 @@ static class Gifts
         });
         server.On("OnGiven", action => Give(action.Account, JsonSerializer.Deserialize<Dictionary<string, int>>(action["goods"])!));
         server.Once(BroadcastPath, request => Collect(server, request));
-        server.Acts["gift"] = act => Send(server, act.Who, (int)act.About, act.Time);
+        server.ActionHandlers["gift"] = act => Send(server, act.Who, (int)act.About, act.Time);
         server.LoggingIn += account => StartDay(server, account, server.Now);
     }
 
@@ -47,7 +47,7 @@ static class Gifts
         action.Account.Data.GiftsSent++;
         action.Player.Raise(GiftsSent, 1);
         if (!server.IsAccount(friend))
-            server.Plan("gift", action.Account.Id, action.Time + Neighbours.SomeHours, friend);
+            server.Plan("gift", action.Account.Id, action.Time + SimulatedReactions.ReturnDelay, friend);
     }
 
     /// <summary>Sends a gift from one player to another.</summary>

@@ -49,7 +49,7 @@ static class Inbox
         }
 
         /// <summary>Removes the messages of a type that no longer need an answer from the inboxes of all players.</summary>
-        public void Settle(MessageType type, Func<Account, InboxMessage, bool> isSettled)
+        public void RemoveAnswered(MessageType type, Func<Account, InboxMessage, bool> isSettled)
         {
             foreach (var account in server.Accounts)
                 if (account.Data.Inbox?.RemoveAll(message => message.Type == (short)type && isSettled(account, message)) > 0)

@@ -10,7 +10,7 @@ static class Newcomers
 
     public static void AddTo(GameServer server)
     {
-        server.Acts["greet"] = act => Greet(server, act.Who, server.Content.People.Greetings[(int)act.About], act.Time);
+        server.ActionHandlers["greet"] = act => Greet(server, act.Who, server.Content.People.Greetings[(int)act.About], act.Time);
         server.LoggingIn += account => Welcome(server, account);
     }
 
@@ -30,7 +30,7 @@ static class Newcomers
     }
 
     /// <summary>Sends a new player a prepared message. Skips friend requests and tribe invitations that are no longer needed.</summary>
-    static void Greet(GameServer server, int playerId, Greeting letter, int time)
+    static void Greet(GameServer server, int playerId, WelcomeMessage letter, int time)
     {
         var sender = server.FindPlayer(letter.Sender) ?? 0;
         if (letter.Type == MESSAGE_EVENT_FRIEND_REQUEST && server.FindTie(Tie.Kinds.friend, playerId, sender) != null

@@ -29,7 +29,7 @@ static class Profiles
         /// <summary>Returns the player's account, or null for a simulated player.</summary>
         public Account? AccountOf(int id) => server.Accounts.FirstOrDefault(account => account.Id == id);
 
-        public Person PersonOf(int id) =>
+        public SimulatedPlayer PersonOf(int id) =>
             server.Content.People.All.FirstOrDefault(person => person.Id == id) ?? throw new KeyNotFoundException($"there is no player {id}");
 
         public PlayerRecord Describe(int id)
@@ -66,7 +66,7 @@ static class Profiles
         LeaguePoints = Math.Max(player.LeaguePoints, Rankings.LeaguePointsFor(player.Xp)), OrderCount = player.Setting(ProfileKeyValueManager.METRIC_DELIVERED_ORDERS),
     };
 
-    static PlayerRecord Describe(Person person) => new()
+    static PlayerRecord Describe(SimulatedPlayer person) => new()
     {
         Name = person.Name, Level = person.Level, Xp = person.Xp, LikesReceivedCount = person.Likes, OrderCount = person.Xp / 40,
         LeaguePoints = Rankings.LeaguePointsFor(person.Xp),

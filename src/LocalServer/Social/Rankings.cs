@@ -7,7 +7,7 @@ static class Rankings
     /// The divisor for the experience of simulated players. The result is the part that counts in the league for players with a registered
     /// phone number.
     /// </summary>
-    const int Lately = 9;
+    const int RecentXpDivisor = 9;
 
     /// <summary>
     /// The number of weeks over which the likes of a simulated player are spread. With this number, a player who likes six cities, and gets
@@ -68,7 +68,7 @@ static class Rankings
     {
         "weeklyLikes" => ReadLikes(server, server.Now),
         "xp" => Score(server, entry => entry.Xp),
-        League.Name => Score(server, entry => Own(server, entry.Id, person => person.Xp / Lately) + League.GainedBy(server, entry.Id))
+        League.Name => Score(server, entry => Own(server, entry.Id, person => person.Xp / RecentXpDivisor) + League.GainedBy(server, entry.Id))
             .Where(entry => entry.Score > 0 || server.AccountOf(entry.Id)?.Player.CurrentEventName == League.Name),
         "tribe" => server.World.Tribes.Select(tribe => new PlayerRecord((int)tribe.Id, tribe.Name) { Score = (int)tribe.Score, Level = tribe.Level }),
         _ when board.StartsWith("league") => Score(server, entry => entry.LeaguePoints)
@@ -84,7 +84,7 @@ static class Rankings
     });
 
     /// <summary>Returns a value that is calculated for a simulated player, or 0 for a player with an account.</summary>
-    static int Own(GameServer server, int id, Func<Person, int> reckon) => server.IsAccount(id) ? 0 : reckon(server.PersonOf(id));
+    static int Own(GameServer server, int id, Func<SimulatedPlayer, int> reckon) => server.IsAccount(id) ? 0 : reckon(server.PersonOf(id));
 
     /// <summary>
     /// Returns the number of the league for an amount of league points. The first entry in the rules' list is not a league.

@@ -28,7 +28,7 @@ static class Ties
         /// </summary>
         public void Befriend(int one, int other)
         {
-            server.Settle(MESSAGE_EVENT_FRIEND_REQUEST, (account, asked) =>
+            server.RemoveAnswered(MESSAGE_EVENT_FRIEND_REQUEST, (account, asked) =>
                 account.Id == one && asked.SenderId == other || account.Id == other && asked.SenderId == one);
             server.AddTie(Tie.Kinds.friend, one, other, 0);
             server.AddTie(Tie.Kinds.friend, other, one, 0);

@@ -20,17 +20,17 @@ static class TribeMembers
 
         // Actions of simulated players: a tribe leader accepts an applicant, a player applies to a tribe, and a player accepts an
         // invitation.
-        server.Acts["admit"] = act =>
+        server.ActionHandlers["admit"] = act =>
         {
             if (server.FindTribe(act.About) is { } tribe)
                 Answer(server, act.Who, tribe, server.TryJoin(tribe, act.Who, act.Time), act.Time);
         };
-        server.Acts["apply"] = act =>
+        server.ActionHandlers["apply"] = act =>
         {
             if (server.FindTribe(act.About) is { } tribe && server.TribeOf(act.Who) == null)
                 Ask(server, act.Who, tribe, act.Time);
         };
-        server.Acts["accept"] = act =>
+        server.ActionHandlers["accept"] = act =>
         {
             if (server.FindTribe(act.About) is { } tribe && server.TryJoin(tribe, act.Who, act.Time))
                 foreach (var leader in Leaders(tribe))
@@ -63,7 +63,7 @@ static class TribeMembers
             // These players have applied to the tribe and not to this leader, so their applications must not get lost.
             var waiting = server.ApplicantsOf(playerId);
             tribe.Members.RemoveAll(member => member.Id == playerId);
-            server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == playerId);
+            server.RemoveAnswered(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == playerId);
             server.Say(tribe, playerId, notice, time);
             if (tribe.Members.Count == 0)
             {
@@ -111,7 +111,7 @@ static class TribeMembers
             Ask(server, id, tribe, time);
         // The player may have applied twice.
         else if (!server.World.Acts.Exists(act => (act.Name, act.Who, act.About) == ("admit", id, tribe.Id)))
-            server.Plan("admit", tribe.Id, time + Neighbours.Thought, id);
+            server.Plan("admit", tribe.Id, time + SimulatedReactions.AgreementDelay, id);
     }
 
     static void Ask(GameServer server, int id, TribeData tribe, int time)
@@ -139,7 +139,7 @@ static class TribeMembers
             Ask(server, applicant, tribe, server.Now); // The application waits in the inboxes until the tribe has a free place.
             return new(Conflict);
         }
-        server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, other) => other.SenderId == applicant && server.TribeOf(leader.Id) == tribe);
+        server.RemoveAnswered(MESSAGE_EVENT_JOIN_REQUEST, (leader, other) => other.SenderId == applicant && server.TribeOf(leader.Id) == tribe);
         Answer(server, applicant, tribe, isAccepted, server.Now);
         return server.Show(tribe);
     }
@@ -157,7 +157,7 @@ static class TribeMembers
         if (server.IsAccount(target))
             server.Write(target, MESSAGE_EVENT_INVITE_TO_TRIBE, id, tribe.Name, server.Now, "tribeId=" + tribe.Id, "tribe-button-icon");
         else
-            server.Plan("accept", tribe.Id, server.Now + Neighbours.Thought, target);
+            server.Plan("accept", tribe.Id, server.Now + SimulatedReactions.AgreementDelay, target);
         return new(200);
     }
 
@@ -202,7 +202,7 @@ static class TribeMembers
         if (to == TribeRole.ELDER)
             server.ApplicantsOf(id).ForEach(applicant => Ask(server, applicant, tribe, server.Now));
         else
-            server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == target);
+            server.RemoveAnswered(MESSAGE_EVENT_JOIN_REQUEST, (leader, _) => leader.Id == target);
         server.Say(tribe, target, notice, server.Now);
         return new(200);
     }

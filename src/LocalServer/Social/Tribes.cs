@@ -40,7 +40,7 @@ static class Tribes
     /// Whether a tribe is a good suggestion for the player: it is open to everybody, and its members write in the player's language.
     /// </summary>
     static bool IsInviting(TribeData tribe, Account account) => tribe.Status == (int)Tribe.TribeStatus.OPEN
-        && Neighbours.IsPersian(tribe.Description, "fa_IR") == (account.Data.Language == "fa_IR");
+        && SimulatedReactions.IsPersian(tribe.Description, "fa_IR") == (account.Data.Language == "fa_IR");
 
     extension(GameServer server)
     {
@@ -53,8 +53,8 @@ static class Tribes
         public void Join(TribeData tribe, int playerId, Tribe.TribeRole role)
         {
             server.World.Acts.RemoveAll(act => act.Name == "admit" && act.Who == playerId);
-            server.Settle(MESSAGE_EVENT_JOIN_REQUEST, (_, asked) => asked.SenderId == playerId);
-            server.Settle(MESSAGE_EVENT_INVITE_TO_TRIBE, (invited, asked) => invited.Id == playerId && asked.Url == "tribeId=" + tribe.Id);
+            server.RemoveAnswered(MESSAGE_EVENT_JOIN_REQUEST, (_, asked) => asked.SenderId == playerId);
+            server.RemoveAnswered(MESSAGE_EVENT_INVITE_TO_TRIBE, (invited, asked) => invited.Id == playerId && asked.Url == "tribeId=" + tribe.Id);
             tribe.Members.Add(new() { Id = playerId, Name = server.NameOf(playerId), TribeRole = (int)role });
             server.Plan("ask", tribe.Id, server.Now);
         }
@@ -128,7 +128,7 @@ static class Tribes
         server.Join(tribe, account.Id, Tribe.TribeRole.CREATOR);
         server.AddEvent(account, "OnTribeFounded", ("gems", request["gems"]));
         foreach (var (number, person) in server.Content.People.All.Where(person => server.TribeOf(person.Id) == null).Take(2).Index())
-            server.Plan("apply", tribe.Id, server.Now + (number + 1) * Neighbours.Thought, person.Id);
+            server.Plan("apply", tribe.Id, server.Now + (number + 1) * SimulatedReactions.AgreementDelay, person.Id);
         return server.Show(tribe);
     }
 

@@ -20,7 +20,7 @@ static class Trophies
 
     public static void AddTo(GameServer server)
     {
-        server.Acts["endWeek"] = act =>
+        server.ActionHandlers["endWeek"] = act =>
         {
             server.Plan("endWeek", 0, act.Time + GameRules.Week);
             EndWeek(server, act.Time);

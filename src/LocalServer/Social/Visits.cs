@@ -28,7 +28,7 @@ static class Visits
                 return liker;
             })],
         };
-        server.Acts["like"] = act => server.Like(act.Who, (int)act.About, act.Time);
+        server.ActionHandlers["like"] = act => server.Like(act.Who, (int)act.About, act.Time);
         server.LoggingIn += account =>
         {
             var likes = server.TiesTo(Tie.Kinds.like, account.Id).Count();
@@ -55,7 +55,7 @@ static class Visits
     {
         if (server.FindPlayer(request["name"]) is not { } id)
             return Reply.NotFound;
-        var host = server.AccountOf(id) is { } account ? Copy(account.Player) : Settle(server, server.PersonOf(id));
+        var host = server.AccountOf(id) is { } account ? Copy(account.Player) : CreateSimulatedCity(server, server.PersonOf(id));
         var about = server.Describe(id);
         (host.Id, host.Name, host.Level, host.Xp, host.Rank, host.LikesReceivedTotal, host.LeaguePoints) =
             (id, about.Name, about.Level, about.Xp, about.Rank, about.LikesReceivedCount, about.LeaguePoints);
@@ -79,9 +79,9 @@ static class Visits
         return copy;
     }
 
-    static LoadData Settle(GameServer server, Person person)
+    static LoadData CreateSimulatedCity(GameServer server, SimulatedPlayer person)
     {
-        var city = server.Content.FoundOtherCity(person.City);
+        var city = server.Content.CreateOtherCity(person.City);
         foreach (var (counter, count) in doneInALevel)
             city.SettingsData.SettingsData[counter] = (count * person.Level).ToString();
         return city;
@@ -98,7 +98,7 @@ static class Visits
         {
             server.Like(id, target, server.Now);
             if (!server.IsAccount(target) && server.FindTie(Tie.Kinds.like, target, id) == null)
-                server.Plan("like", id, server.Now + Neighbours.SomeHours, target);
+                server.Plan("like", id, server.Now + SimulatedReactions.ReturnDelay, target);
         }
         return new(200);
     }

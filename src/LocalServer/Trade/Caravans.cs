@@ -77,7 +77,7 @@ static class Caravans
     /// </summary>
     static PortLineData MakeFirst(Account account)
     {
-        var wishes = new Wishes(account);
+        var wishes = new OrderGenerator(account);
         var stored = wishes.Goods.Select(good => (Good: good, Count: account.Player.Storage.GetValueOrDefault(good.Type)))
             .Where(item => item.Count > 0).OrderByDescending(item => item.Count).ToList();
         var (_, travel, wagons) = Lines(account)[0];
@@ -89,7 +89,7 @@ static class Caravans
     /// <summary>Creates a caravan that arrives at the given time, with building materials in each wagon.</summary>
     static PortLineData Send(Account account, List<PortLineData> lines, int position, int arrivalTime)
     {
-        var (wishes, id) = (new Wishes(account), lines.Max(line => line.Id) + 1);
+        var (wishes, id) = (new OrderGenerator(account), lines.Max(line => line.Id) + 1);
         var boost = account.Ask("boostEnabled", "caravansary").AsInt == 1 ? account.Ask("boostMultiplier", "caravansary").AsInt : 1;
         var (_, travel, wagons) = Lines(account)[position - 1];
         var line = Make(id, position, arrivalTime, wagons, index => wishes.ForWagon(id * 10 + index, travel));

@@ -75,7 +75,7 @@ static class Customers
     /// <summary>Fills the queue with new customers, and then the free positions on the board from the queue.</summary>
     static void FillUp(Account account)
     {
-        var (orders, wishes) = (account.Player.Orders, (Wishes?)null);
+        var (orders, wishes) = (account.Player.Orders, (OrderGenerator?)null);
         var places = account.Ask("orderPlaces", "player").AsInt;
         var total = account.Ask("orderCount", "player").AsInt;
         while (orders.Count < total)
@@ -106,7 +106,7 @@ static class Customers
     /// Creates an order for the queue. Players at low levels get building materials with each order, others only with orders that take
     /// long.
     /// </summary>
-    static OrderData Invite(Account account, Wishes wishes, long id)
+    static OrderData Invite(Account account, OrderGenerator wishes, long id)
     {
         var order = wishes.ForCustomer(id);
         order.Index = InQueue;

@@ -20,7 +20,7 @@ static class Materials
             var promised = player.Orders.Concat(player.Ports.SelectMany(port => port.Lines ?? []).SelectMany(line => line.Orders))
                 .Concat(others ?? [])
                 .SelectMany(order => order.Reward ?? []).ToLookup(reward => reward.Key, reward => reward.Value);
-            var scarce = account.KindsOf("material").MinBy(name =>
+            var scarce = account.GetNamesInTable("material").MinBy(name =>
             {
                 var kind = (int)Resource.GetType(name);
                 return (player.Storage.GetValueOrDefault(kind) + promised[kind].Sum() + 1f) / account.Ask("share", name).AsInt;

@@ -4,7 +4,7 @@ using static Pellorin.Ui.Navigator;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the sheets, which are screens that cover the lower part of the window, in windows of every shape.</summary>
-public sealed class SheetTests : LifeTest
+public sealed class SheetTests : GameplayTest
 {
     /// <summary>
     /// The minimum height of a text and the minimum size of a touch area, in pixels of an upright window that is 720 pixels wide.
@@ -48,13 +48,13 @@ public sealed class SheetTests : LifeTest
             {
                 WindowSize = size;
                 Pass(0.1);
-                faults.AddRange(Faults(sheet, building).Select(fault => $"{kind} of {building.type} at {size}: {fault}"));
+                faults.AddRange(FindFaults(sheet, building).Select(fault => $"{kind} of {building.type} at {size}: {fault}"));
             }
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
-    static IEnumerable<string> Faults(SceneObject sheet, MapElement building)
+    static IEnumerable<string> FindFaults(SceneObject sheet, MapElement building)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
         var scale = height > width ? DesignSize.ScaleFor(App.Platform.Graphics) / 0.9f : 0;

@@ -1,7 +1,7 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests how players name their city, lose it together with the data of their device, and recover it.</summary>
-public sealed class AccountStoryTests : LifeTest
+public sealed class AccountStoryTests : GameplayTest
 {
     const string Phone = "09121234567", Email = "mina+city@garden.example";
 

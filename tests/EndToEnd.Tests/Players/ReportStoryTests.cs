@@ -3,7 +3,7 @@ using System.Text;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the crash reports and logs that the game sends to its developers.</summary>
-public sealed class ReportStoryTests : LifeTest
+public sealed class ReportStoryTests : GameplayTest
 {
     string[] CrashReports => [.. Server.Accounts.SelectMany(account => account.Events).Where(action => action.Type == "OnCrashReportReceived")
         .Select(action => action.Parameters["logKey"])];

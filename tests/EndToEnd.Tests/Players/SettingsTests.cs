@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-public sealed class SettingsTests : LifeTest
+public sealed class SettingsTests : GameplayTest
 {
     SettingsScreen Open()
     {

@@ -3,11 +3,11 @@ using static Pellorin.Social.CoopManager;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests complete tribe races, in which tribes load ships together, from the registration to the reward chest.</summary>
-public sealed class RaceTests : LifeTest
+public sealed class RaceTests : GameplayTest
 {
     const int Minute = 60, Enrolment = 20 * Minute, Interval = 120 * Minute;
 
-    bool isDeaf, isOffline;
+    bool isBrokerInterrupted, isOffline;
 
     static CoopManager Manager => CoopManager.instance!;
 
@@ -23,7 +23,7 @@ public sealed class RaceTests : LifeTest
     [InlineData(true)]
     public void A_member_takes_part_in_a_race_even_if_messages_were_missed(bool withoutLine)
     {
-        isDeaf = withoutLine;
+        isBrokerInterrupted = withoutLine;
         Server.TribeOf((int)Account.Id)!.Members.Find(member => member.Id == Account.Id)!.TribeRole = (int)Tribe.TribeRole.MEMBER;
         StartGame();
         Assert.Equal((CoopState.NotEnrolled, false), (Manager.coopState, Player.iAmTribeAuthority));
@@ -53,7 +53,7 @@ public sealed class RaceTests : LifeTest
     [InlineData(true, true)]
     public void A_founder_without_members_can_fill_two_ships_alone(bool withoutLine, bool withoutServer)
     {
-        (isDeaf, isOffline) = (withoutLine, withoutServer);
+        (isBrokerInterrupted, isOffline) = (withoutLine, withoutServer);
         FoundTribe();
         Do(() =>
         {
@@ -192,7 +192,7 @@ public sealed class RaceTests : LifeTest
     /// <summary>Lets time pass. If the test interrupts the connection to the message broker, the connection returns at the end.</summary>
     void During(int seconds)
     {
-        Broker.IsDead = isDeaf;
+        Broker.IsDead = isBrokerInterrupted;
         Wait(seconds);
         Broker.IsDead = false;
         Pass(40, frame: 1);
@@ -201,7 +201,7 @@ public sealed class RaceTests : LifeTest
     /// <summary>Performs a step, and repeats it if it had no effect because a connection was interrupted.</summary>
     void Do(Action step, Func<bool> isDone)
     {
-        if (isDeaf)
+        if (isBrokerInterrupted)
         {
             (IsOnline, Broker.IsDead) = (!isOffline, true);
             step();

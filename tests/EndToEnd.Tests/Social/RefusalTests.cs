@@ -4,7 +4,7 @@ using static Pellorin.Ui.PopupManager.PopupType;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests how the game explains that the server has refused a request. The player must be able to continue.</summary>
-public sealed class RefusalTests : SocialLifeTest
+public sealed class RefusalTests : SocialTest
 {
     static BasePopup Popup => PopupManager.instance!.openPopups[^1];
 
@@ -14,29 +14,29 @@ public sealed class RefusalTests : SocialLifeTest
         var gems = Player.pearl;
         Open(Navigator.ScreenType.settings);
         Click("settings_invitation_code");
-        Assert.Equal("invitation_field_is_empty", Say(""));
-        Assert.Equal("invitation_code_is_invalid", Say("Nobody"));
-        LoseFirstAnswer("relation/invitedByFriend");
-        Assert.Null(Say("sahar"));
+        Assert.Equal("invitation_field_is_empty", Submit(""));
+        Assert.Equal("invitation_code_is_invalid", Submit("Nobody"));
+        LoseFirstResponse("relation/invitedByFriend");
+        Assert.Null(Submit("sahar"));
         Assert.Equal(gems + 10, Player.pearl);
         Assert.Null(App.Scenes.Find<EnterCodeButton>());
         PopupManager.instance!.Add(insertInvitation);
-        Assert.Equal("invitation_code_used", Say("Juno"));
+        Assert.Equal("invitation_code_used", Submit("Juno"));
         PopupManager.instance.RemoveAll();
 
         PopupManager.instance.Add(vandrelregisterphone);
-        Assert.Equal("vandrel_register_phone_is_empty", Say(""));
-        Assert.Equal("vandrel_register_phone_is_invalid", Say("123456789"));
-        Assert.Equal("vandrel_register_phone_is_invalid", Say("ten letters"));
+        Assert.Equal("vandrel_register_phone_is_empty", Submit(""));
+        Assert.Equal("vandrel_register_phone_is_invalid", Submit("123456789"));
+        Assert.Equal("vandrel_register_phone_is_invalid", Submit("ten letters"));
         var register = Server.Paths["vandrel/registerPhone"];
         Server.Paths["vandrel/registerPhone"] = _ => new(406);
-        Assert.Equal("response_406", Say("09121234567"));
+        Assert.Equal("response_406", Submit("09121234567"));
         Server.Paths["vandrel/registerPhone"] = register;
-        Say("+۴۹۱۵۱۱۲۳۴۵۶۷");
+        Submit("+۴۹۱۵۱۱۲۳۴۵۶۷");
         Assert.Equal(vandrelcompleteregistration, Popup.type);
-        Assert.Equal("vandrel_completion_some_fields_is_empty", Say("1", "Sara"));
-        Assert.Equal("vandrel_completion_data_is_invalid", Say("1", "Sara", "Amiri"));
-        Say(Assert.Single(Server.Accounts).Data.Code!.Value, "Sara", "Amiri");
+        Assert.Equal("vandrel_completion_some_fields_is_empty", Submit("1", "Sara"));
+        Assert.Equal("vandrel_completion_data_is_invalid", Submit("1", "Sara", "Amiri"));
+        Submit(Assert.Single(Server.Accounts).Data.Code!.Value, "Sara", "Amiri");
         Assert.Equal("vandrel_free", Account.CurrentEventName);
         Assert.Equal("vandrel_reload_title", Popup.bundle!["title"]);
         Assert.DoesNotContain(Popup.SceneObject.GetAllInChildren<Picture>(), picture => picture.Sprite == Kit.Sprite("no-connection"));
@@ -102,7 +102,7 @@ public sealed class RefusalTests : SocialLifeTest
 
     /// <summary>Fills in the fields of the popup and confirms it.</summary>
     /// <returns>The text key of the error that the popup shows, or null if the popup has closed.</returns>
-    string? Say(params string[] texts)
+    string? Submit(params string[] texts)
     {
         Pass(0.5);
         var popup = Question;

@@ -3,7 +3,7 @@ using static Pellorin.Core.ServerMessageManager.MessageType;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests several players on the same server, when another player acts before the player does.</summary>
-public sealed class RivalTests : SocialLifeTest
+public sealed class RivalTests : SocialTest
 {
     const string TooLate = "coop_ship_load_too_late";
 
@@ -166,7 +166,7 @@ public sealed class RivalTests : SocialLifeTest
         {
             sent.Add(request);
             var answer = give(request);
-            return sent.Count == 1 ? Reply.DeadLine : answer;
+            return sent.Count == 1 ? Reply.LostConnection : answer;
         };
         Player.RemoveResource(new(product, 1), Player.ResourceUpdateEvent.Donate, "");
         Assert.True(Ask(DonationRequestManager.SendDonation(row)));

@@ -4,7 +4,7 @@ using static Pellorin.Players.Resource.Type;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests trophies. A message in the inbox contains a token, and the player exchanges the token for a trophy in the city.</summary>
-public sealed class TrophyTests : SocialLifeTest
+public sealed class TrophyTests : SocialTest
 {
     static readonly Resource.Type[] tokens = [likeRewardToken, rank1RewardToken, rank500RewardToken];
 

@@ -1,15 +1,15 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the advert videos that the player can watch instead of paying gems.</summary>
-public sealed class AdvertTests : LifeTest
+public sealed class AdvertTests : GameplayTest
 {
-    const int DearestPrice = 3;
+    const int HighestPrice = 3;
 
     int paidByVideo;
 
     static AdsManager Ads => AdsManager.Instance!;
 
-    static bool IsOffered => Ads.CanShowRewardVideoAd(DearestPrice);
+    static bool IsOffered => Ads.CanShowRewardVideoAd(HighestPrice);
 
     [Theory]
     [InlineData(11, 3, "")]
@@ -47,7 +47,7 @@ public sealed class AdvertTests : LifeTest
     {
         Pass(1);
         Assert.True(IsOffered);
-        Assert.False(Ads.CanShowRewardVideoAd(DearestPrice + 1));
+        Assert.False(Ads.CanShowRewardVideoAd(HighestPrice + 1));
         for (var i = 0; i < 5; i++)
         {
             Assert.True(IsOffered);
@@ -73,7 +73,7 @@ public sealed class AdvertTests : LifeTest
         Pass(1);
         var popup = (BaseConfirmPopup)PopupManager.instance!.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
         {
-            ["title"] = "gem_use_header", ["gemCount"] = DearestPrice,
+            ["title"] = "gem_use_header", ["gemCount"] = HighestPrice,
         });
         popup.OnAccept += (_, args) => paidByVideo += args.VideoGems;
         Pass(1);

@@ -8,7 +8,7 @@ namespace Pellorin.EndToEnd;
 /// each paid pack exactly once, and no other pack.
 /// </summary>
 /// <remarks>Every run has a seed. A failure names the seed, so that the run can be repeated.</remarks>
-public sealed class NoPurchaseIsLostTests : LifeTest
+public sealed class NoPurchaseIsLostTests : GameplayTest
 {
     static readonly string[] names = ["gems_1", "gems_4", "bundle_start", "bundle_i6"];
 

@@ -3,7 +3,7 @@ using static Pellorin.Ui.PopupManager.PopupType;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the popups that ask for gems, or that sell missing money and goods for gems.</summary>
-public sealed class PricePopupTests : LifeTest
+public sealed class PricePopupTests : GameplayTest
 {
     const int Rich = 10, Poor = 1;
 

@@ -4,7 +4,7 @@ using static Pellorin.Core.AppConfig;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests purchases for real money, from choosing a pack until its contents are in the game and in the server's account.</summary>
-public sealed class PurchaseTests : LifeTest
+public sealed class PurchaseTests : GameplayTest
 {
     const int Pay = 0, Fail = 1;
 
@@ -39,7 +39,7 @@ public sealed class PurchaseTests : LifeTest
         Screen<TradeCenterScreen>().BuyOffer(dealer.packs.First(pack => pack.cost.name == "money"), 0, 0);
         Pass(0.5);
         Click("consume_gem_button");
-        Assert.Contains(Told, told => told.StartsWith("OnSystemBuy"));
+        Assert.Contains(SentEvents, told => told.StartsWith("OnSystemBuy"));
         Server.AddEvent(Server.Accounts.Single(), "OnTribeFounded", ("gems", "0"));
         Buy("bundle_start", Pay);
         Assert.Equal(2000, Player.money);

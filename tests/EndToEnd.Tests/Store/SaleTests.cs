@@ -1,7 +1,7 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests that the store shows each sale in time, and that the player receives what the sale promises.</summary>
-public sealed class SaleTests : LifeTest
+public sealed class SaleTests : GameplayTest
 {
     const string Key = "com.orvik.pellorin.gems_2";
 

@@ -1,7 +1,7 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the journey of a caravan: the player loads its wagons, and it returns with building materials.</summary>
-public sealed class CaravansTests : LifeTest
+public sealed class CaravansTests : GameplayTest
 {
     static Caravansary Caravansary => SceneManager.instance!.mapElements.Get<Caravansary>(MapElement.Type.caravansary)!;
 

@@ -1,7 +1,7 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the page of the caravansary, where the player loads caravans and collects what they have brought.</summary>
-public sealed class CaravansaryScreenTests : LifeTest
+public sealed class CaravansaryScreenTests : GameplayTest
 {
     static Caravansary Caravansary => Caravansary.instance!;
 

@@ -4,7 +4,7 @@ namespace Pellorin.EndToEnd;
 /// Tests how waiting customers take the free positions on the board. The game and the server choose the next customer independently, and
 /// must choose the same.
 /// </summary>
-public sealed class CustomersTests : LifeTest
+public sealed class CustomersTests : GameplayTest
 {
     static IReadOnlyList<OrderCharacter> Board => OrderProvider.Instance!.CurrentOrderCharacters;
 

@@ -1,7 +1,7 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the trader, who visits the trade center for a while and sells goods there.</summary>
-public sealed class DealerTests : LifeTest
+public sealed class DealerTests : GameplayTest
 {
     static TradeCenter Center => SceneManager.instance!.mapElements.Get<TradeCenter>(MapElement.Type.tradeCenter)!;
 

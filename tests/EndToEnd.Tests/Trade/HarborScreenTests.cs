@@ -3,7 +3,7 @@ using State = Pellorin.Trade.Ship.State;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the league's ship in the harbor. The server does not provide this ship yet, so the test sets its data.</summary>
-public sealed class HarborScreenTests : LifeTest
+public sealed class HarborScreenTests : GameplayTest
 {
     static Harbor Harbor => ShipScreen.harbor!;
 
@@ -37,7 +37,7 @@ public sealed class HarborScreenTests : LifeTest
         var screen = Screen<HarborScreen>();
         Assert.Empty(PopupManager.instance.openPopups);
         Assert.Equal(2, Rows<ShipListResourceItemRenderer>(screen));
-        Assert.Contains("OnHarborPullData", string.Join("\n", Told));
+        Assert.Contains("OnHarborPullData", string.Join("\n", SentEvents));
 
         Pass(21, frame: 0.5); // The page stays open when the ship arrives.
         Assert.Equal((State.haveShipLoading, 2), (Ship.state, Rows<HarborShipLoadItemRenderer>(screen)));

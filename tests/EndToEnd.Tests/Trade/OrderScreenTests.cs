@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-public sealed class OrderScreenTests : LifeTest
+public sealed class OrderScreenTests : GameplayTest
 {
     static OrderScreen Screen => Assert.IsType<OrderScreen>(Navigator.instance!.Peek());
 
@@ -59,7 +59,7 @@ public sealed class OrderScreenTests : LifeTest
             while (Clock.GetUtcNow() < next)
                 Frame();
         }
-        Assert.Equal(count, Told.Count(action => action.StartsWith(told)));
+        Assert.Equal(count, SentEvents.Count(action => action.StartsWith(told)));
     }
 
     /// <summary>When the last customer has left, a button that costs gems appears at the same position.</summary>
@@ -79,8 +79,8 @@ public sealed class OrderScreenTests : LifeTest
             Touch(new Vector2(button.Middle.X, button.Top - 2));
             Pass(2);
         }
-        Assert.Equal(Board.Count, Told.Count(action => action.StartsWith("OnDeleteOrder")));
-        Assert.DoesNotContain(Told, action => action.StartsWith("OnSkipOrderDelay"));
+        Assert.Equal(Board.Count, SentEvents.Count(action => action.StartsWith("OnDeleteOrder")));
+        Assert.DoesNotContain(SentEvents, action => action.StartsWith("OnSkipOrderDelay"));
     }
 
     /// <summary>The rewards from the last customer fly over the other customers.</summary>
@@ -131,7 +131,7 @@ public sealed class OrderScreenTests : LifeTest
         Touch(place);
         Pass(0.6);
         Touch(green);
-        Assert.Contains($"orderId={meant} ", Assert.Single(Told, action => action.StartsWith("OnCompleteOrder")));
+        Assert.Contains($"orderId={meant} ", Assert.Single(SentEvents, action => action.StartsWith("OnCompleteOrder")));
     }
 
     /// <summary>The button that sends the new customer away appears just below the button for gems.</summary>

@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-public sealed class CelebrationTests() : LifeTest(isNew: true)
+public sealed class CelebrationTests() : GameplayTest(isNew: true)
 {
     static string? Message => App.Scenes.Find<SimpleMentorPopup>()?.SceneObject.GetInChildren<AnimatedText>()!.Get<TextLocalization>()!.localizationKey;
 

@@ -1,15 +1,15 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests what a new player experiences in the days after the first hour.</summary>
-public sealed class FirstDaysTests : Newcomer
+public sealed class FirstDaysTests : NewPlayerTest
 {
     /// <summary>For each start of the game, whether a daily present was waiting.</summary>
     readonly List<bool> presents = [];
 
-    protected override void TakePresents()
+    protected override void CloseFirstPopups()
     {
         presents.Add(PopupManager.instance!.openPopups.Exists(popup => popup.type == PopupManager.PopupType.dailyReward));
-        base.TakePresents();
+        base.CloseFirstPopups();
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public sealed class FirstDaysTests : Newcomer
         var fields = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.plantProducer);
         Tap(fields[0]);
         Work(fields[0]);
-        Assert.Equal(fields.Count, Told.Count(told => told.StartsWith("OnCollect ")));
+        Assert.Equal(fields.Count, SentEvents.Count(told => told.StartsWith("OnCollect ")));
         Pass(3);
         Assert.Equal((9, true), (Player.level, PopupManager.instance!.openPopups.Exists(popup => popup is LevelupPopup)));
     }

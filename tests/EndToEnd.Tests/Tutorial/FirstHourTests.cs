@@ -3,7 +3,7 @@ using Xunit.Abstractions;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the tutorial with a simulated new player, who plays for the first hour.</summary>
-public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
+public sealed class FirstHourTests(ITestOutputHelper output) : NewPlayerTest
 {
     /// <summary>The time at which the test's clock starts.</summary>
     static readonly DateTimeOffset begin = new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero);
@@ -81,7 +81,7 @@ public sealed class FirstHourTests(ITestOutputHelper output) : Newcomer
         Pass(5);
         Assert.Equal("task_pass_order_carrot", Tutorial.currentStepKey);
         PlayUntil("rabbit_dialog");
-        Assert.Contains(Told, action => action.StartsWith("OnCompleteOrder") && action.Contains("requirement=carrot"));
+        Assert.Contains(SentEvents, action => action.StartsWith("OnCompleteOrder") && action.Contains("requirement=carrot"));
         Assert.Equal(1, Player.level);
     }
 

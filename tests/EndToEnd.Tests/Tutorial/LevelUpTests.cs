@@ -1,7 +1,7 @@
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests how the game celebrates and rewards a new level.</summary>
-public sealed class LevelUpTests : LifeTest
+public sealed class LevelUpTests : GameplayTest
 {
     [Fact]
     public void Two_levels_gained_at_once_are_celebrated_in_turn_and_rewarded_once()

@@ -4,7 +4,7 @@ namespace Pellorin.EndToEnd;
 /// Tests tutorials in the server's JavaScript program. The program in these tests controls the game and records the events that it
 /// receives.
 /// </summary>
-public sealed class ScriptedTutorialTests : LifeTest
+public sealed class ScriptedTutorialTests : GameplayTest
 {
     const string Program = """
         globalThis.heard = [];
@@ -36,17 +36,17 @@ public sealed class ScriptedTutorialTests : LifeTest
     [Fact]
     public void The_program_receives_touches_and_heartbeats_until_its_tutorial_ends()
     {
-        Hear();
+        TakeReceivedEvents();
         Touch(new Vector2(640, 360));
         Pass(1.1);
-        Assert.Equal(["heartbeat", "touchDown", "touchUp"], Hear().Distinct().Order());
+        Assert.Equal(["heartbeat", "touchDown", "touchUp"], TakeReceivedEvents().Distinct().Order());
 
         Run("_emitEvent('TutorialStepCompleted', { key: 'first' })");
         Run("_tutorial.finished()");
-        Hear();
+        TakeReceivedEvents();
         Touch(new Vector2(640, 360));
         Pass(2);
-        Assert.Empty(Hear());
+        Assert.Empty(TakeReceivedEvents());
     }
 
     /// <summary>The arrow hops, so there is sometimes a gap between its tip and the button.</summary>
@@ -106,7 +106,7 @@ public sealed class ScriptedTutorialTests : LifeTest
         Run("_tutorial.showPointer('rabbit')"); // The game must stay locked between the two pointers.
         Pass(0.4);
         Assert.True(Tutorial.locked);
-        Assert.Contains("carrots", Hear());
+        Assert.Contains("carrots", TakeReceivedEvents());
         Run("_tutorial.hidePointer('rabbit')");
         Pass(0.6);
         Assert.Equal(("", false), (Tutorial.lastPointerKey, Tutorial.locked));
@@ -125,9 +125,9 @@ public sealed class ScriptedTutorialTests : LifeTest
 
         var token = Run("_tutorial.waitSeconds(2, true)");
         Pass(1.9);
-        Assert.DoesNotContain(token, Hear());
+        Assert.DoesNotContain(token, TakeReceivedEvents());
         Pass(0.3);
-        Assert.Contains(token, Hear());
+        Assert.Contains(token, TakeReceivedEvents());
         Assert.True(Tutorial.locked);
         Pass(0.5);
         Assert.False(Tutorial.locked);
@@ -141,12 +141,12 @@ public sealed class ScriptedTutorialTests : LifeTest
         foreach (var _ in (int[])[1, 2])
         {
             Pass(1);
-            Assert.DoesNotContain(token, Hear());
+            Assert.DoesNotContain(token, TakeReceivedEvents());
             Touch(new Vector2(640, 600)); // The first touch shows the complete text.
             Touch(new Vector2(640, 600));
         }
         Pass(0.2);
-        Assert.Single(Hear(), token);
+        Assert.Single(TakeReceivedEvents(), token);
         Assert.True(Tutorial.locked);
         Pass(1);
         Assert.False(Tutorial.locked);
@@ -159,18 +159,18 @@ public sealed class ScriptedTutorialTests : LifeTest
             token = Run($"_tutorial.showAnimationDialog('{key}')");
             Pass(4);
             Assert.Equal((popup, true), (Assert.Single(PopupManager.instance.openPopups).type, Tutorial.isAnimationDialogPresent));
-            Assert.DoesNotContain(token, Hear());
+            Assert.DoesNotContain(token, TakeReceivedEvents());
             if (key.EndsWith("collect"))
                 Touch(new Vector2(20, 360)); // A touch beside the popup closes it.
             else
                 Click("ok_button");
             Pass(1);
-            Assert.Single(Hear(), token);
+            Assert.Single(TakeReceivedEvents(), token);
             Assert.False(Tutorial.isAnimationDialogPresent);
         }
         token = Run("_tutorial.showAnimationDialog('unknown')");
         Pass(0.1);
-        Assert.Single(Hear(), token);
+        Assert.Single(TakeReceivedEvents(), token);
 
         Run("_tutorial.showMiniDialog('rabbit_dialog')");
         Pass(0.5);
@@ -210,7 +210,7 @@ public sealed class ScriptedTutorialTests : LifeTest
         Run("_tutorial.disableNetworkFlush()");
         Run("_tutorial.flush('first')");
         Pass(30);
-        Assert.Equal(("OnTraining2Proceed step=first", 0), (Told[^1], flushed));
+        Assert.Equal(("OnTraining2Proceed step=first", 0), (SentEvents[^1], flushed));
         Run("_tutorial.enableNetworkFlush()");
         Pass(2);
         Assert.Equal(1, flushed);
@@ -227,5 +227,5 @@ public sealed class ScriptedTutorialTests : LifeTest
     }
 
     /// <summary>Returns the events that the program has received since the last call.</summary>
-    string[] Hear() => Run("heard.splice(0).join()").Split(',', StringSplitOptions.RemoveEmptyEntries);
+    string[] TakeReceivedEvents() => Run("heard.splice(0).join()").Split(',', StringSplitOptions.RemoveEmptyEntries);
 }

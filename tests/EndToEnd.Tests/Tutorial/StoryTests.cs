@@ -1,6 +1,6 @@
 namespace Pellorin.EndToEnd;
 
-public sealed class StoryTests() : LifeTest(isNew: true)
+public sealed class StoryTests() : GameplayTest(isNew: true)
 {
     static bool IsTold => App.Scenes.Find<FullScreenStoryContainer>() != null;
 

@@ -4,7 +4,7 @@ using Pellorin.Desktop;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests impatient players, who press again at the same position because nothing seems to happen at once.</summary>
-public sealed class ImpatienceTests : LifeTest
+public sealed class ImpatienceTests : GameplayTest
 {
     [Theory]
     [InlineData("a name", 0.5)] // The popup takes a moment to appear.
@@ -182,14 +182,14 @@ public sealed class ImpatienceTests : LifeTest
                 SceneManager.instance!.CreateBuilding(new(AppController.instance!.assetsData.GetBuilding(kind)!), inLoop: true);
                 Pass(1);
                 return (App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).Box.WorldRectangle.Middle,
-                    () => Told.Count(told => told.StartsWith("OnCreateStarted")));
+                    () => SentEvents.Count(told => told.StartsWith("OnCreateStarted")));
             case "a sale":
                 var decoration = SceneManager.instance!.mapElements.OfType<Decorative>().GroupBy(thing => thing.type).First(kind => kind.Count() > 3).First();
                 CameraPan.instance!.MovetoImmediate(decoration.Transform.Position, Vector2.Zero);
                 Hold(decoration);
                 Pass(1);
                 return (App.Scenes.FindAll<TextLocalization>().Last(text => text.localizationKey == "sell").SceneObject.Box.WorldRectangle.Middle,
-                    () => Told.Count(told => told.StartsWith("OnDestroy")));
+                    () => SentEvents.Count(told => told.StartsWith("OnDestroy")));
             case "a home":
                 var home = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0];
                 CameraPan.instance!.MovetoImmediate(home.Transform.Position, Vector2.Zero);
@@ -203,7 +203,7 @@ public sealed class ImpatienceTests : LifeTest
                 Showcase.Open("ship");
                 Pass(1);
                 return (MiddleOf(App.Scenes.FindAll<CoopShipLoadItemRenderer>().Single(row => row.index == 1)),
-                    () => Told.Count(told => told.StartsWith("OnHarborLoadSlot")));
+                    () => SentEvents.Count(told => told.StartsWith("OnHarborLoadSlot")));
             default:
                 GameManager.instance!.VisitMap("Sahar", flushEvents: true);
                 PassUntil(() => AppController.MAP_VISIT && AppController.instance!.loadingState == AppController.LoadingStates.loaderKilled);

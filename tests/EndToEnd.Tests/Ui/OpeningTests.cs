@@ -4,7 +4,7 @@ using static Pellorin.Ui.PopupManager;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the scroll position of lists on pages and in popups.</summary>
-public sealed class OpeningTests : LifeTest
+public sealed class OpeningTests : GameplayTest
 {
     static readonly (ScreenType Page, int Tab)[] pages =
     [

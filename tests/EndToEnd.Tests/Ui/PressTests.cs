@@ -3,7 +3,7 @@ using Pellorin.Desktop;
 namespace Pellorin.EndToEnd;
 
 /// <summary>Tests the buttons on all pages, popups and tooltips.</summary>
-public sealed class PressTests : LifeTest
+public sealed class PressTests : GameplayTest
 {
     /// <summary>
     /// Types of list rows that may cover a button. A wagon handles presses itself, and the row of a reward does not need them.

@@ -82,7 +82,7 @@ public sealed class PainterTests : IDisposable
             painter.DrawRectangle(new(10, 10), Matrix3x2.CreateTranslation(i * 40, 300), Color.White);
         }
         painter.End();
-        Assert.Equal(1, screen.Runs);
+        Assert.Equal(1, screen.DrawCalls);
 
         painter.Begin();
         painter.Clip = new(0, 0, 100, 100);
@@ -90,7 +90,7 @@ public sealed class PainterTests : IDisposable
         painter.DrawRectangle(new(10, 10), Matrix3x2.CreateTranslation(500, 500), Color.White);
         painter.Clip = ClipRectangle.None;
         painter.End();
-        Assert.Equal(2, screen.Runs);
+        Assert.Equal(2, screen.DrawCalls);
         Assert.Equal("#ffffff", screen.ColorAt(99, 99));
         Assert.Equal("#000000", screen.ColorAt(150, 150));
     }
@@ -124,7 +124,7 @@ public sealed class PainterTests : IDisposable
             painter.DrawRectangle(new(10, 10), Matrix3x2.Identity, Color.White);
             painter.End();
         }
-        Assert.Equal(0, Memory.TakenBy(() =>
+        Assert.Equal(0, Memory.AllocatedBy(() =>
         {
             for (var i = 0; i < 100; i++)
                 Frame();

@@ -121,7 +121,7 @@ public sealed class PictureTests : TestApp
             painter.Draw(pictures[i].Sprite, Matrix3x2.CreateTranslation(At(i)), Color.White);
         painter.End();
 
-        Assert.Equal(1, screen.Runs);
+        Assert.Equal(1, screen.DrawCalls);
         for (var i = 0; i < pictures.Count; i++)
         {
             var (at, size) = (At(i), pictures[i].Sprite.Size);

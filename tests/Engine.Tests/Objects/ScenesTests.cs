@@ -63,7 +63,7 @@ public class ScenesTests : TestApp
     public void An_additional_scene_is_loaded_later_unless_all_scenes_are_replaced_first()
     {
         App.Scenes.Register("main", () => [new SceneObject("main")]);
-        var load = App.Scenes.LoadBeside("main");
+        var load = App.Scenes.LoadAdditional("main");
         Assert.False(load.IsDone);
         App.Frame();
         Assert.True(load.IsDone);
@@ -72,7 +72,7 @@ public class ScenesTests : TestApp
         App.Scenes.Unload("main");
         Assert.Null(App.Scenes.FindByName("main"));
 
-        load = App.Scenes.LoadBeside("main");
+        load = App.Scenes.LoadAdditional("main");
         App.Scenes.Load("test");
         App.Frame();
         Assert.False(load.IsDone);

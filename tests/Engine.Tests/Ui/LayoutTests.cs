@@ -49,8 +49,8 @@ public class LayoutTests : UiTest
     [InlineData(300, 50, 100, 250)]
     public void Boxes_with_a_minimum_length_shrink_first_unless_they_can_scroll(float list, float pictureShown, float textShown, float listShown)
     {
-        var (picture, text) = (Cell("picture", new Box(100, 100) { GivesWayTo = 50 }), Scroll(200));
-        text.Box.GivesWayTo = 100;
+        var (picture, text) = (Cell("picture", new Box(100, 100) { MinLength = 50 }), Scroll(200));
+        text.Box.MinLength = 100;
         var cells = Show(new Box(300) { Clearance = new(0, 160) }, new Column(), text, Scroll(list), picture);
         Assert.Equal([textShown, listShown, pictureShown], cells.Select(cell => cell.Box.Height));
     }
@@ -81,7 +81,7 @@ public class LayoutTests : UiTest
     public void A_narrow_row_stacks_its_boxes_vertically(float width, float height, string side, string rest)
     {
         var strip = new SceneObject("side", Box.Left(100)) { new Column(), Cell("text", Box.Top(50)) };
-        var cells = Show(Box.At(0, 0, width, height, Anchor.BottomLeft), new Row { Narrow = 400 }, strip,
+        var cells = Show(Box.At(0, 0, width, height, Anchor.BottomLeft), new Row { StacksBelowWidth = 400 }, strip,
             new SceneObject("rest", Box.Fill()) { new Column(), Cell("text", Box.Top(35)) });
         Assert.Equal([side, rest], cells.Select(cell => Area(cell) is var (left, bottom, wide, high) ? $"{left} {bottom} {wide} {high}" : ""));
     }
@@ -94,7 +94,7 @@ public class LayoutTests : UiTest
     {
         var group = new SceneObject("group", new Box()) { new Row(), Cell("a", new Box(100, 50)) };
         var other = Cell("other", new Box(200, 50));
-        var row = new SceneObject("row", Box.At(0, 0, -10, anchor: Anchor.BottomLeft)) { new Row { Narrow = 450, Align = Anchor.Top }, group, other };
+        var row = new SceneObject("row", Box.At(0, 0, -10, anchor: Anchor.BottomLeft)) { new Row { StacksBelowWidth = 450, Align = Anchor.Top }, group, other };
         Canvas.Add(row);
         Assert.Equal(100, row.Box.Height);
         group.Add(Cell("b", new Box(200, 50)));

@@ -99,7 +99,7 @@ public class PointerTests : UiTest
         var cover = Listener("cover", new Box(600, 600));
         cover.Active = false;
         if (what != "opens by itself")
-            Canvas.Add(new SceneObject("opener", new Box(100, 100)) { new Button(Open) { IsForQuickSteps = what == "opens in quick steps" } });
+            Canvas.Add(new SceneObject("opener", new Box(100, 100)) { new Button(Open) { AllowsQuickClicks = what == "opens in quick steps" } });
         Canvas.Add(cover);
         Click(640, 360);
         if (!cover.Active)
@@ -143,7 +143,7 @@ public class PointerTests : UiTest
     {
         var clicks = new List<string>();
         var buttons = new[] { "first", "second" }.Select(name =>
-            new SceneObject(name, new Box(100, 100)) { new Button(() => clicks.Add(name)) { IsForQuickSteps = areQuick } }).ToList();
+            new SceneObject(name, new Box(100, 100)) { new Button(() => clicks.Add(name)) { AllowsQuickClicks = areQuick } }).ToList();
         buttons.ForEach(Canvas.Add);
         buttons[1].Active = false;
         Touch(TouchPhase.Began, 640, 360);
@@ -159,7 +159,7 @@ public class PointerTests : UiTest
     public void Repeated_clicks_right_after_a_change_reach_only_harmless_buttons(bool isHarmless)
     {
         var clicks = 0;
-        Canvas.Add(new SceneObject("button", new Box(100, 100)) { new Button(() => clicks++) { IsForQuickSteps = true, IsHarmless = isHarmless } });
+        Canvas.Add(new SceneObject("button", new Box(100, 100)) { new Button(() => clicks++) { AllowsQuickClicks = true, IsHarmless = isHarmless } });
         Click(640, 360);
         App.Ui.IgnoreLatePresses();
         for (var i = 0; i < 8; i++)

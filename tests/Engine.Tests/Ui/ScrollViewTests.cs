@@ -225,7 +225,7 @@ public class ScrollViewTests : UiTest
         App.Draw();
         Assert.InRange(graphics.QuadsDrawn - before, 4, 6);
 
-        Assert.Equal(0, Memory.TakenBy(() =>
+        Assert.Equal(0, Memory.AllocatedBy(() =>
         {
             for (var i = 0; i < 100; i++)
             {

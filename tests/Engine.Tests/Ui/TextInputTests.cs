@@ -23,7 +23,7 @@ public class TextInputTests : UiTest
 
     static void Compose(string typed, string unfinished, params Key[] keys)
     {
-        App.Input.Composed = unfinished;
+        App.Input.UnfinishedText = unfinished;
         Type(typed, keys);
     }
 
@@ -46,12 +46,12 @@ public class TextInputTests : UiTest
         input.Entered += () => entered++;
         input.Focus();
         Type("first");
-        Type("", Key.MarkAll);
+        Type("", Key.SelectAll);
         Type("s", Key.Other);
-        Type("", Key.MarkAll, Key.Left);
+        Type("", Key.SelectAll, Key.Left);
         Type("b", Key.Other);
         Assert.Equal("bs", input.Text);
-        Type("", Key.MarkAll, Key.Backspace, Key.Enter);
+        Type("", Key.SelectAll, Key.Backspace, Key.Enter);
         Assert.Equal(("", 1), (input.Text, entered));
     }
 
@@ -61,16 +61,16 @@ public class TextInputTests : UiTest
         input.Focus();
         Type("first", Key.Copy);
         Assert.Equal("", App.Platform.Device.Clipboard);
-        Type("", Key.MarkAll, Key.Paste); // The clipboard contains no text, so nothing is pasted.
-        Type("", Key.MarkAll, Key.Other, Key.Copy);
+        Type("", Key.SelectAll, Key.Paste); // The clipboard contains no text, so nothing is pasted.
+        Type("", Key.SelectAll, Key.Other, Key.Copy);
         Assert.Equal(("first", "first"), (input.Text, App.Platform.Device.Clipboard));
-        Type("second", Key.MarkAll, Key.Cut, Key.MarkAll, Key.Cut);
+        Type("second", Key.SelectAll, Key.Cut, Key.SelectAll, Key.Cut);
         Assert.Equal(("", "second"), (input.Text, App.Platform.Device.Clipboard));
-        Type("third", Key.MarkAll, Key.Paste, Key.Paste);
+        Type("third", Key.SelectAll, Key.Paste, Key.Paste);
         Assert.Equal("secondsecond", input.Text);
 
         input.IsPassword = true;
-        Type("", Key.MarkAll, Key.Copy, Key.Cut);
+        Type("", Key.SelectAll, Key.Copy, Key.Cut);
         Assert.Equal(("secondsecond", "second"), (input.Text, App.Platform.Device.Clipboard));
     }
 
@@ -104,7 +104,7 @@ public class TextInputTests : UiTest
     {
         input.Focus();
         App.Input.Typed = "안";
-        App.Input.Composed = "녕";
+        App.Input.UnfinishedText = "녕";
         Click(640, 560);
         Assert.Equal("end: 안녕", story[^1]);
     }
@@ -113,7 +113,7 @@ public class TextInputTests : UiTest
     public void The_whole_touch_area_of_a_text_input_accepts_touches()
     {
         var paper = new Box(240, 60);
-        input.Paper = paper;
+        input.TouchArea = paper;
         Canvas.Add(new SceneObject("Paper", paper));
         Click(640, 331);
         Type("a");
@@ -182,7 +182,7 @@ public class TextInputTests : UiTest
         input.Display = text => isPersian ? ReadingDirection.RightToLeft + text + ReadingDirection.End : text;
         input.Text = text;
         var box = (Box)input.SceneObject.Transform;
-        box.Size = new(input.AskedWidth * 0.8f, 2 * input.FontSize);
+        box.Size = new(input.PreferredWidth * 0.8f, 2 * input.FontSize);
         var area = box.WorldRectangle;
         Click(right == 1 ? area.Right - 1 : area.Left + 1, upper == 1 ? area.Top - 5 : area.Bottom + 5);
         Type("X");

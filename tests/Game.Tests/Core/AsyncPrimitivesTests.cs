@@ -63,7 +63,7 @@ public sealed class AsyncPrimitivesTests : GameTest
         var heard = new List<int>();
         var kept = new Listener(heard);
         source += new WeakEventHandler<int>(kept.Hear).Handler;
-        SubscribeForgotten(heard);
+        SubscribeUnreferencedListener(heard);
         GC.Collect();
         source(this, 5);
         GC.KeepAlive(kept);
@@ -78,7 +78,7 @@ public sealed class AsyncPrimitivesTests : GameTest
     /// alive.
     /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    void SubscribeForgotten(List<int> heard) => source += new WeakEventHandler<int>(new Listener(heard).Hear).Handler;
+    void SubscribeUnreferencedListener(List<int> heard) => source += new WeakEventHandler<int>(new Listener(heard).Hear).Handler;
 
     sealed class Listener(List<int> heard)
     {

@@ -26,7 +26,7 @@ public abstract class SessionTest : IDisposable
         Log.Written += Note;
         var program = $$"""
             function init() {}
-            var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => {{ShownPerItem}} } };
+            var Tests = { ResourceCountMultiplier: { getResourceCountMultiplier: () => {{ResourceCountMultiplier}} } };
             var Player = { networkEventAdded() {}, levelUp() {} };
             var QuestController = {
                 isQuestButtonVisible: () => false, getAllQuestIdsToShow: () => [], getAllQuestIdsWithState: () => [],
@@ -45,7 +45,7 @@ public abstract class SessionTest : IDisposable
     /// <summary>
     /// The factor by which the game multiplies the number of stored items before it shows it. The script program returns it.
     /// </summary>
-    protected virtual int ShownPerItem => 10;
+    protected virtual int ResourceCountMultiplier => 10;
 
     protected TestClock Clock { get; } = new(new(2026, 12, 24, 12, 0, 0, TimeSpan.Zero));
 
@@ -57,7 +57,7 @@ public abstract class SessionTest : IDisposable
     protected Account Account => Server.Accounts[0];
 
     /// <summary>Whether the game was played on this device before, so that the device has saved the account's login key.</summary>
-    protected bool IsKnown { get; set; } = true;
+    protected bool HasPlayedBefore { get; set; } = true;
 
     /// <summary>All HTTP requests that the game has sent.</summary>
     protected List<(string Url, byte[] Body, DateTimeOffset Time)> Requests { get; } = [];
@@ -70,7 +70,7 @@ public abstract class SessionTest : IDisposable
     protected Action<AppConfig> Configure { get; set; } = _ => { };
 
     /// <summary>The rules that the server sends to the game. A test changes them before <see cref="StartGame"/>.</summary>
-    protected Script Rules { get; } = SmallestRules();
+    protected Script Rules { get; } = CreateMinimalRules();
 
     /// <summary>The loading states that the current session has reached, in order.</summary>
     protected List<AppController.LoadingStates> States { get; } = [];
@@ -84,14 +84,14 @@ public abstract class SessionTest : IDisposable
         Directory.CreateDirectory(Path.Combine(Folder, "Texts"));
         foreach (var asset in (string[])["app-data.xml", "assets-data.xml", "tiles-data.xml"])
             File.Copy(Path.Combine(new Platform().ContentFolder, "Texts", asset), Path.Combine(Folder, "Texts", asset), overwrite: true);
-        AddTables(Rules);
+        AddShippedRules(Rules);
         Server.Content.WriteLoadData(Folder);
         App.Start(new Platform
         {
             Clock = Clock, Device = Device, Sound = Sound, DataFolder = Folder, ContentFolder = Folder, OpenNetwork = OpenNetwork,
             OpenBrokerConnection = Broker.Open,
         });
-        if (IsKnown)
+        if (HasPlayedBefore)
             App.Preferences.SetText("salt_local", Account.Player.Salt);
         Game.Start();
         // A placeholder for popups that have no template of their own.
@@ -148,7 +148,7 @@ public abstract class SessionTest : IDisposable
         SettingsData = new() { SettingsData = new() { ["background.state"] = "2" }, IsFilled = true },
     };
 
-    static Script SmallestRules()
+    static Script CreateMinimalRules()
     {
         var rules = NewRules();
         foreach (var name in (string[])["NETWORK_BATCH_THRESHOLD", "NETWORK_BATCH_TIMEOUT", "NETWORK_BATCH_AGILE_TIMEOUT", "NETWORK_RETRY_COUNT",
@@ -170,7 +170,7 @@ public abstract class SessionTest : IDisposable
     /// Adds all other constants, formulas and singletons of the shipped rules, so that a new rule need not be repeated here. Each test adds
     /// the tutorial and the types of buildings and products that it needs.
     /// </summary>
-    static void AddTables(Script rules)
+    static void AddShippedRules(Script rules)
     {
         Add(rules.Constants, GameRules.Constants, constant => constant.Name);
         Add(rules.Formulas, GameRules.Formulas, formula => formula.Name);

@@ -57,7 +57,7 @@ public class StartUpEventManagerTests : SessionTest
     [InlineData(2, 2, "popup_notify_email_message")]
     public void An_uncollected_invitation_reward_is_announced_before_the_events_of_this_launch(int opened, int collected, string message)
     {
-        InviteSomebody(opened, collected);
+        AddInvitedPlayer(opened, collected);
         StartPlaying(
             EachRun("notification_and_events_check", 1),
             new TrainingEvent { type = "num_runs", key = "insert_email", numRunsList = [3, 7] });
@@ -71,7 +71,7 @@ public class StartUpEventManagerTests : SessionTest
     [Fact]
     public void An_invitation_reward_is_announced_only_once_per_launch()
     {
-        InviteSomebody(opened: 2, collected: 0);
+        AddInvitedPlayer(opened: 2, collected: 0);
         StartPlaying(EachRun("notification_and_events_check", 1));
         Pass(5.5);
         Assert.Single(Popups);
@@ -82,7 +82,7 @@ public class StartUpEventManagerTests : SessionTest
         Assert.Empty(Popups);
     }
 
-    void InviteSomebody(int opened, int collected)
+    void AddInvitedPlayer(int opened, int collected)
     {
         App.Preferences.SetNumber("numberOfRuns", 6);
         Rules.Instance("club").Set("tileX", 1).Set("tileY", 1);

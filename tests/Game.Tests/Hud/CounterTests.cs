@@ -10,7 +10,7 @@ public class CounterTests : SessionTest
 {
     static Player Player => Player.instance!;
 
-    protected override int ShownPerItem => 1;
+    protected override int ResourceCountMultiplier => 1;
 
     void Play(Action<LoadData>? change = null)
     {
@@ -28,7 +28,7 @@ public class CounterTests : SessionTest
         .Select(letter => char.IsDigit(letter) ? char.GetNumericValue(letter).ToString() : letter.ToString()));
 
     /// <summary>Returns each text that a counter shows during the given number of seconds, in order.</summary>
-    List<string> Follow<T>(double seconds) where T : Component
+    List<string> CollectTexts<T>(double seconds) where T : Component
     {
         List<string> texts = [Text<T>()];
         for (var passed = 0.0; passed < seconds; passed += 0.02)
@@ -40,7 +40,7 @@ public class CounterTests : SessionTest
         return texts;
     }
 
-    static void Win(Resource.Type type, int count)
+    static void AddReward(Resource.Type type, int count)
     {
         Player.AddResource(new((int)type, count), Gift, "");
         GUIAnimator.AchieveOneByOne(type, count, new(400, 300, 0), duration: 0.8f);
@@ -50,11 +50,11 @@ public class CounterTests : SessionTest
     public void Counters_end_with_the_correct_numbers_after_simultaneous_rewards_and_costs()
     {
         Play();
-        Win(money, 3);
-        Win(money, 500);
-        Win(gem, 2);
-        Win(brick, 5);
-        Win(rope, 12);
+        AddReward(money, 3);
+        AddReward(money, 500);
+        AddReward(gem, 2);
+        AddReward(brick, 5);
+        AddReward(rope, 12);
         Pass(0.7);
         Player.AddMoney(-40, OnUpgrade, "");
         GUIAnimator.ReduceOneByOne([new(nameof(money), 40)]);
@@ -66,15 +66,15 @@ public class CounterTests : SessionTest
     public void Counters_are_correct_after_a_reload_during_a_reward_animation()
     {
         Play();
-        Win(money, 500);
-        Win(brick, 5);
+        AddReward(money, 500);
+        AddReward(brick, 5);
         Pass(0.3);
         var old = Controller;
         GameManager.instance!.Reload(newSession: true);
         PassUntil(() => old.IsDestroyed && AppController.instance is { loadingState: loaderKilled });
         Pass(0.2);
         Assert.Equal(("100", "0 / 0"), (Text<MoneyIndicator>(), Text<StorageIndicator>()));
-        Win(money, 1);
+        AddReward(money, 1);
         Pass(3);
         Assert.Equal("101", Text<MoneyIndicator>());
     }
@@ -85,13 +85,13 @@ public class CounterTests : SessionTest
         Play();
         var counter = Counter<StorageIndicator>();
         var hidden = counter.Transform.Position.Y;
-        Win(brick, 3);
-        Assert.Equal(["0 / 50", "1 / 50", "2 / 50", "3 / 50"], Follow<StorageIndicator>(2));
+        AddReward(brick, 3);
+        Assert.Equal(["0 / 50", "1 / 50", "2 / 50", "3 / 50"], CollectTexts<StorageIndicator>(2));
         Assert.Equal(counter.visiblePositionRect.Position.Y, counter.Transform.Position.Y, 0.5f);
-        Win(brick, 20);
+        AddReward(brick, 20);
         Pass(1);
         Player.RemoveResource(new((int)brick, 2), Gift, "");
-        Assert.Equal(["3 / 50", "21 / 50"], Follow<StorageIndicator>(6));
+        Assert.Equal(["3 / 50", "21 / 50"], CollectTexts<StorageIndicator>(6));
         Assert.Equal(hidden, counter.Transform.Position.Y);
     }
 

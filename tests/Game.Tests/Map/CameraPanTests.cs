@@ -27,7 +27,7 @@ public sealed class CameraPanTests : TouchTest
     {
         Open();
         var touched = View.ToGround(new(500, 300));
-        Draw(new(500, 300), new(540, 310), new(620, 400), new(600, 420));
+        PressAndMove(new(500, 300), new(540, 310), new(620, 400), new(600, 420));
         Pass(30);
         AssertNear(touched, View.ToGround(new(600, 420)));
     }
@@ -108,7 +108,7 @@ public sealed class CameraPanTests : TouchTest
     public void Releasing_a_resting_finger_does_not_move_the_view()
     {
         Open();
-        Draw(new(600, 300), new(500, 300), new(400, 300));
+        PressAndMove(new(600, 300), new(500, 300), new(400, 300));
         Pass(20);
         var before = camera.pan;
         Release();
@@ -122,7 +122,7 @@ public sealed class CameraPanTests : TouchTest
         Open();
         for (var i = 0; i < 20; i++)
         {
-            Draw([.. Enumerable.Range(0, 10).Select(step => new Vector2(1000 - step * 60, 300))]);
+            PressAndMove([.. Enumerable.Range(0, 10).Select(step => new Vector2(1000 - step * 60, 300))]);
             if (i < 19)
                 Release();
         }
@@ -229,13 +229,13 @@ public sealed class CameraPanTests : TouchTest
     {
         Open(sceneZoom: 5, level: 25);
         Assert.Equal(1.4f + 0.5f * 3.6f, camera.myZoom, 0.001);
-        Draw(new(600, 300), new(500, 300));
+        PressAndMove(new(600, 300), new(500, 300));
         Release();
         Pass(30);
         Assert.Equal(Vector3.Zero, camera.pan);
         Assert.InRange(camera.zoom, 4, 4.9f);
 
-        Draw(new(600, 300), new(500, 300));
+        PressAndMove(new(600, 300), new(500, 300));
         Assert.NotEqual(Vector3.Zero, camera.pan);
     }
 
@@ -271,7 +271,7 @@ public sealed class CameraPanTests : TouchTest
     {
         Open();
         camera.lockForProductDrag = true;
-        Draw(new(600, 300), new(500, 300));
+        PressAndMove(new(600, 300), new(500, 300));
         TurnWheel(1, Middle);
         Release();
         Pass(30);

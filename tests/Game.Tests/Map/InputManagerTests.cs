@@ -30,7 +30,7 @@ public sealed class InputManagerTests : TouchTest
     [Fact]
     public void A_tap_may_move_by_a_few_pixels()
     {
-        Draw(new(100, 100), new(110, 105), new(105, 100));
+        PressAndMove(new(100, 100), new(110, 105), new(105, 100));
         Release();
         Expect("1 began 100,100", "1 ended 105,100");
     }
@@ -38,7 +38,7 @@ public sealed class InputManagerTests : TouchTest
     [Fact]
     public void A_tap_during_a_long_frame_is_not_a_long_press()
     {
-        Draw(new Vector2(100, 100));
+        PressAndMove(new Vector2(100, 100));
         Fingers.Move(0, new(105, 100));
         Fingers.Release(0);
         Pass(seconds: 0.4);
@@ -51,7 +51,7 @@ public sealed class InputManagerTests : TouchTest
     {
         for (var touch = 1; touch <= 2; touch++)
         {
-            Draw(new Vector2(100, 100));
+            PressAndMove(new Vector2(100, 100));
             Pass(13);
             Expect($"{touch} began 100,100");
             Pass(60);
@@ -64,7 +64,7 @@ public sealed class InputManagerTests : TouchTest
     [Fact]
     public void A_drag_starts_at_the_position_of_the_press_and_is_not_a_long_press()
     {
-        Draw(new(100, 100), new(150, 100), new(180, 100));
+        PressAndMove(new(100, 100), new(150, 100), new(180, 100));
         Pass(60);
         Fingers.Move(0, new(190, 100));
         Release();
@@ -76,7 +76,7 @@ public sealed class InputManagerTests : TouchTest
     [Fact]
     public void A_pinch_reports_how_far_the_fingers_have_moved_apart()
     {
-        Draw(new Vector2(400, 300));
+        PressAndMove(new Vector2(400, 300));
         Fingers.Press(1, new(600, 300));
         Pass(2);
         Fingers.Move(0, new(395, 300));
@@ -115,7 +115,7 @@ public sealed class InputManagerTests : TouchTest
     {
         App.Ui.IgnoreLatePresses();
         Pass();
-        Draw(new Vector2(400, 300));
+        PressAndMove(new Vector2(400, 300));
         if (wayOfOther > 0)
         {
             Fingers.Press(1, new(600, 300));
@@ -137,7 +137,7 @@ public sealed class InputManagerTests : TouchTest
     [InlineData("two fingers left at once")]
     public void A_touch_ends_even_if_its_release_was_missed(string why)
     {
-        Draw(new Vector2(100, 100));
+        PressAndMove(new Vector2(100, 100));
         if (why == "two fingers left at once")
         {
             Fingers.Press(1, new(200, 100));
@@ -150,7 +150,7 @@ public sealed class InputManagerTests : TouchTest
         Release();
         InputManager.disableForTutorial = false;
         Pass();
-        Draw(new Vector2(300, 100));
+        PressAndMove(new Vector2(300, 100));
         gestures.RemoveAll(gesture => gesture.Contains("zoom"));
         Assert.Equal(3, gestures.Count);
         Assert.StartsWith("1 ended", gestures[1]);
@@ -164,7 +164,7 @@ public sealed class InputManagerTests : TouchTest
         Input.KeyDown += (_, _) => keys++;
         InputManager.disableForTutorial = InputManager.disableForBuildingManipulation = true;
         App.Input.KeysDown.Add(Key.Back);
-        Draw(new Vector2(100, 100));
+        PressAndMove(new Vector2(100, 100));
         Release();
         TurnWheel(1, default);
         Expect();
@@ -187,9 +187,9 @@ public sealed class InputManagerTests : TouchTest
         });
         var onButton = new List<bool>();
         Input.MoveBegan += (_, touch) => onButton.Add(touch.hitRaycastOnGUI);
-        Draw(new(90, 50), new(200, 50));
+        PressAndMove(new(90, 50), new(200, 50));
         Release();
-        Draw(new(110, 50), new(50, 50));
+        PressAndMove(new(110, 50), new(50, 50));
         Assert.Equal([true, false], onButton);
     }
 }

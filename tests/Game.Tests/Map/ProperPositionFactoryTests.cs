@@ -4,7 +4,7 @@ namespace Pellorin.Map;
 
 public sealed class ProperPositionFactoryTests : MapTest
 {
-    (int X, int Z) FindPlaceFor(MapElement.Type type, int nearX, int nearZ)
+    (int X, int Z) FindPositionFor(MapElement.Type type, int nearX, int nearZ)
     {
         var thing = Put(type, 0, 0); // The corner of the map is locked, so the new building occupies no free tile there.
         Grid.FindEmptySpot(thing, MiddleOf(nearX, nearZ));
@@ -32,7 +32,7 @@ public sealed class ProperPositionFactoryTests : MapTest
     {
         foreach (var place in taken.Chunk(2))
             Put(pyramidGlass, place[0], place[1]);
-        Assert.Equal((x, z), FindPlaceFor(pyramidGlass, 70, 50));
+        Assert.Equal((x, z), FindPositionFor(pyramidGlass, 70, 50));
     }
 
     /// <summary>
@@ -47,7 +47,7 @@ public sealed class ProperPositionFactoryTests : MapTest
         // One position is near the start of the search, the other one is beside a field.
         LeaveFree((70, 50), (71, 50), (70, 51), (71, 51), (85, 50), (86, 50), (85, 51), (86, 51));
         Put(plantProducer, 87, 50);
-        Assert.Equal((x, 50), FindPlaceFor(plantProducer, 70, 51));
+        Assert.Equal((x, 50), FindPositionFor(plantProducer, 70, 51));
     }
 
     /// <summary>A road crosses the first position, and ends in the second one.</summary>
@@ -57,7 +57,7 @@ public sealed class ProperPositionFactoryTests : MapTest
         LeaveFree(from x in Enumerable.Range(70, 3).Concat(Enumerable.Range(80, 3)) from z in Enumerable.Range(50, 3) select (x, z));
         foreach (var x in (int[])[70, 71, 72, 80])
             Put(grassFloor, x, 51);
-        Assert.Equal((80, 50), FindPlaceFor(house, 70, 50));
+        Assert.Equal((80, 50), FindPositionFor(house, 70, 50));
     }
 
     [Fact]
@@ -65,6 +65,6 @@ public sealed class ProperPositionFactoryTests : MapTest
     {
         foreach (var tile in Grid.floorTiles)
             tile.type = TileData.Type.locked;
-        Assert.Throws<InvalidOperationException>(() => FindPlaceFor(house, 70, 50));
+        Assert.Throws<InvalidOperationException>(() => FindPositionFor(house, 70, 50));
     }
 }

@@ -20,7 +20,7 @@ public abstract class TouchTest : MapTest
         Pass();
     }
 
-    protected Fingers Fingers { get; } = new();
+    protected TouchTracker Fingers { get; } = new();
     protected InputManager Input { get; } = new();
 
     protected void Pass(int frames = 1, double seconds = 1 / 60.0)
@@ -34,7 +34,7 @@ public abstract class TouchTest : MapTest
     }
 
     /// <summary>Presses a finger at the first position and moves it to the next position in each frame. The finger stays pressed.</summary>
-    protected void Draw(params ReadOnlySpan<Vector2> way)
+    protected void PressAndMove(params ReadOnlySpan<Vector2> way)
     {
         Fingers.Press(0, way[0]);
         foreach (var point in way)

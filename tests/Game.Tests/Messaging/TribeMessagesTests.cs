@@ -29,7 +29,7 @@ public sealed class TribeMessagesTests
         var list = messages.Split(", ").Select(Read).ToList();
         for (var i = 0; i < 2; i++) // Folding the result once more must not change it.
         {
-            list = TribeMessages.Fold(list, Me, request => request.CreatedAt + 500 - Now);
+            list = TribeMessages.CombineDonations(list, Me, request => request.CreatedAt + 500 - Now);
             Assert.Equal(rows, string.Join(", ", list.Select(Write)));
         }
     }

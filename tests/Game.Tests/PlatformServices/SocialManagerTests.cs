@@ -15,7 +15,7 @@ public sealed class SocialManagerTests : SessionTest
         Rules.Constant("MAX_ACCOUNT_SWITCH_CONFIRMATION_COUNT", limit?.ToString() ?? "");
         StartGame();
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
-        SocialManager.Platform = new Person(user);
+        SocialManager.Platform = new FakePlatform(user);
         SocialManager.AuthenticationFinished += (_, args) => outcomes.Add(args);
     }
 
@@ -78,7 +78,7 @@ public sealed class SocialManagerTests : SessionTest
         Assert.Equal((null, loadExistUserCanceled), (Choice, Assert.Single(outcomes).resultType));
     }
 
-    sealed class Person(SocialUser? user) : ISocialPlatform
+    sealed class FakePlatform(SocialUser? user) : ISocialPlatform
     {
         public SocialUser? LocalUser { get; private set; }
 

@@ -38,7 +38,7 @@ public class UserManagerTests : SessionTest
     public void A_new_player_signs_up_once_and_then_logs_in()
     {
         Device.TimeZone = TimeZoneInfo.CreateCustomTimeZone("x", new(-4, -30, 0), "x", "x");
-        IsKnown = false;
+        HasPlayedBefore = false;
         StartPlaying();
         Assert.Equal(Enum.GetValues<AppController.LoadingStates>(), States);
         Assert.Equal(0, Count("player/load"));
@@ -91,7 +91,7 @@ public class UserManagerTests : SessionTest
     public void A_login_without_connection_is_retried_and_then_reported()
     {
         var answer = Server.Paths[AppConfig.DEF_LOAD_URL];
-        Server.Paths[AppConfig.DEF_LOAD_URL] = _ => Reply.DeadLine;
+        Server.Paths[AppConfig.DEF_LOAD_URL] = _ => Reply.LostConnection;
         StartGame();
         PassUntil(() => PopupTitle != null);
         Assert.Equal("no_internet_connection_title", PopupTitle);

@@ -10,7 +10,7 @@ public class NetworkManagerTests : SessionTest
         ["taken"] = new NetworkResultData { Rank = 3 },
         ["taken, with nothing to say"] = new(200),
         ["refused"] = new(400),
-        ["no answer"] = Reply.DeadLine,
+        ["no answer"] = Reply.LostConnection,
         ["a foreign page"] = new(200, ForeignPage),
     };
 
@@ -52,7 +52,7 @@ public class NetworkManagerTests : SessionTest
     public void Gems_from_a_video_are_reported_only_if_the_video_paid_some(int videoGems, string told)
     {
         Play();
-        Manager.Tell("OnSystemBuy", ("product", Resource.Type.carrot), ("gems", 3), AdsManager.Paid(videoGems));
+        Manager.Tell("OnSystemBuy", ("product", Resource.Type.carrot), ("gems", 3), AdsManager.VideoGemsParameter(videoGems));
         Pass(0.1);
         Assert.Equal(told, string.Join(" ", Stored.Events.Single().Parameters.Where(detail => detail.Key != "cct")
             .Select(detail => $"{detail.Key}={detail.Value}")));

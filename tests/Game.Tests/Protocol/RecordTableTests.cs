@@ -53,7 +53,7 @@ public class RecordTableTests
     static void AssertMissing(Type type, AllRecords.Field field, Func<object> action)
     {
         var error = Assert.Throws<TProtocolException>(action);
-        var message = type.IsSubclassOf(typeof(TerseRecord)) ? "" : $"required field {field.Property.Name} not set";
+        var message = type.IsSubclassOf(typeof(LegacyRecord)) ? "" : $"required field {field.Property.Name} not set";
         Assert.Equal(message, error.Message);
         Assert.Equal(TProtocolException.INVALID_DATA, error.GetExceptionType());
     }

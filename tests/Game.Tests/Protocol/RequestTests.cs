@@ -10,7 +10,7 @@ public class RequestTests : SessionTest
     static readonly Dictionary<string, Reply> answers = new()
     {
         ["never"] = Reply.Never,
-        ["dead"] = Reply.DeadLine,
+        ["dead"] = Reply.LostConnection,
         ["text"] = new(409, "text"u8.ToArray()),
     };
 

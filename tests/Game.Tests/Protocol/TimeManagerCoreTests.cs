@@ -9,7 +9,7 @@ public class TimeManagerCoreTests : SessionTest
     /// <summary>The number of seconds by which the server's clock is ahead of the device's clock.</summary>
     double ahead;
 
-    public TimeManagerCoreTests() => Server.Paths[AppConfig.DEF_SYNC_TIME] = TellTime;
+    public TimeManagerCoreTests() => Server.Paths[AppConfig.DEF_SYNC_TIME] = ReplyWithTime;
 
     static IEnumerable<object> Popups => PopupManager.instance!.openPopups.Select(popup => popup.bundle!["title"]);
 
@@ -31,15 +31,15 @@ public class TimeManagerCoreTests : SessionTest
     public void A_changed_device_clock_is_detected_at_the_next_event(double moved, string outcome)
     {
         Play();
-        Move(moved);
-        Assert.Equal(outcome, Report());
+        ChangeDeviceClock(moved);
+        Assert.Equal(outcome, SendEvent());
     }
 
     [Fact]
     public void A_changed_device_clock_is_detected_without_any_event()
     {
         Play();
-        Move(60);
+        ChangeDeviceClock(60);
         Pass(31, 0.1);
         Assert.Equal([Violation], Popups);
         Pass(31, 0.1);
@@ -57,7 +57,7 @@ public class TimeManagerCoreTests : SessionTest
     {
         Play();
         App.Pause(true);
-        Move(moved);
+        ChangeDeviceClock(moved);
         NetworkManager.instance!.AddEvent(Trusted, [], instant: true);
         Pass(100, 1);
         Assert.Equal((0, 0), (Account.Events.Count, Popups.Count()));
@@ -75,9 +75,9 @@ public class TimeManagerCoreTests : SessionTest
     {
         Play();
         Clock.MoveDate(3600); // The stopwatch does not run during sleep, either, so only the date changes.
-        Server.Paths[AppConfig.DEF_SYNC_TIME] = request => TellTime(request) with { After = TimeSpan.FromSeconds(1.5) };
+        Server.Paths[AppConfig.DEF_SYNC_TIME] = request => ReplyWithTime(request) with { After = TimeSpan.FromSeconds(1.5) };
         App.Pause(false);
-        Assert.Equal("", Report());
+        Assert.Equal("", SendEvent());
         Pass(1);
         Assert.Equal(Trusted, Outcome());
     }
@@ -91,7 +91,7 @@ public class TimeManagerCoreTests : SessionTest
         Pass(4);
         var isUp = false;
         foreach (var (path, answer) in Server.Paths.ToList())
-            Server.Paths[path] = request => isUp ? answer(request) : Reply.DeadLine;
+            Server.Paths[path] = request => isUp ? answer(request) : Reply.LostConnection;
         Clock.MoveDate(3600);
         App.Pause(false);
         Pass(6);
@@ -114,7 +114,7 @@ public class TimeManagerCoreTests : SessionTest
         App.Pause(isHidden);
         PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
         Pass(1);
-        Assert.Equal(isHidden ? "" : Trusted, Report());
+        Assert.Equal(isHidden ? "" : Trusted, SendEvent());
         App.Pause(false);
         Pass(1);
         Assert.Equal(Trusted, Outcome());
@@ -133,14 +133,14 @@ public class TimeManagerCoreTests : SessionTest
         Pass(1);
         Assert.Empty(Account.Events);
 
-        Server.Paths[AppConfig.DEF_SYNC_TIME] = TellTime;
+        Server.Paths[AppConfig.DEF_SYNC_TIME] = ReplyWithTime;
         var controller = Controller;
         ((BaseConfirmPopup)PopupManager.instance!.openPopups[0]).CallCancelEvent();
         PassUntil(() => controller.IsDestroyed && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
-        Assert.Equal(Trusted, Report());
+        Assert.Equal(Trusted, SendEvent());
     }
 
-    Reply TellTime(GameRequest request) => new NetworkResultData { ServerTime = (int)(Clock.GetUtcNow().ToUnixTimeSeconds() + ahead) };
+    Reply ReplyWithTime(GameRequest request) => new NetworkResultData { ServerTime = (int)(Clock.GetUtcNow().ToUnixTimeSeconds() + ahead) };
 
     void Play()
     {
@@ -148,13 +148,13 @@ public class TimeManagerCoreTests : SessionTest
         PassUntil(() => Controller.loadingState == AppController.LoadingStates.loaderKilled);
     }
 
-    void Move(double seconds)
+    void ChangeDeviceClock(double seconds)
     {
         Clock.MoveDate(seconds);
         ahead -= seconds;
     }
 
-    string Report()
+    string SendEvent()
     {
         NetworkManager.instance!.AddEvent(Trusted, [], instant: true);
         Pass(1);

@@ -47,7 +47,7 @@ public sealed class ChapterTests
                 for (var i = 0; StateOf(id) == "InProgress"; i++)
                 {
                     Assert.True(i < 40, $"{id} cannot be completed");
-                    Act(index);
+                    AdvanceGoal(index);
                 }
                 Collect(id);
             }
@@ -100,7 +100,7 @@ public sealed class ChapterTests
     }
 
     /// <summary>Reports an event that advances the given goal of the current chapter.</summary>
-    void Act(int index)
+    void AdvanceGoal(int index)
     {
         var goal = game.Evaluate($"new Goal(Chapters[{level}].split(',')[{index}])");
         var (kind, thing, rule) = (goal["kind"].ToString(), goal["thing"].ToString(), goal["rule"]);
@@ -115,7 +115,7 @@ public sealed class ChapterTests
             account.Player.Residents.Add(new() { Id = number, Type = (int)MapElement.Type.smallHut, Level = 1 });
         if (kind == "build")
             buildings[(int)MapElement.GetType(thing)] = buildings.GetValueOrDefault((int)MapElement.GetType(thing)) + 1;
-        Tell(rule["event"].ToString(), parameters);
+        ReportEvent(rule["event"].ToString(), parameters);
     }
 
     void Collect(string id)
@@ -125,9 +125,9 @@ public sealed class ChapterTests
         game.Evaluate($"QuestController.collectReward('{id}')");
         Assert.NotEmpty(rewards);
         var before = rewards.Keys.ToDictionary(type => type, Owned);
-        Tell("OnQuestRewardCollected", new() { ["questId"] = id });
+        ReportEvent("OnQuestRewardCollected", new() { ["questId"] = id });
         // The repeated request must pay nothing, neither in the game nor on the server.
-        Tell("OnQuestRewardCollected", new() { ["questId"] = id });
+        ReportEvent("OnQuestRewardCollected", new() { ["questId"] = id });
         Assert.Equal(rewards, before.ToDictionary(item => item.Key, item => Owned(item.Key) - item.Value));
         Assert.Equal(Ask("QuestController.progress"), account.Player.SettingsData.SettingsData["quests"]);
     }
@@ -142,17 +142,17 @@ public sealed class ChapterTests
     void RaiseLevel()
     {
         account.Player.Level = ++level;
-        Follow("OnLevelUp", []);
+        ReportToServer("OnLevelUp", []);
         game.Evaluate($"Player.levelUp({level})");
     }
 
-    void Tell(string name, Dictionary<string, string> parameters)
+    void ReportEvent(string name, Dictionary<string, string> parameters)
     {
         game.Evaluate($"Player.networkEventAdded({System.Text.Json.JsonSerializer.Serialize(new { Type = name, Timestamp = server.Now, Parameters = parameters })})");
-        Follow(name, parameters);
+        ReportToServer(name, parameters);
     }
 
-    void Follow(string name, Dictionary<string, string> parameters) => server.Follow(account, new()
+    void ReportToServer(string name, Dictionary<string, string> parameters) => server.ApplyEvents(account, new()
     {
         Events = [new() { Type = name, Timestamp = server.Now, Parameters = parameters, SequenceNumber = account.Player.LastSequenceNumber + 1 }],
     });

@@ -52,7 +52,7 @@ public class AlertTests : GameTest
     {
         Alert("first");
         Pass(0.5, 0.01);
-        Withdraw(key);
+        HideAlert(key);
         Pass(0.5, 0.01);
         Assert.Equal(alpha, Look().Alpha);
     }

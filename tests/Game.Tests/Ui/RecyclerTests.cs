@@ -21,7 +21,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     /// <summary>
     /// Returns the first and the last item whose rows are visible, and how far the upper edge of the first row is below that of the view.
     /// </summary>
-    (int First, int Last, float Offset) Seen()
+    (int First, int Last, float Offset) GetVisibleRows()
     {
         var view = list.Box.WorldRectangle;
         var seen = rows.Children.Where(row => row.Box.WorldRectangle is var area && area.Top > view.Bottom + 0.5f && area.Bottom < view.Top - 0.5f).ToList();
@@ -39,7 +39,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
             var phase = i == 0 ? TouchPhase.Began : i > steps ? TouchPhase.Ended : TouchPhase.Moved;
             App.Input.Touches.Add(new(0, phase, from + new Vector2(0, way * Math.Min(i, steps) / steps), default));
             Pass(0.02, 0.02);
-            Seen();
+            GetVisibleRows();
             if (!fling && i == steps)
                 for (var rest = 0; rest < 40; rest++)
                 {
@@ -53,7 +53,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     public void Rows_follow_the_finger_during_a_drag()
     {
         Drag(196, 4); // The first 16 pixels only turn the press into a drag.
-        Assert.Equal((3, 0f), (Seen().First, MathF.Round(Seen().Offset)));
+        Assert.Equal((3, 0f), (GetVisibleRows().First, MathF.Round(GetVisibleRows().Offset)));
     }
 
     [Fact]
@@ -64,13 +64,13 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         for (var i = 0; i < 100; i++)
         {
             Pass(0.02, 0.02);
-            Seen();
+            GetVisibleRows();
         }
-        Assert.InRange(Seen().First, 20, 4000);
+        Assert.InRange(GetVisibleRows().First, 20, 4000);
         for (var i = 0; i < 40; i++)
             Drag(-340, 2, fling: true);
         Pass(3, 0.02);
-        Assert.Equal((0, 0f), (Seen().First, MathF.Round(Seen().Offset)));
+        Assert.Equal((0, 0f), (GetVisibleRows().First, MathF.Round(GetVisibleRows().Offset)));
     }
 
     [Theory]
@@ -82,7 +82,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         list.RefillCells(2450);
         list.ScrollToCell(index, 100_000);
         Pass(3, 0.02);
-        var (first, last, offset) = Seen();
+        var (first, last, offset) = GetVisibleRows();
         if (index == 4999)
             Assert.Equal((expected, list.Box.WorldRectangle.Bottom), (last, MathF.Round(rows.Children[^1].Box.WorldRectangle.Bottom)));
         else
@@ -92,14 +92,14 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     [Fact]
     public void ScrollToCell_changes_nothing_if_the_list_already_shows_its_end()
     {
-        ExpectNoFault(() =>
+        AssertNothingLogged(() =>
         {
             list.RefillCellsFromEnd();
             Pass(0.1);
             list.ScrollToCell(4998, 1000);
             Pass(0.5);
         });
-        Assert.Equal(4999, Seen().Last);
+        Assert.Equal(4999, GetVisibleRows().Last);
     }
 
     /// <summary>A chat opens at its end, with the newest message at the bottom.</summary>
@@ -109,15 +109,15 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
         list.newMessageBadge = new("Badge", new Box());
         list.RefillCellsFromEnd();
         Pass(0.5);
-        Assert.Equal(4999, Seen().Last);
+        Assert.Equal(4999, GetVisibleRows().Last);
         Assert.False(list.newMessageBadge.Active);
         Drag(-300, 3);
-        var before = Seen();
+        var before = GetVisibleRows();
         list.AddDataToSource(Enumerable.Range(0, 5001).Cast<object>());
         list.ShowNewMessageBadge(true);
         list.RefreshCells();
         Pass(0.5);
-        Assert.Equal(before, Seen());
+        Assert.Equal(before, GetVisibleRows());
         Assert.True(list.newMessageBadge.Active);
     }
 
@@ -129,10 +129,10 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     {
         list.RefillCells(first);
         Pass(0.5);
-        var before = Seen();
+        var before = GetVisibleRows();
         list.UpdateData(Enumerable.Range(30, 4970).Cast<object>());
         Pass(0.5);
-        Assert.Equal(before, Seen());
+        Assert.Equal(before, GetVisibleRows());
     }
 
     /// <summary>The last row does not exist yet when the wheel scrolls past it.</summary>
@@ -173,7 +173,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     {
         list.VerticalPosition = position;
         Pass(0.2);
-        Assert.InRange(expected, Seen().First - 30, Seen().Last + 30);
+        Assert.InRange(expected, GetVisibleRows().First - 30, GetVisibleRows().Last + 30);
         Assert.Equal(position, list.VerticalPosition, 0.01f);
     }
 
@@ -210,7 +210,7 @@ public class RecyclerTests : GameTest, IRecyclerAware<ListEvent.ListCustomEventA
     [Fact]
     public void Scrolling_a_cleared_list_causes_no_error()
     {
-        ExpectNoFault(() =>
+        AssertNothingLogged(() =>
         {
             list.RefillCells(100);
             list.ClearData();

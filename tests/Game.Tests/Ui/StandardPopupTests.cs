@@ -86,7 +86,7 @@ public class StandardPopupTests : SessionTest
         var dialog = Manager.Add(userPass, new Dictionary<string, object> { ["state"] = nameof(UserPassPopup.States.insertEmail) });
         Pass(0.5);
         Write("mi");
-        GUIUtils.OfferCopy("na", "letter_message", "phone", "code: na");
+        GUIUtils.OfferToCopyText("na", "letter_message", "phone", "code: na");
         Pass(0.5);
         App.Input.KeysDown.Add(Key.Enter);
         App.Frame();

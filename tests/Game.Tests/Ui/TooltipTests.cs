@@ -18,7 +18,7 @@ public class TooltipTests : TouchTest
         manager.OnTooltipHide += (_, card) => story.Add("hide " + card.SceneObject.Name);
     }
 
-    static SceneObject Build(Card card)
+    static SceneObject Build(TestTooltip card)
     {
         var built = TooltipFrame.Build(card, new SceneObject("Part", new Box(144, 52)));
         built.Name = card.Name;
@@ -39,7 +39,7 @@ public class TooltipTests : TouchTest
 
     void Tap(float x, float y)
     {
-        Draw(new Vector2(x, y));
+        PressAndMove(new Vector2(x, y));
         Release();
         Pass(30);
     }
@@ -67,7 +67,7 @@ public class TooltipTests : TouchTest
         Trigger(640, 300);
         Tap(640, 300);
         var card = manager.toolTip!;
-        Draw(new Vector2(100, 100), new(100, 140), new(100, 200));
+        PressAndMove(new Vector2(100, 100), new(100, 140), new(100, 200));
         Release();
         Pass(30);
         Tap(640, 378); // This tap hits the tooltip itself.
@@ -80,11 +80,11 @@ public class TooltipTests : TouchTest
     [Fact]
     public void Closing_a_tooltip_while_another_finger_presses_causes_no_error()
     {
-        ExpectNoFault(() =>
+        AssertNothingLogged(() =>
         {
             Trigger(640, 300);
             Tap(640, 300);
-            Draw(new Vector2(100, 100));
+            PressAndMove(new Vector2(100, 100));
             Fingers.Release(0);
             Fingers.Press(1, new(640, 300));
             Pass();
@@ -96,7 +96,7 @@ public class TooltipTests : TouchTest
     {
         var icon = new SceneObject("Icon", Box.Fill()) { new Picture(Color.White), new BaseUIToolTipTrigger("Short") };
         screen.Add(new SceneObject("List", new Box(400, 400)) { new ScrollView(), new SceneObject("Rows", Box.Top(9000)) { icon } });
-        Draw(new(640, 300), new(640, 350), new(640, 400));
+        PressAndMove(new(640, 300), new(640, 350), new(640, 400));
         Release();
         Tap(640, 300);
         Assert.Empty(story);
@@ -158,7 +158,7 @@ public class TooltipTests : TouchTest
     {
         var trigger = new ButtonListTooltipTrigger { buttonTypes = [ListButtonData.Type.visitMap, ListButtonData.Type.report] };
         screen.Add(new SceneObject("Row", new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(x, rowY) }) { trigger });
-        Draw(new Vector2(x, Math.Max(rowY, 20)));
+        PressAndMove(new Vector2(x, Math.Max(rowY, 20)));
         trigger.OnPointerUp(null);
         Release();
         Pass(30);
@@ -184,7 +184,7 @@ public class TooltipTests : TouchTest
     {
         var trigger = new ButtonListTooltipTrigger { buttonTypes = [.. Enum.GetValues<ListButtonData.Type>().Take(7)] };
         screen.Add(new SceneObject("Row", new Box(100, 80) { AnchorMin = default, AnchorMax = default, AnchoredPosition = new(300, rowY) }) { trigger });
-        Draw(new Vector2(300, rowY));
+        PressAndMove(new Vector2(300, rowY));
         trigger.OnPointerUp(null);
         Release();
         Pass(30);
@@ -193,7 +193,7 @@ public class TooltipTests : TouchTest
         Assert.InRange(area.Top, rowY, 720);
     }
 
-    sealed class Card(string name) : BaseTooltip
+    sealed class TestTooltip(string name) : BaseTooltip
     {
         public string Name => name;
 

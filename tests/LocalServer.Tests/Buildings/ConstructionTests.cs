@@ -47,7 +47,7 @@ public sealed class ConstructionTests : ServerTest
         var (field, laboratory) = (later.Factories[^2], later.Factories[^1]);
         Assert.Equal((UnderConstruction, Normal), (field.BaseData.Status, laboratory.BaseData.Status));
         Assert.Equal((2, 3), (laboratory.ProductLine.Count, laboratory.StorageLine.Count));
-        var ids = later.Things.Select(thing => thing.Id).ToList();
+        var ids = later.AllElements.Select(thing => thing.Id).ToList();
         var places = later.Factories.SelectMany(factory => factory.ProductLine.Concat(factory.StorageLine)).Select(place => place.Id).ToList();
         Assert.Equal((ids.Count, places.Count), (ids.Distinct().Count(id => id > 0), places.Distinct().Count(id => id > 0)));
     }

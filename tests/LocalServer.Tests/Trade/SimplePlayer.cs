@@ -9,7 +9,7 @@ namespace Pellorin.LocalServer;
 sealed class SimplePlayer
 {
     /// <summary>Buildings that are locked in a new city, and useful once they are unlocked.</summary>
-    static readonly MapElement.Type[] sleepers = [MapElement.Type.bridge, MapElement.Type.caravansary, MapElement.Type.tradeCenter, MapElement.Type.harbor];
+    static readonly MapElement.Type[] lockedBuildings = [MapElement.Type.bridge, MapElement.Type.caravansary, MapElement.Type.tradeCenter, MapElement.Type.harbor];
 
     readonly FakeTimeProvider clock = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
     readonly GameServer server;
@@ -25,7 +25,7 @@ sealed class SimplePlayer
         server = new(content, clock, folder: null);
         account = server.Register();
         (begin, landAtFirst) = (server.Now, City.Obstacles.Count);
-        LookAround();
+        UpdateCity();
     }
 
     public int Level => City.Level;
@@ -45,7 +45,7 @@ sealed class SimplePlayer
     /// <summary>
     /// The orders of all customers at the board and of all wagons that have arrived. Orders that take the least work come first.
     /// </summary>
-    IEnumerable<OrderData> Wishes => City.Orders.Where(order => order.Index >= 0 && order.FinishTime <= server.Now)
+    IEnumerable<OrderData> OpenOrders => City.Orders.Where(order => order.Index >= 0 && order.FinishTime <= server.Now)
         .Concat(Wagons.Select(wagon => wagon.Wagon)).OrderBy(order => order.Requirements.Sum(wish => Work(wish.Key) * wish.Value));
 
     IEnumerable<(PortData Port, PortLineData Line, OrderData Wagon)> Wagons =>
@@ -70,19 +70,19 @@ sealed class SimplePlayer
         Build();
         Produce();
         clock.Advance(TimeSpan.FromMinutes(1));
-        LookAround();
+        UpdateCity();
     }
 
     /// <summary>Lets time pass while the player is away. The factories continue to work.</summary>
     public void Leave(int minutes)
     {
         clock.Advance(TimeSpan.FromMinutes(minutes));
-        LookAround();
+        UpdateCity();
     }
 
-    void LookAround() => server.LogIn(account, null);
+    void UpdateCity() => server.LogIn(account, null);
 
-    void Do(string name, params (string Name, object Value)[] parameters) => server.Follow(account, new()
+    void Do(string name, params (string Name, object Value)[] parameters) => server.ApplyEvents(account, new()
     {
         Events = [new()
         {
@@ -145,7 +145,7 @@ sealed class SimplePlayer
     }
 
     /// <summary>Sends away the customers whom the player could not serve for a day.</summary>
-    public void SendAway()
+    public void DismissOldCustomers()
     {
         foreach (var order in City.Orders.Where(order => order.Index >= 0))
             seen.TryAdd(order.Id, server.Now);
@@ -166,7 +166,7 @@ sealed class SimplePlayer
         List<(int Product, int Wish)> missing = [];
         List<Dictionary<int, int>> reserved = [[]];
         var index = 0;
-        foreach (var wish in Wishes)
+        foreach (var wish in OpenOrders)
         {
             Need(wish.Requirements, 1);
             Dictionary<int, int> next = new(reserved[index]);
@@ -181,7 +181,7 @@ sealed class SimplePlayer
         {
             var offered = account.Ask("availableProducts", factory.BaseData).AsMap!.Values.Select(product => (int)Resource.GetType(product.AsString))
                 .Where(product => Ask("unlockLevel", product) <= Level).ToList();
-            while (factory.FreePlace is { } place)
+            while (factory.FreeQueueSlot is { } place)
             {
                 var possible = offered.Where(product => City.Money >= Ask("cost", product) && Has(PartsOf(product))).ToList();
                 var at = missing.FindIndex(item => possible.Contains(item.Product) && Free(item.Product, item.Wish));
@@ -220,11 +220,11 @@ sealed class SimplePlayer
     /// </summary>
     void Build()
     {
-        foreach (var thing in City.Things.Where(thing => thing.Status == (int)Building.State.opening).ToList())
+        foreach (var thing in City.AllElements.Where(thing => thing.Status == (int)Building.State.opening).ToList())
             Do("OnOpen", ("buildingId", thing.Id));
         Dictionary<int, int> kept = [];
         LacksMaterialFor = null;
-        foreach (var (name, costs, begin) in Wants().ToList())
+        foreach (var (name, costs, begin) in GetWantedBuildings().ToList())
         {
             bool Lacks(int item, int count) => Amount(item) - kept.GetValueOrDefault(item) < count;
 
@@ -243,9 +243,9 @@ sealed class SimplePlayer
     int Amount(int item) => item == (int)Resource.Type.money ? City.Money : Stock(item);
 
     /// <summary>Returns the buildings and upgrades that the player wants, in order of importance.</summary>
-    IEnumerable<(string Name, Dictionary<int, int> Costs, Action Begin)> Wants()
+    IEnumerable<(string Name, Dictionary<int, int> Costs, Action Begin)> GetWantedBuildings()
     {
-        foreach (var thing in City.Things.Where(thing => thing.Level == 0 && sleepers.Contains((MapElement.Type)thing.Type)))
+        foreach (var thing in City.AllElements.Where(thing => thing.Level == 0 && lockedBuildings.Contains((MapElement.Type)thing.Type)))
             if (account.Ask("unlockLevel", thing).AsInt <= Level && account.Ask("requiredPopulation", thing).AsInt <= People)
                 yield return Upgrade(thing);
         if (Room < 15)
@@ -253,7 +253,7 @@ sealed class SimplePlayer
         if (landAtFirst - City.Obstacles.Count < Level / 2) // The city would become too crowded otherwise.
             yield return Upgrade(City.Obstacles.Where(land => land.Level == 0).MinBy(land => account.Ask("unlockLevel", land).AsInt)!);
         var needsPeople = false;
-        foreach (var kind in account.KindsOf("factory").Where(IsOffered))
+        foreach (var kind in account.GetNamesInTable("factory").Where(IsOffered))
             if (Count(kind) > 0 && kind != "plantProducer" && Count(kind) > City.Factories.Count / 4)
                 continue; // Other types of factories come first.
             else if (account.Ask(Count(kind) == 0 ? "firstRequiredPopulation" : "requiredPopulation", kind).AsInt <= People)
@@ -262,14 +262,14 @@ sealed class SimplePlayer
                 needsPeople = true;
         if (!needsPeople)
             yield break;
-        foreach (var kind in account.KindsOf("residency").Where(IsOffered))
+        foreach (var kind in account.GetNamesInTable("residency").Where(IsOffered))
             yield return New(kind);
         foreach (var home in City.Residents.Where(home => home.Status == (int)Building.State.normal && home.Level < account.Ask("maxLevel", home).AsInt)
             .OrderBy(home => home.Level))
             yield return Upgrade(home);
     }
 
-    int Count(string kind) => City.Things.Count(thing => (MapElement.Type)thing.Type == Enum.Parse<MapElement.Type>(kind));
+    int Count(string kind) => City.AllElements.Count(thing => (MapElement.Type)thing.Type == Enum.Parse<MapElement.Type>(kind));
 
     bool IsOffered(string kind) => account.Ask("unlockLevel", kind).AsInt <= Level
         && account.Ask("constructionLimit", kind).AsInt is var limit && (limit < 0 || Count(kind) < limit);

@@ -45,7 +45,7 @@ public sealed class SimplePlayerTests : RulesTest
                 if (player.LacksMaterialFor == null)
                     lastBuilding = player.Minutes;
             }
-            player.SendAway();
+            player.DismissOldCustomers();
             if (player.Level > level)
                 (level, reached) = (player.Level, player.Minutes);
             Assert.True(player.Minutes - reached < 4 * Day, $"The player stays at level {level} for four days.");

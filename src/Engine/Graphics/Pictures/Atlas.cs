@@ -17,7 +17,7 @@ public sealed class Atlas(IGraphics graphics)
     /// The minimum number of frames between two resets of a full atlas. If it fills up sooner, the visible images need more space, so its
     /// limit is doubled instead.
     /// </summary>
-    const int Soon = 600;
+    const int MinFramesBetweenResets = 600;
 
     /// <summary>
     /// The width and height of the white square in the corner of each texture, in pixels. Shapes without an image use it, so they can be
@@ -29,13 +29,13 @@ public sealed class Atlas(IGraphics graphics)
     /// The time that a frame may spend on adding images if they can be displayed in another size for now: 4 ms, or an eighth of a slow
     /// frame.
     /// </summary>
-    static TimeSpan Patience => TimeSpan.FromSeconds(Math.Max(0.004, App.DeltaTime / 8));
+    static TimeSpan FrameBudget => TimeSpan.FromSeconds(Math.Max(0.004, App.DeltaTime / 8));
 
     /// <summary>
     /// The time that the first frame after a reset of the atlas may spend on adding images. The remaining images are then displayed in a
     /// reduced size.
     /// </summary>
-    static readonly TimeSpan longPatience = TimeSpan.FromMilliseconds(200);
+    static readonly TimeSpan firstFrameBudget = TimeSpan.FromMilliseconds(200);
 
     readonly List<AtlasPage> pages = [];
     readonly ConcurrentQueue<Action> waiting = [];
@@ -54,13 +54,13 @@ public sealed class Atlas(IGraphics graphics)
     public int Generation { get; private set; } = 1;
 
     /// <summary>Whether the current frame has used up its time for adding images.</summary>
-    internal bool IsBusy => spent > Patience;
+    internal bool IsBusy => spent > FrameBudget;
 
     /// <summary>
     /// Whether the first frame after a reset of the atlas has used up its time for adding images. The remaining images are then displayed
     /// in a reduced size.
     /// </summary>
-    internal bool IsOverwhelmed => refreshes == 0 && Generation > 1 && spent > longPatience;
+    internal bool IsFirstFrameOverBudget => refreshes == 0 && Generation > 1 && spent > firstFrameBudget;
 
     public int PageSize => Scale > 1.5f ? 4096 : 2048;
 
@@ -82,7 +82,7 @@ public sealed class Atlas(IGraphics graphics)
     /// <summary>
     /// Queues an action that adds an image to the atlas. It runs before a frame that has time for it. Can be called on any thread.
     /// </summary>
-    internal void EnterSoon(Action enter) => waiting.Enqueue(enter);
+    internal void Enqueue(Action enter) => waiting.Enqueue(enter);
 
     /// <summary>Records time that the current frame has spent on adding an image.</summary>
     /// <param name="start">The timestamp at which the work on the image started.</param>
@@ -96,7 +96,7 @@ public sealed class Atlas(IGraphics graphics)
         var rests = scale == lastScale;
         lastScale = scale;
         refreshes++;
-        if (isFull && refreshes < Soon)
+        if (isFull && refreshes < MinFramesBetweenResets)
         {
             maxPixels *= 2;
             isFull = false;

@@ -18,14 +18,14 @@ sealed class AtlasPage(ITexture texture)
     {
         var (best, bestY) = (-1, int.MaxValue);
         for (var i = 0; i < skyline.Count; i++)
-            if (FloorAt(i, width) is { } y && y < bestY && y + height <= texture.Height)
+            if (FindTop(i, width) is { } y && y < bestY && y + height <= texture.Height)
                 (best, bestY) = (i, y);
         if (best < 0)
             return null;
 
         var x = skyline[best].X;
         skyline.Insert(best, new(x, bestY + height, width));
-        CutBehind(best);
+        RemoveCovered(best);
         return (x, bestY);
     }
 
@@ -33,7 +33,7 @@ sealed class AtlasPage(ITexture texture)
     /// Returns the highest position at which a rectangle fits below the filled area, if its left edge is at the given step of the outline.
     /// Returns null if the rectangle is too wide.
     /// </summary>
-    int? FloorAt(int index, int width)
+    int? FindTop(int index, int width)
     {
         if (skyline[index].X + width > texture.Width)
             return null;
@@ -44,7 +44,7 @@ sealed class AtlasPage(ITexture texture)
     }
 
     /// <summary>Removes the parts of the outline that are covered by a new step.</summary>
-    void CutBehind(int index)
+    void RemoveCovered(int index)
     {
         var right = skyline[index].X + skyline[index].Width;
         while (index + 1 < skyline.Count && skyline[index + 1] is var next && next.X < right)

@@ -25,7 +25,7 @@ public sealed class Sprite
     RasterPicture? shape;
 
     /// <summary>The sizes that are being rendered on other threads, as one bit for each size.</summary>
-    int underWay;
+    int pendingSizes;
 
     internal Sprite(string name, Drawing drawing) : this(name, drawing, Look.Plain, []) => looks[Look.Plain] = this;
 
@@ -73,10 +73,10 @@ public sealed class Sprite
     {
         var size = SizeFor(atlas.Scale, pixelsPerUnit);
         ref var part = ref PlaceFor(atlas, size);
-        if (part.Texture == null && atlas.IsBusy && drawing.Fixed == null && (NearestTo(size) ?? Sketch(atlas, pixelsPerUnit)) is { } other)
+        if (part.Texture == null && atlas.IsBusy && drawing.Fixed == null && (NearestTo(size) ?? RenderSubstitute(atlas, pixelsPerUnit)) is { } other)
         {
-            if ((underWay & 1 << size) == 0)
-                DrawBeside(atlas, size, pixelsPerUnit).LogFailure(this);
+            if ((pendingSizes & 1 << size) == 0)
+                RenderInBackground(atlas, size, pixelsPerUnit).LogFailure(this);
             return ref parts[other];
         }
         if (part.Texture == null)
@@ -112,21 +112,21 @@ public sealed class Sprite
     /// Renders the image in a quarter of its size, as a quick substitute until the sharp one is ready. Returns the index of that size, or
     /// null if the frame still has time for the sharp one.
     /// </summary>
-    int? Sketch(Atlas atlas, float pixelsPerUnit)
+    int? RenderSubstitute(Atlas atlas, float pixelsPerUnit)
     {
-        if (!atlas.IsOverwhelmed)
+        if (!atlas.IsFirstFrameOverBudget)
             return null;
         Keep(atlas, pixelsPerUnit / 4, Rasterise(atlas.Scale, pixelsPerUnit / 4));
         return SizeFor(atlas.Scale, pixelsPerUnit / 4);
     }
 
     /// <summary>Renders the image on another thread and then adds it to the texture atlas.</summary>
-    async Task DrawBeside(Atlas atlas, int size, float pixelsPerUnit)
+    async Task RenderInBackground(Atlas atlas, int size, float pixelsPerUnit)
     {
-        underWay |= 1 << size;
+        pendingSizes |= 1 << size;
         var (started, scale) = (generation, atlas.Scale);
         var picture = await Task.Run(() => Rasterise(scale, pixelsPerUnit)).ConfigureAwait(false);
-        atlas.EnterSoon(() =>
+        atlas.Enqueue(() =>
         {
             if (atlas.Generation == started)
                 Keep(atlas, pixelsPerUnit, picture);
@@ -153,7 +153,7 @@ public sealed class Sprite
         if (generation != atlas.Generation)
         {
             Array.Clear(parts);
-            underWay = 0;
+            pendingSizes = 0;
             generation = atlas.Generation;
         }
         return ref parts[size];

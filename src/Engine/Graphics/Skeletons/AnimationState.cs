@@ -62,7 +62,7 @@ public sealed class AnimationState(SkeletonData data)
                 tracks[i] = entry = next;
             }
         }
-        TellCompleted();
+        RaiseCompleted();
     }
 
     /// <summary>
@@ -120,7 +120,7 @@ public sealed class AnimationState(SkeletonData data)
     /// <summary>
     /// Raises <see cref="Completed"/>. Must be called after all tracks have advanced, because a subscriber may start the next animation.
     /// </summary>
-    void TellCompleted()
+    void RaiseCompleted()
     {
         if (completed.Count == 0)
             return;

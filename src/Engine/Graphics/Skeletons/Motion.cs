@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pellorin.Engine;
 
 /// <summary>An animation, as a list of movements for named parts of a skeleton. With a duration of 0, it is a fixed pose.</summary>
-sealed record Motion(string Name, float Duration, IReadOnlyList<MotionLine> Lines)
+sealed record Motion(string Name, float Duration, IReadOnlyList<SlotMotion> Lines)
 {
     public static readonly Motion None = new("", 0, []);
 }
@@ -13,12 +13,12 @@ enum MotionKind { Move, Turn, Scale, Fade, Tint }
 /// <summary>
 /// How a value changes from one key of an animation to the next: with a soft start and end, at constant speed, or in a jump.
 /// </summary>
-enum Pace { Soft, Steady, Step }
+enum Interpolation { Soft, Steady, Step }
 
 readonly record struct MotionKey(float Time, Vector4 Value);
 
 /// <summary>A change to one part of a skeleton during an animation: its position, rotation, scale, opacity or colour over time.</summary>
-sealed class MotionLine(string slot, MotionKind kind, Pace pace, MotionKey[] keys)
+sealed class SlotMotion(string slot, MotionKind kind, Interpolation pace, MotionKey[] keys)
 {
     public string Slot => slot;
 
@@ -53,11 +53,11 @@ sealed class MotionLine(string slot, MotionKind kind, Pace pace, MotionKey[] key
         if (next == 0)
             return keys[0].Value;
         ref readonly var from = ref keys[next - 1];
-        if (next == keys.Length || pace == Pace.Step)
+        if (next == keys.Length || pace == Interpolation.Step)
             return from.Value;
         ref readonly var to = ref keys[next];
         var share = (time - from.Time) / (to.Time - from.Time);
-        if (pace == Pace.Soft)
+        if (pace == Interpolation.Soft)
             share = share * share * (3 - 2 * share);
         return Vector4.Lerp(from.Value, to.Value, share);
     }

@@ -32,7 +32,7 @@ public sealed class MotionLibrary
     public MotionLibrary(string name, string text)
     {
         var (skeletons, number) = ("*", 0);
-        List<MotionLine>? lines = null;
+        List<SlotMotion>? lines = null;
         foreach (var line in text.Split('\n'))
         {
             number++;
@@ -81,18 +81,18 @@ public sealed class MotionLibrary
     internal static bool Fits(string pattern, string name) =>
         pattern is [.. var beginning, '*'] ? name.StartsWith(beginning, StringComparison.Ordinal) : pattern == name;
 
-    static MotionLine ReadLine(string slot, string kindName, string[] words)
+    static SlotMotion ReadLine(string slot, string kindName, string[] words)
     {
         if (!Enum.TryParse<MotionKind>(kindName, ignoreCase: true, out var kind))
             throw new FormatException($"there is no \"{kindName}\"");
-        var pace = words.Length > 0 && Enum.TryParse<Pace>(words[0], ignoreCase: true, out var given) ? given : (Pace?)null;
+        var pace = words.Length > 0 && Enum.TryParse<Interpolation>(words[0], ignoreCase: true, out var given) ? given : (Interpolation?)null;
         var keys = words.Skip(pace == null ? 0 : 1).Select(word => ReadKey(kind, word)).ToArray();
         if (keys.Length == 0)
             throw new FormatException("it has no keys");
         for (var i = 1; i < keys.Length; i++)
             if (keys[i].Time <= keys[i - 1].Time)
                 throw new FormatException("its keys are not in the order of time");
-        return new(slot, kind, pace ?? Pace.Soft, keys);
+        return new(slot, kind, pace ?? Interpolation.Soft, keys);
     }
 
     static MotionKey ReadKey(MotionKind kind, string word)

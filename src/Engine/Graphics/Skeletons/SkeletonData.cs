@@ -33,7 +33,7 @@ public sealed class SkeletonData
         foreach (var slot in picture.Slots)
             if (SolidPicture.Of(slot) is { } drawing)
                 Add(slot.Name, new(slot.Pivot.X, -slot.Pivot.Y), slot.Parent, slot.Skins, drawing);
-        TieSlots();
+        FindParents();
     }
 
     SkeletonData(string name, MotionLibrary motions, VectorFile file) : this(name, motions)
@@ -57,7 +57,7 @@ public sealed class SkeletonData
                 new(file.Size, file.Shapes()) { Pivot = pivot + file.Origin, Trims = true });
             file.Root.Children.Remove(group);
         }
-        TieSlots();
+        FindParents();
     }
 
     SkeletonData(SkeletonData other, Look look)
@@ -104,7 +104,7 @@ public sealed class SkeletonData
             var sprite = new Sprite(name, PictureFile.Placeholder);
             var data = new SkeletonData(name, MotionLibrary.Empty) { Min = -sprite.Pivot, Max = sprite.Size - sprite.Pivot };
             data.Slots.Add(new("body") { Pictures = { new([], sprite) } });
-            data.TieSlots();
+            data.FindParents();
             return data;
         }
     }
@@ -147,7 +147,7 @@ public sealed class SkeletonData
     }
 
     /// <summary>Finds the parent of each slot, to which the slot is attached.</summary>
-    void TieSlots()
+    void FindParents()
     {
         foreach (var slot in Slots)
             slot.Parent = slot.ParentName == null ? 0
@@ -197,7 +197,7 @@ sealed class SlotData(string name)
 sealed record SlotPicture(string[] Skins, Sprite Sprite);
 
 /// <summary>An animation that is prepared for the slots of one figure.</summary>
-sealed record BoundMotion(float Duration, (int Slot, MotionLine Line)[] Lines)
+sealed record BoundMotion(float Duration, (int Slot, SlotMotion Line)[] Lines)
 {
     public static readonly BoundMotion None = new(0, []);
 }

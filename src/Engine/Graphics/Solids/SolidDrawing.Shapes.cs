@@ -51,9 +51,9 @@ partial class SolidDrawing
         sheet.Fill(hull, sheet.Across(line.Colour, LightAround(bottom, wide)));
         if (Vector2.Distance(high[0], high[high.Length / 2]) > 0.5f)
         {
-            sheet.Fill(high, sheet.Falling(line.Option("lid", line.Colour), 0.30f, 0.16f));
+            sheet.Fill(high, sheet.VerticalGradient(line.Option("lid", line.Colour), 0.30f, 0.16f));
             if (!line.Has("edge") && hull.Length > 3)
-                sheet.Line(SolidSheet.Path(high), sheet.Lit(line.Option("lid", line.Colour), 0.55f), 1.3f * sheet.LineScale);
+                sheet.Line(SolidCanvas.Path(high), sheet.Lit(line.Option("lid", line.Colour), 0.55f), 1.3f * sheet.LineScale);
         }
         if (!line.Has("edge"))
             sheet.Fill(hull, null, line.Colour);
@@ -103,12 +103,12 @@ partial class SolidDrawing
             var isGable = ridge != "none" && hip == 0 && face[2] == face[3];
             var colour = isGable ? line.Option("wall", line.Colour) : line.Colour;
             var light = Light(normal);
-            sheet.Fill(Project(face), sheet.Falling(colour, light + 0.05f, light - 0.06f), line.Has("edge") ? null : colour, 0.7f);
+            sheet.Fill(Project(face), sheet.VerticalGradient(colour, light + 0.05f, light - 0.06f), line.Has("edge") ? null : colour, 0.7f);
             var rows = isGable ? 0 : (int)line.Number("rows", 0);
             for (var row = 1; row < rows; row++)
             {
                 Vector3[] ends = [Vector3.Lerp(face[0], face[3], (float)row / rows), Vector3.Lerp(face[1], face[2], (float)row / rows)];
-                sheet.Line(SolidSheet.Path(Project(ends), closed: false), sheet.Lit(colour, -0.4f), 1.1f * sheet.LineScale, 0.35f);
+                sheet.Line(SolidCanvas.Path(Project(ends), closed: false), sheet.Lit(colour, -0.4f), 1.1f * sheet.LineScale, 0.35f);
             }
         }
         sheet.Fill(Hull([.. faces.SelectMany(Project)]), null, line.Colour);
@@ -184,7 +184,7 @@ partial class SolidDrawing
         var along = line.IsLeft ? Vector3.UnitX : Vector3.UnitZ;
         var light = Light(line.IsLeft ? -Vector3.UnitZ : Vector3.UnitX);
         var points = Project([.. shape.Select(p => line.Point(1) + along * p.X + Vector3.UnitY * p.Y)]);
-        sheet.Fill(points, fill ?? sheet.Falling(colour, light + 0.08f, light - 0.04f), edge && fill == null ? colour : null, 0.75f);
+        sheet.Fill(points, fill ?? sheet.VerticalGradient(colour, light + 0.08f, light - 0.04f), edge && fill == null ? colour : null, 0.75f);
     }
 
     // --- Shadows, floors, lines and flat shapes ---
@@ -221,7 +221,7 @@ partial class SolidDrawing
                     from z in Enumerable.Range(0, (int)line[4])
                     where (x + z) % 2 == 0
                     select Project(Rectangle(line.Point(0) + new Vector3(x, 0, z), 1, 1, 0));
-        sheet.Shape(SolidSheet.Path(tiles), SolidSheet.Flat(sheet.Lit(line.Colour, 0.1f)));
+        sheet.Shape(SolidCanvas.Path(tiles), SolidCanvas.Flat(sheet.Lit(line.Colour, 0.1f)));
     }
 
     /// <summary>Draws a line through several points. It has an outline only with the option "ink".</summary>
@@ -230,10 +230,10 @@ partial class SolidDrawing
         var width = Units(line.Number("width", 0.04f));
         if (line.Has("ink"))
         {
-            var outline = 2 * SolidSheet.OutlineWidth * sheet.LineScale;
-            sheet.Line(SolidSheet.Curve(points, closed: false), sheet.Lit(line.Colour, SolidSheet.Outline), width + outline);
+            var outline = 2 * SolidCanvas.OutlineWidth * sheet.LineScale;
+            sheet.Line(SolidCanvas.Curve(points, closed: false), sheet.Lit(line.Colour, SolidCanvas.Outline), width + outline);
         }
-        sheet.Line(SolidSheet.Curve(points, closed: false), sheet.Hue(line.Colour), width, line.Number("alpha", 1));
+        sheet.Line(SolidCanvas.Curve(points, closed: false), sheet.Hue(line.Colour), width, line.Number("alpha", 1));
     }
 
     void Oval(SolidLine line) =>
@@ -241,7 +241,7 @@ partial class SolidDrawing
 
     void Eye(Vector2 centre, float radius)
     {
-        sheet.Oval(centre, new(radius, radius * 1.15f), SolidSheet.Flat(new(43, 35, 80)));
-        sheet.Oval(centre - new Vector2(radius, radius) * 0.32f, new(radius * 0.36f), SolidSheet.Flat(SKColors.White));
+        sheet.Oval(centre, new(radius, radius * 1.15f), SolidCanvas.Flat(new(43, 35, 80)));
+        sheet.Oval(centre - new Vector2(radius, radius) * 0.32f, new(radius * 0.36f), SolidCanvas.Flat(SKColors.White));
     }
 }

@@ -33,10 +33,10 @@ sealed partial class SolidDrawing
     /// <summary>The factor for the outlines of icons. Icons are small and need stronger outlines.</summary>
     const float IconLines = 1.7f;
 
-    static readonly Ink shadow = SolidSheet.Flat(new(27, 20, 64, 23)), shine = SolidSheet.Flat(new(255, 255, 255, 102));
+    static readonly Ink shadow = SolidCanvas.Flat(new(27, 20, 64, 23)), shine = SolidCanvas.Flat(new(255, 255, 255, 102));
 
     readonly Func<string, string?> load;
-    readonly SolidSheet sheet;
+    readonly SolidCanvas sheet;
 
     // The position and scale of the drawing that is being read. They change while it includes another drawing with "use".
     Vector3 origin, scale = Vector3.One;
@@ -44,7 +44,7 @@ sealed partial class SolidDrawing
     float size = 1, wholeScale = 1;
     int used, nested;
 
-    SolidDrawing(Func<string, string?> load, SolidSheet sheet) => (this.load, this.sheet) = (load, sheet);
+    SolidDrawing(Func<string, string?> load, SolidCanvas sheet) => (this.load, this.sheet) = (load, sheet);
 
     /// <summary>Reads a drawing from a .solid file. Its colours are defined in the nearest palette file.</summary>
     /// <exception cref="FormatException">A line cannot be read. The message contains the line.</exception>
@@ -64,7 +64,7 @@ sealed partial class SolidDrawing
     /// </param>
     public static SolidPicture Draw(string name, string text, IReadOnlyDictionary<string, SKColor> palette, Func<string, string?> load)
     {
-        using var sheet = new SolidSheet(palette);
+        using var sheet = new SolidCanvas(palette);
         new SolidDrawing(load, sheet).Read(name, text);
         return sheet.Finish();
     }
@@ -116,7 +116,7 @@ sealed partial class SolidDrawing
             case "disc": Side(line, Disc(line[4], 20), line.Colour); break;
             case "plate": Plate(line); break;
             case "poly": sheet.Fill(Project(line.Points), Tone(line), Edge(line)); break;
-            case "patch": sheet.Shape(SolidSheet.Curve(Project(line.Points), closed: true), Tone(line), Edge(line)); break;
+            case "patch": sheet.Shape(SolidCanvas.Curve(Project(line.Points), closed: true), Tone(line), Edge(line)); break;
             case "rope": Stroke(Project(line.Points), line); break;
             case "checks": Checks(line); break;
             case "shade" when sheet.IsSquare: break; // Icons have no ground on which a shadow could fall.
@@ -124,7 +124,7 @@ sealed partial class SolidDrawing
             case "glow": Glow(line); break;
 
             case "oval": Oval(line); break;
-            case "curve": sheet.Shape(SolidSheet.Curve(OnSheet(line.FlatPoints), closed: true), Soft(line), Edge(line)); break;
+            case "curve": sheet.Shape(SolidCanvas.Curve(OnSheet(line.FlatPoints), closed: true), Soft(line), Edge(line)); break;
             case "stroke": Stroke(OnSheet(line.FlatPoints), line); break;
             case "eye": Eye(OnSheet(line.FlatPoint), Units(line[2])); break;
             default: throw new FormatException($"there is no shape \"{line.Verb}\"");
@@ -145,11 +145,11 @@ sealed partial class SolidDrawing
     /// </summary>
     void TakeOver(SolidLine line)
     {
-        var outside = sheet.Swaps;
+        var outside = sheet.Replacements;
         wholeScale *= line.Number("scale", 1);
-        sheet.Swaps = Swapped(line);
+        sheet.Replacements = Swapped(line);
         ReadOther(line);
-        sheet.Swaps = outside;
+        sheet.Replacements = outside;
     }
 
     /// <summary>
@@ -157,7 +157,7 @@ sealed partial class SolidDrawing
     /// </summary>
     void ReadOther(SolidLine line)
     {
-        var name = sheet.Swaps.GetValueOrDefault(line.Words[0], line.Words[0]);
+        var name = sheet.Replacements.GetValueOrDefault(line.Words[0], line.Words[0]);
         var text = load(name) ?? load("../" + name) ?? throw new FormatException($"there is no drawing \"{name}\"");
         if (nested > 20)
             throw new FormatException($"\"{name}\" uses itself");
@@ -175,7 +175,7 @@ sealed partial class SolidDrawing
     /// </summary>
     void Use(SolidLine line)
     {
-        var outside = (origin, sheetOrigin, scale, size, sheet.Swaps, sheet.LineScale);
+        var outside = (origin, sheetOrigin, scale, size, sheet.Replacements, sheet.LineScale);
         sheetOrigin = Project(line.Point(1));
         origin += line.Point(1) * scale;
         size *= line.Number("scale", 1);
@@ -183,19 +183,19 @@ sealed partial class SolidDrawing
         if (line.Option("stretch", "").Split(',') is [var x, var y, var z])
             scale *= new Vector3(float.Parse(x), float.Parse(y), float.Parse(z));
         sheet.LineScale *= MathF.Sqrt(line.Number("scale", 1));
-        sheet.Swaps = Swapped(line);
+        sheet.Replacements = Swapped(line);
         used++;
         ReadOther(line);
         used--;
-        (origin, sheetOrigin, scale, size, sheet.Swaps, sheet.LineScale) = outside;
+        (origin, sheetOrigin, scale, size, sheet.Replacements, sheet.LineScale) = outside;
     }
 
     /// <summary>Returns the current replacements for colours and drawings, and those in the options of a line.</summary>
     Dictionary<string, string> Swapped(SolidLine line)
     {
-        var swaps = new Dictionary<string, string>(sheet.Swaps);
+        var swaps = new Dictionary<string, string>(sheet.Replacements);
         foreach (var (key, colour) in line.Options)
-            swaps[key] = sheet.Swaps.GetValueOrDefault(colour, colour);
+            swaps[key] = sheet.Replacements.GetValueOrDefault(colour, colour);
         return swaps;
     }
 
@@ -218,11 +218,11 @@ sealed partial class SolidDrawing
     /// <summary>Returns the fill of a flat shape, as its option "tone" specifies.</summary>
     Ink Tone(SolidLine line) => line.Option("tone", "") switch
     {
-        "flat" => SolidSheet.Flat(sheet.Lit(line.Colour, line.Number("light", 0))),
+        "flat" => SolidCanvas.Flat(sheet.Lit(line.Colour, line.Number("light", 0))),
         "veil" => sheet.Fading(line.Colour, 0.45f),
-        "left" => sheet.Falling(line.Colour, 0.08f, 0),
-        "right" => sheet.Falling(line.Colour, -0.18f, -0.26f),
-        "top" or "" => sheet.Falling(line.Colour, 0.24f, 0.14f),
+        "left" => sheet.VerticalGradient(line.Colour, 0.08f, 0),
+        "right" => sheet.VerticalGradient(line.Colour, -0.18f, -0.26f),
+        "top" or "" => sheet.VerticalGradient(line.Colour, 0.24f, 0.14f),
         var tone => throw new FormatException($"there is no tone \"{tone}\""),
     };
 

@@ -92,7 +92,7 @@ public static class Fonts
             return new(own[0], 0, 0, default);
 
         // A character that no font contains is drawn as an empty box.
-        var face = own.Find(face => face.GlyphOf(character) != 0) ?? AskSystem(character, bold) ?? own[0];
+        var face = own.Find(face => face.GlyphOf(character) != 0) ?? FindSystemFont(character, bold) ?? own[0];
         var glyph = face.GlyphOf(character);
         var (advance, ink) = face.Measure(glyph);
         var isMark = category == UnicodeCategory.NonSpacingMark || character is >= 0xfc5e and <= 0xfc63;
@@ -103,7 +103,7 @@ public static class Fonts
     /// Finds a font of the system for a single character. Other characters need their own search: a font that was found for Korean may also
     /// contain Japanese characters, but in shapes that are wrong in Japanese.
     /// </summary>
-    static FontFace? AskSystem(int character, bool bold)
+    static FontFace? FindSystemFont(int character, bool bold)
     {
         string[]? language = character is >= 0x2e80 and <= 0x9fff ? ["ja"] : null;
         return SKFontManager.Default.MatchCharacter(null, StyleOf(bold), language, character) is { } typeface ? new(typeface, bold) : null;

@@ -49,7 +49,7 @@ public abstract class BuildingProgressbar : DravelObject, ILateFrameHook
         // visible.
         var reach = new Vector2(above.Y, above.Y * WorldView.Slant);
         var seen = Vector2.Clamp(middle, -reach, size + reach);
-        var place = Counters.KeepClear(Vector2.Clamp(seen + above, half, size - half), half);
+        var place = Counters.AvoidCounters(Vector2.Clamp(seen + above, half, size - half), half);
         // Once the building is out of view, the bar leaves the window with it instead of staying at the edge.
         Transform.Position = new(place + middle - seen, 0);
     }

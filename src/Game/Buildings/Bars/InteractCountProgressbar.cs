@@ -29,7 +29,7 @@ public sealed class InteractCountProgressbar : DravelObject, ILateFrameHook
         var (next, previous) = (building.GetNextInteractCountCheckpoint(), building.GetPreviousInteractCountCheckpoint());
         var bar = new SceneObject("InteractCountProgressbar", new Box(150, 34))
         {
-            new Canvas { Order = CanvasOrder.Bars }, new CanvasGroup { Alpha = 0, CatchesTouches = false }, new InteractCountProgressbar(building),
+            new Canvas { Order = CanvasOrder.BuildingBars }, new CanvasGroup { Alpha = 0, CatchesTouches = false }, new InteractCountProgressbar(building),
         };
         if (next == 0)
             bar.Add(new SceneObject("Grown", Box.Fill()) { Kit.Caption(24), new TextLocalization("animal_grown") });

@@ -8,17 +8,17 @@ public partial class Factory2
     int storageID = -100;
 
     public void IncreaseQueue() =>
-        OfferPlace("Queue", "queue_add_message", data!.ProductLine.Count - GetVariable("queueLimit").AsInt, AddQueuePlace);
+        OfferSlot("Queue", "queue_add_message", data!.ProductLine.Count - GetVariable("queueLimit").AsInt, AddQueueSlot);
 
     public void IncreaseStorage() =>
-        OfferPlace("Storage", "storage_add_message", data!.StorageLine.Count - GetVariable("storageLimit").AsInt, AddStoragePlace);
+        OfferSlot("Storage", "storage_add_message", data!.StorageLine.Count - GetVariable("storageLimit").AsInt, AddStorageSlot);
 
     /// <summary>Offers the player an additional slot for gems. Each additional slot costs more than the one before.</summary>
     /// <param name="kind">The type of slot, as it is named in events: "Queue" or "Storage".</param>
     /// <param name="message">The text key of the offer.</param>
     /// <param name="bought">How many additional slots the player has bought before.</param>
     /// <param name="add">Adds the slot after the purchase.</param>
-    void OfferPlace(string kind, string message, int bought, Func<QueueData> add)
+    void OfferSlot(string kind, string message, int bought, Func<QueueData> add)
     {
         var price = _scriptEngine.EvaluateFormula("queue_pearl_req", ("u", new(unlockLevel)), ("q", new(bought + 1))).AsInt;
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.consumeGem, new Dictionary<string, object>
@@ -36,9 +36,9 @@ public partial class Factory2
         };
     }
 
-    QueueData AddQueuePlace() => Add(data!.ProductLine, --queueID, FactoryProduct.State.free);
+    QueueData AddQueueSlot() => Add(data!.ProductLine, --queueID, FactoryProduct.State.free);
 
-    QueueData AddStoragePlace() => Add(data!.StorageLine, --storageID, FactoryProduct.State.storageFree);
+    QueueData AddStorageSlot() => Add(data!.StorageLine, --storageID, FactoryProduct.State.storageFree);
 
     static QueueData Add(List<QueueData> places, long id, FactoryProduct.State state)
     {

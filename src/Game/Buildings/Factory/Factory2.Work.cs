@@ -13,7 +13,7 @@ public partial class Factory2
     /// <returns>Whether the item has been ordered.</returns>
     public bool Produce(Product product, BaseConfirmPopup.BasePopupArgs? args = null)
     {
-        if (data!.FreePlace is not { } place)
+        if (data!.FreeQueueSlot is not { } place)
         {
             LogManager.Alert("factory_free_queue_not_found");
             return false;
@@ -30,7 +30,7 @@ public partial class Factory2
         }
         ConsumeRequirements(product);
         Tell("OnCreateProductStarted", ("product", product.name), ("queueId", place.Id), ("gems", args?.Gems ?? 0), ("cgem", _player.pearl),
-            AdsManager.Paid(args?.VideoGems));
+            AdsManager.VideoGemsParameter(args?.VideoGems));
         ChangeQueue(() => place.Set(FactoryProduct.State.wait, (int)product.type, finishTime: 0, TimeManagerCore.UtcNowTimestamp));
         _player.UpdateMoneyGUI(true);
         return true;
@@ -60,7 +60,7 @@ public partial class Factory2
             interactCount++;
             Qeltlogger.LogInfoFormat("Collected {0} {1}, new interactCount = {2}", collectableCount, product.name, interactCount);
             Tell("OnCollect", ("product", product.name), ("queueId", product.id));
-            GrowUp(product);
+            UpgradeIfGrown(product);
             ChangeQueue(() => data!.StorageLine.Find(place => place.Id == product.id)!.Clear(FactoryProduct.State.storageFree));
             return collectableCount;
         }
@@ -90,7 +90,7 @@ public partial class Factory2
                 Tell("OnCreateProductFinished", ("product", ended.name), ("queueId", ended.id),
                     ("gems", ended.GetGemForFinish()), ("cgem", _player.pearl));
         }
-        if (data!.FreeShelf == null)
+        if (data!.FreeShelfSlot == null)
             StorageIsFull.Raise(handler => handler(this));
         ChangeQueue(() =>
         {
@@ -107,12 +107,12 @@ public partial class Factory2
     /// </summary>
     internal void FinishIfDue()
     {
-        if (producer is { remainingTime: <= 0 } && data!.FreeShelf != null)
+        if (producer is { remainingTime: <= 0 } && data!.FreeShelfSlot != null)
             FinishProduction(sendEvent: false);
     }
 
     /// <summary>Upgrades an animal once the player has collected from it often enough.</summary>
-    void GrowUp(Product product)
+    void UpgradeIfGrown(Product product)
     {
         var newLevel = GetVariable("levelForInteractCount", ("interactCount", new(interactCount))).AsInt;
         if (level >= newLevel || !upgradable)
@@ -165,12 +165,12 @@ public partial class Factory2
         // The list omits one slot. The progress bar shows the running item instead, or keeps the slot free for the next item while the
         // factory is idle.
         var line = data!.ProductLine.Take(data.ProductLine.Count - (producer == null ? 1 : 0))
-            .Where(place => place.Id != producer?.id).Select(SlotOf).OfType<FactorySlot>().ToList();
+            .Where(place => place.Id != producer?.id).Select(CreateSlot).OfType<FactorySlot>().ToList();
         if (line.Count < maxQueues - 1)
             line.Add(new(FactorySlot.State.locked));
         productLine = [.. line.OrderBy(slot => slot.startTime)]; // A stable sort: slots with the same start time keep their order.
 
-        storage = [.. data.StorageLine.Select(SlotOf).OfType<FactorySlot>()];
+        storage = [.. data.StorageLine.Select(CreateSlot).OfType<FactorySlot>()];
         if (data.StorageLine.Count < maxStorage)
             storage.Add(new(FactorySlot.State.locked));
         DataUpdate.Raise(handler => handler(this));
@@ -178,7 +178,7 @@ public partial class Factory2
 
     static int TimeOf(int product) => new Product(product).productionTime;
 
-    static FactorySlot? SlotOf(QueueData place) => (FactoryProduct.State)place.Status switch
+    static FactorySlot? CreateSlot(QueueData place) => (FactoryProduct.State)place.Status switch
     {
         FactoryProduct.State.free or FactoryProduct.State.storageFree => new(FactorySlot.State.free),
         FactoryProduct.State.wait or FactoryProduct.State.busy or FactoryProduct.State.storageReady => new(FactorySlot.State.full, new(place)),

@@ -109,9 +109,9 @@ public partial class Factory2 : Building
         var isPlaced = base.CreateFromMenu(factoryName);
         data = new() { BaseData = buildingData!, ProductLine = [], StorageLine = [] };
         while (data.ProductLine.Count < GetVariable("queueLimit").AsInt)
-            AddQueuePlace();
+            AddQueueSlot();
         while (data.StorageLine.Count < GetVariable("storageLimit").AsInt)
-            AddStoragePlace();
+            AddStorageSlot();
         SetUp();
         return isPlaced;
     }

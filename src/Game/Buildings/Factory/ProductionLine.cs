@@ -23,7 +23,7 @@ public static class ProductionLine
             while (true)
             {
                 foreach (var done in factory.ProductLine.Where(place => place.IsBusy && place.FinishTime <= now))
-                    if (factory.FreeShelf is { } shelf)
+                    if (factory.FreeShelfSlot is { } shelf)
                     {
                         shelf.Set(FactoryProduct.State.storageReady, done.Product, done.FinishTime, done.StartTime);
                         done.Clear(FactoryProduct.State.free);
@@ -45,16 +45,16 @@ public static class ProductionLine
         /// <param name="productionTime">Returns the production time of a product in seconds.</param>
         public void CatchUp(int now, Func<int, int> productionTime)
         {
-            while (factory.FreeShelf != null && factory.ProductLine.Where(place => place.IsBusy && place.FinishTime <= now)
+            while (factory.FreeShelfSlot != null && factory.ProductLine.Where(place => place.IsBusy && place.FinishTime <= now)
                 .MinBy(place => place.FinishTime) is { } done)
                 factory.Advance(done.FinishTime, productionTime);
         }
 
         /// <summary>A free slot in the factory's queue, for another order. Null if the queue is full.</summary>
-        public QueueData? FreePlace => factory.ProductLine.Find(place => place.IsFree);
+        public QueueData? FreeQueueSlot => factory.ProductLine.Find(place => place.IsFree);
 
         /// <summary>A free slot on the factory's shelf, for a finished item. Null if the shelf is full.</summary>
-        public QueueData? FreeShelf => factory.StorageLine.Find(place => place.Status == (int)FactoryProduct.State.storageFree);
+        public QueueData? FreeShelfSlot => factory.StorageLine.Find(place => place.Status == (int)FactoryProduct.State.storageFree);
     }
 
     extension(QueueData place)

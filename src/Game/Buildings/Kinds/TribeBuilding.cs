@@ -21,8 +21,8 @@ public sealed class TribeBuilding : Building
         if (!BeginUpgrade())
             return false;
         state = State.underConstruction;
-        TellUpgrade(gemCount);
-        OpenIfReady();
+        ReportUpgrade(gemCount);
+        OpenIfInstant();
         _sceneManager.DispatchEarthTouch(passTrainingLock: false);
         return true;
     }

@@ -10,7 +10,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     public const float Width = 196, Height = 246;
 
     /// <summary>The limit that the rules set for building types that the player may build in any number.</summary>
-    const int Countless = 1_000_000;
+    const int UnlimitedCount = 1_000_000;
 
 
     static readonly Color availableColor = Kit.Ink, unavailableColor = Kit.Ink.WithAlpha(0.75f);
@@ -46,7 +46,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
             card.hintListener,
             (card.allItems = new("AllItems", Box.Fill())
             {
-                new CardPaper(card),
+                new CardBackground(card),
                 (card.frontObjects = card.Front()),
                 (card.backObjects = card.Back()),
             }),
@@ -70,7 +70,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
         (price.Active, reason.Active) = (isAvailable, !isAvailable);
         people.Active = isAvailable && _data.rules.menuType != MenuTabs.Decorations;
         floatableText.Active = isAvailable && _data.rules is { floatable: true, menuType: MenuTabs.Decorations };
-        counter.Active = (isAvailable ? _data.constructionLimit != -1 : IsUnlockedSoon) && _data.totalAvailablesInMyLevel != Countless;
+        counter.Active = (isAvailable ? _data.constructionLimit != -1 : IsUnlockedSoon) && _data.totalAvailablesInMyLevel != UnlimitedCount;
         availablesText.SetText(false, Kit.Ratio(_data.numExists, _data.totalAvailablesInMyLevel));
         helpButton.SceneObject.Active = _localization.HasValueForKey(_data.rules.name + "_back_info");
         missing.Active = false;
@@ -113,7 +113,7 @@ public sealed class MenuBuildingItemRenderer : MenuItemRenderer
     void ShowPicture()
     {
         var rules = _data.rules;
-        buildingGraphic.ShowKind(rules.name);
+        buildingGraphic.ShowMapElement(rules.name);
         localScale = rules.overrideAutoUIScale ? new(rules.scaleUI) : Vector2.One;
         buildingGraphic.Box.AnchoredPosition = initialIconPosition + (rules.overrideAutoUIScale ? new(rules.pivotX, rules.pivotY) : Vector2.Zero);
         SetIconScaleToDefault();

@@ -22,7 +22,7 @@ public sealed class MenuMainView : DravelObject
             this,
             new Grid(300, 250) { FillsLines = true, Spacing = new(24), Align = Anchor.Center },
             // As high as the page of a category, so that the buttons to close and to go back stay in the same position.
-            new LeastHeight(ScreenFrame.AnyWindow),
+            new MinimumHeight(ScreenFrame.LargerThanAnyWindow),
         };
         for (var category = 0; category < examples.Length; category++)
             buttons.Add(Category(category));
@@ -46,7 +46,7 @@ public sealed class MenuMainView : DravelObject
     SceneObject Category(int category)
     {
         var example = new SkeletonGraphic();
-        example.ShowKind(examples[category]);
+        example.ShowMapElement(examples[category]);
         return new("Category", Box.Fill())
         {
             Kit.Picture("card"),

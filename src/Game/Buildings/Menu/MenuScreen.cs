@@ -24,11 +24,11 @@ public sealed class MenuScreen : BaseScreen
         var screen = new MenuScreen();
         screen.back.Clicked += screen.ShowMainBuildingsView;
         screen.menuMainView.Chosen += screen.ShowSubBuildingsViewByType;
-        var view = ScreenFrame.Page(screen, screen.mainTitle, Counters.InPage(), screen.People(),
+        var view = ScreenFrame.Page(screen, screen.mainTitle, Counters.BuildForPage(), screen.People(),
             screen.menuMainView.Build(), screen.menuSubView.Build());
         view.Find("Page")!.Add(new SceneObject("Back", new Box(64, 64)
         {
-            Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(8, -4),
+            IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(8, -4),
         })
         {
             ScreenFrame.Pointer(pointsToStart: true), screen.back,
@@ -87,7 +87,7 @@ public sealed class MenuScreen : BaseScreen
     }
 
     /// <summary>Creates the counter of the city's population, beside the money. Some buildings require a certain population.</summary>
-    SceneObject People() => new("People", new Box(116, 46) { Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(234, 61) })
+    SceneObject People() => new("People", new Box(116, 46) { IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(234, 61) })
     {
         Kit.Picture("counter"),
         new SceneObject("Value", Box.Fill(new(44, 3, 8, 5))) { Kit.Caption(22), oxygenText },

@@ -90,12 +90,12 @@ public class BuildingsRules
     internal static BuildingsRules Read(XElement record) => new()
     {
         name = record.Text("name"),
-        menuType = record.Whole("menuType"),
-        subMenuType = record.Whole("subMenuType", -1),
-        tabGroup = record.Whole("tabGroup"),
-        sortOrder = record.Whole("sortOrder"),
+        menuType = record.Integer("menuType"),
+        subMenuType = record.Integer("subMenuType", -1),
+        tabGroup = record.Integer("tabGroup"),
+        sortOrder = record.Integer("sortOrder"),
         notifType = record.Text("notifType"),
-        numLevels = record.Whole("numLevels"),
+        numLevels = record.Integer("numLevels"),
         habitat = record.Text("habitat"),
         isFloor = record.Flag("isFloor"),
         isTopFloor = record.Flag("isTopFloor"),

@@ -11,7 +11,7 @@ public sealed record PlatformUnderConsProgressShapeData(
     string type, Vector3 holeCenterPos, Vector3 holeShapeDefinerVec, int oddsPower)
 {
     internal static PlatformUnderConsProgressShapeData Read(XElement record) => new(
-        record.Text("type"), Parse(record.Text("holeCenter")), Parse(record.Text("holeShapeDefiner")), record.Whole("oddsPower"));
+        record.Text("type"), Parse(record.Text("holeCenter")), Parse(record.Text("holeShapeDefiner")), record.Integer("oddsPower"));
 
     static Vector3 Parse(string vector) => vector switch
     {

@@ -9,7 +9,7 @@ static class XmlAttributes
     {
         public string Text(string name) => (string?)record.Attribute(name) ?? "";
 
-        public int Whole(string name, int missing = 0) => int.TryParse(record.Text(name), out var value) ? value : missing;
+        public int Integer(string name, int missing = 0) => int.TryParse(record.Text(name), out var value) ? value : missing;
 
         public float Number(string name) => float.TryParse(record.Text(name), out var value) ? value : 0;
 

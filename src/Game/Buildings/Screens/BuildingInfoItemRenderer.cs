@@ -22,7 +22,7 @@ public sealed class BuildingInfoItemRenderer : BaseItemRenderer
 
     public override void SetData(object data)
     {
-        icon.ShowKind(((BuildingsRules)data).name);
+        icon.ShowMapElement(((BuildingsRules)data).name);
         App.Tweens.Stop(icon.SceneObject);
         icon.Transform.LocalScale = Vector3.One;
         borderImage.SceneObject.Active = currentState == States.selected;

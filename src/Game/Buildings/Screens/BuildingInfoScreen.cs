@@ -27,13 +27,13 @@ public sealed class BuildingInfoScreen : MapElementScreen
         };
         return ScreenFrame.Page(screen, screen.nameTextLocalization, new SceneObject("Catalogue", Box.Fill())
         {
-            new Row { Spacing = 28, Narrow = 1000 },
+            new Row { Spacing = 28, StacksBelowWidth = 1000 },
             kinds,
             new SceneObject("About", Box.Fill())
             {
                 new Column { Spacing = 8, Align = Anchor.Top },
                 // The image keeps this height. In an upright window, the list shrinks instead.
-                new SceneObject("Picture", Box.Fill()) { screen.icon, new LeastHeight(220) },
+                new SceneObject("Picture", Box.Fill()) { screen.icon, new MinimumHeight(220) },
                 Kit.Line(screen.buildingTypeTextLocalization, 22, 30, 0.8f, Anchor.Center),
                 Kit.Line(screen.unlockLevelTextLocalization, 22, 30, 0.8f, Anchor.Center),
                 Kit.Line(screen.numLevelsTextLocalization, 22, 30, 0.8f, Anchor.Center),
@@ -86,7 +86,7 @@ public sealed class BuildingInfoScreen : MapElementScreen
     {
         if (rules != currentBuilding)
         {
-            icon.ShowKind(rules.name);
+            icon.ShowMapElement(rules.name);
             icon.Transform.LocalScale = new(0.6f, 0.6f, 1);
             App.Tweens.Scale(icon.SceneObject, Vector3.One, 0.5f, Ease.OutSine);
         }

@@ -16,7 +16,7 @@ public sealed class ConstructionScreen : MapElementScreen
     /// <summary>How far the remaining two buttons move when the mirror button is hidden, in design units.</summary>
     const float WithoutRotation = -80;
 
-    readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new();
+    readonly Button acceptButton = new(), cancelButton = new(), rotationButton = new() { AllowsQuickClicks = true }, floorButton = new();
     readonly Picture floorPicture = new();
     Box frame = null!, buttonsContainer = null!;
 
@@ -57,7 +57,7 @@ public sealed class ConstructionScreen : MapElementScreen
         isPlacing = true;
         Building.EDIT_MODE = true;
         var rules = building?.assetRules;
-        floorButton.SceneObject.Active = acceptButton.IsForQuickSteps = rules is { isFloor: true };
+        floorButton.SceneObject.Active = acceptButton.AllowsQuickClicks = rules is { isFloor: true };
         if (rules is { isFloor: true })
             PaintFloors(latestFloorEditState);
         var isRotatable = rules is { rotatable: true };
@@ -70,7 +70,7 @@ public sealed class ConstructionScreen : MapElementScreen
     {
         base.StartClosing();
         if (isPlacing)
-            GiveUp();
+            CancelPlacement();
         else if (Building.EDIT_MODE && building is { state: not Building.State.preview } built)
             built.DispatchVariantChange();
     }
@@ -128,7 +128,7 @@ public sealed class ConstructionScreen : MapElementScreen
             _navigator.Pop(quick: false);
     }
 
-    void GiveUp()
+    void CancelPlacement()
     {
         isPlacing = false;
         CancelDelay(CloseAndConstruct);

@@ -19,7 +19,7 @@ public sealed class EditModeScreen : MapElementScreen
     /// </summary>
     const float SecondsToSeeNext = 0.45f;
 
-    readonly Button acceptButton = new(), rotationButton = new() { IsForQuickSteps = true }, floorButton = new(), deleteButton = new(),
+    readonly Button acceptButton = new(), rotationButton = new() { AllowsQuickClicks = true }, floorButton = new(), deleteButton = new(),
         screenshotButton = new();
     readonly Picture floorButtonImage = new();
     readonly TextLocalization sellButtonText = new();
@@ -34,7 +34,7 @@ public sealed class EditModeScreen : MapElementScreen
     /// <summary>
     /// The time from which the "Sell" button works again, so that the player cannot sell a decoration without having seen the selection.
     /// </summary>
-    double sellsFrom;
+    double sellEnabledTime;
 
     EditModeScreen() => (hideOnMove, overlayMode) = (false, OverlayMode.none);
 
@@ -113,7 +113,7 @@ public sealed class EditModeScreen : MapElementScreen
     {
         if (!opened)
             return;
-        TileTouchHandler.TellIfInTheWay();
+        TileTouchHandler.WarnIfBlocked();
         _navigator.Pop(quick: false);
     }
 
@@ -121,7 +121,7 @@ public sealed class EditModeScreen : MapElementScreen
 
     void Sell()
     {
-        if (!opened || App.Time < sellsFrom || building.Alive() is not Decorative { selected: true } sold || Reveal(sold))
+        if (!opened || App.Time < sellEnabledTime || building.Alive() is not Decorative { selected: true } sold || Reveal(sold))
             return;
         if (sellState == SellStatus.sellWithConfirmation && sold.constructionRequirements is [{ product.type: Resource.Type.gem } price, ..])
             CreateConfirmPopUp(sold, price);
@@ -173,7 +173,7 @@ public sealed class EditModeScreen : MapElementScreen
     /// <returns>Whether the map element was out of view. If so, it must not be sold before the player has seen it.</returns>
     bool Reveal(MapElement thing)
     {
-        sellsFrom = App.Time + SecondsToSeeNext;
+        sellEnabledTime = App.Time + SecondsToSeeNext;
         var (view, place) = (_mainCamera.View, thing.Transform.Position);
         var at = view.ToScreen(place);
         if (at.X >= 0 && at.Y >= 0 && at.X <= view.Width && at.Y <= view.Height && !App.Ui.IsOver(at))
@@ -221,6 +221,6 @@ public sealed class EditModeScreen : MapElementScreen
     static void TakeScreenshot()
     {
         var name = string.Concat(_player.playerName.Select(letter => char.IsLetterOrDigit(letter) ? letter : '_'));
-        App.Platform.Device.KeepPicture($"Pellorin_{name}_{TimeManagerCore.UtcNow:ddMMyyyy_HHmmss}.png");
+        App.Platform.Device.SaveScreenshot($"Pellorin_{name}_{TimeManagerCore.UtcNow:ddMMyyyy_HHmmss}.png");
     }
 }

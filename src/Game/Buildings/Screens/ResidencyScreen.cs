@@ -26,7 +26,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
         button.Add(screen.upgradeLockObject = new("Lock", Box.At(8, 8, 52, 52, Anchor.TopRight)) { Kit.Picture("lock") });
         screen.upgradableView = new("Upgradable", Box.Fill())
         {
-            new Row { Spacing = Spacing, Align = Anchor.Center, Narrow = ScreenFrame.Narrow },
+            new Row { Spacing = Spacing, Align = Anchor.Center, StacksBelowWidth = ScreenFrame.NarrowWidth },
             Kit.SideBySide(Spacing, screen.before.Build(),
                 new("Arrow", new Box(44, 44)) { ScreenFrame.Pointer(pointsToStart: false, "becomes") }, screen.after.Build()),
             new SceneObject("Price", Box.Fill())
@@ -108,7 +108,7 @@ public sealed class ResidencyScreen : LinkedMapElementScreen
 
         public void Show(Residency home, int atLevel, int people)
         {
-            skeleton.ShowKind(home.typeString, "level-" + atLevel);
+            skeleton.ShowMapElement(home.typeString, "level-" + atLevel);
             level.SetText(true, "popup_levelup_title", Kit.Number(atLevel));
             income.SetText(false, "+" + Kit.Number(people));
         }

@@ -72,7 +72,7 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
     public override void StartClosing()
     {
         base.StartClosing();
-        CancelDelay(ShowWork);
+        CancelDelay(ShowConstruction);
         _player.ResourceGUIUpdate -= Player_ResourceGUIUpdateHandler;
     }
 
@@ -107,16 +107,16 @@ public sealed class StorageScreen : MapElementScreen, IRecyclerAware<ListEvent.L
     {
         base.ShowUpgradeAppearance();
         RefershElements();
-        CancelDelay(ShowWork);
+        CancelDelay(ShowConstruction);
         // If the player opened the screen by tapping the warehouse, the upgrade has already closed it, and the construction is visible.
         if (opened)
-            Delay(ShowWork, SecondsAfterUpgrade);
+            Delay(ShowConstruction, SecondsAfterUpgrade);
     }
 
     /// <summary>
     /// Closes the screen so that the player sees the construction of the upgrade, unless another screen has been opened since.
     /// </summary>
-    void ShowWork()
+    void ShowConstruction()
     {
         if (_navigator.Peek() == this)
             Close();

@@ -42,7 +42,7 @@ public sealed class SystemSellPopup : BaseConfirmPopup
                 Kit.Button("blue", new("system_sell_all"), new(popup.IncreaseToMax), 130)),
             PopupFrame.Buttons(
                 Kit.PriceButton("green", new("system_sell_button"), popup.priceText, popup.acceptButton = new(), currency: "coin")),
-            PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     protected override void OnStarted()

@@ -6,7 +6,7 @@ public sealed class LogViewer(ScrollView scroll, Label logText) : Component
     /// <summary>
     /// The maximum length of the log in a "mailto" link, after escaping. E-mail programs accept links of about 2,000 characters.
     /// </summary>
-    const int LongestBody = 1800;
+    const int MaxBodyLength = 1800;
 
     public string logStr { get; private set; } = "";
 
@@ -31,10 +31,10 @@ public sealed class LogViewer(ScrollView scroll, Label logText) : Component
     /// </summary>
     public void SendLog()
     {
-        var start = Math.Max(0, logStr.Length - LongestBody);
-        while (MyEscapeURL(logStr[start..]) is { Length: > LongestBody } body)
+        var start = Math.Max(0, logStr.Length - MaxBodyLength);
+        while (MyEscapeURL(logStr[start..]) is { Length: > MaxBodyLength } body)
             // Escaping turns a character into at most nine. So removing this many characters never removes more than necessary.
-            start += (body.Length - LongestBody + 8) / 9;
+            start += (body.Length - MaxBodyLength + 8) / 9;
         App.Platform.Device.OpenLink(
             $"mailto:{AppController.instance?.appConfig.feedback_email_address}?subject=SendLog&body={MyEscapeURL(logStr[start..])}");
     }

@@ -142,7 +142,7 @@ public sealed partial class AppController : DravelObject
         App.Scenes.Keep(SceneObject);
         App.Platform.Device.KeepsScreenOn = true;
         Repeat(CheckSceneLoading, 0.1f, 0.1f);
-        async = App.Scenes.LoadBeside("main");
+        async = App.Scenes.LoadAdditional("main");
         if (connection == AppConfig.Connection.local)
             Qeltlogger.Log("We don't need to send analytic info in local connection");
         else

@@ -19,7 +19,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     readonly ReminderNotifications reminders = new();
     bool restartAttempt;
     bool hasEnded;
-    DateTime touchedAt;
+    DateTime lastInputTime;
 
     public static GameManager? instance => Single<GameManager>.Instance;
 
@@ -44,11 +44,11 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     {
         _appController.OnDestroyEnd += Instance_OnDestroyEndHandler;
         _inputManager.KeyDown += InputManager_KeyDownHandler;
-        touchedAt = TimeManagerCore.UtcNow;
+        lastInputTime = TimeManagerCore.UtcNow;
         _inputManager.Began += (_, _) =>
         {
-            Greet();
-            touchedAt = TimeManagerCore.UtcNow;
+            OfferDailyPresent();
+            lastInputTime = TimeManagerCore.UtcNow;
         };
         DeepLinkManager.Init();
         FullScreenStoryContainer.Init();
@@ -151,7 +151,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
         var salt = _userManager.GetSalt();
         // This moves the previous account's unsent events to another setting. Otherwise DeleteAll would delete them.
         _userManager.SetSalt("");
-        UserPrefs.DeleteAll(_appController.connection, but: UserPrefs.OfTheDevice);
+        UserPrefs.DeleteAll(_appController.connection, but: UserPrefs.KeptForAllAccounts);
         _userManager.SetSalt(salt);
         Reload(newSession: false);
     }
@@ -292,7 +292,7 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     {
         if (!AppController.MAP_VISIT)
             LocalNotificationManager.CancelAllLocalNotifications();
-        Greet();
+        OfferDailyPresent();
         LocalNotificationManager.ClearLocalNotifications();
         ServerSelector.SelectBestServer();
     }
@@ -302,9 +302,9 @@ public sealed class GameManager : LoadingStateHandler, IAppPauseHook, IAppQuitHo
     /// or popup is open.
     /// </summary>
     /// <remarks>This also covers a window that stayed open on a computer that did not sleep.</remarks>
-    void Greet()
+    void OfferDailyPresent()
     {
-        if (TimeManagerCore.UtcNow - touchedAt > longAbsence && !AppController.MAP_VISIT)
+        if (TimeManagerCore.UtcNow - lastInputTime > longAbsence && !AppController.MAP_VISIT)
             ScreenController.instance!.CallWhenScreenIsFree(() =>
             {
                 if (StartUpEventManager.HasNewReward)

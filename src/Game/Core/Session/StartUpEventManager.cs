@@ -13,7 +13,7 @@ public sealed class StartUpEventManager
     /// Whether the player has been notified of a reward for an invited friend since the process started. Each visit to another city starts
     /// a new session, which would otherwise repeat the message.
     /// </summary>
-    static bool hasToldOfReward;
+    static bool hasShownInvitationReward;
 
     readonly TrainingData trainingData;
     readonly int numRun;
@@ -23,7 +23,7 @@ public sealed class StartUpEventManager
     readonly Queue<string> eventsToShow = [];
     bool isAsking;
 
-    static StartUpEventManager() => App.Starting += () => hasToldOfReward = false;
+    static StartUpEventManager() => App.Starting += () => hasShownInvitationReward = false;
 
     static PopupManager Popups => PopupManager.instance!;
 
@@ -103,10 +103,10 @@ public sealed class StartUpEventManager
     {
         if (TrainingManager.IsLocked)
             return;
-        if (!hasToldOfReward && FindRewardingInvitee() != null)
+        if (!hasShownInvitationReward && FindRewardingInvitee() != null)
         {
             eventsToShow.Enqueue("collect_invitation_reward");
-            hasToldOfReward = true;
+            hasShownInvitationReward = true;
         }
         else
             foreach (var trainingEvent in trainingData.events.Where(x => x.numRunsList.Contains(numRun)))

@@ -188,13 +188,13 @@ public sealed partial class AppConfig
         _ => bugReport_serverLess,
     };
 
-    public string GetStoreURL() => ForThisApp("store_" + StoreName(ofOthers: "Cafebazaar"));
+    public string GetStoreURL() => GetAppLink("store_" + StoreName(defaultName: "Cafebazaar"));
 
-    public string GetRateURL() => ForThisApp("rate_" + StoreName(ofOthers: "GooglePlay"));
+    public string GetRateURL() => GetAppLink("rate_" + StoreName(defaultName: "GooglePlay"));
 
-    string ForThisApp(string link) => GetURL(link).Replace("[appId]", App.Platform.Device.ApplicationId);
+    string GetAppLink(string link) => GetURL(link).Replace("[appId]", App.Platform.Device.ApplicationId);
 
-    string StoreName(string ofOthers) => market switch
+    string StoreName(string defaultName) => market switch
     {
         Market.GooglePlay or Market.GooglePlayZarinPal or Market.BrackwynGooglePlay or Market.BrackwynGooglePlayZarinPal
             or Market.Parsian or Market.TelegramParsian => "GooglePlay",
@@ -205,7 +205,7 @@ public sealed partial class AppConfig
         Market.MicrosoftStore or Market.MicrosoftStoreZarinPal => "MicrosoftStore",
         Market.AnardoniZarinPal => "Anardoni",
         Market.Myket or Market.CanDo or Market.IA or Market.Aptoide => market.ToString(),
-        _ => ofOthers,
+        _ => defaultName,
     };
 
     public bool IsModerator(string user, string password) =>

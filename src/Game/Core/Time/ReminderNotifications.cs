@@ -91,8 +91,8 @@ sealed class ReminderNotifications
         {
             try
             {
-                if (building.state == Building.State.underConstruction && TakeSlot(building.constructionRemainingTime))
-                    Add(TextOf(building), building.constructionRemainingTime, args: Texts.GetString(building.typeString));
+                if (building.state == Building.State.underConstruction && ReserveSlot(building.constructionRemainingTime))
+                    Add(GetTextKey(building), building.constructionRemainingTime, args: Texts.GetString(building.typeString));
                 if (building.GetType() == typeof(Factory2) && building is Factory2 { workingState: FactoryProduct.State.busy } factory)
                     longestProduction = Math.Max(longestProduction, factory.producer?.remainingTime ?? 0);
             }
@@ -105,7 +105,7 @@ sealed class ReminderNotifications
             Add("notification_products", longestProduction);
     }
 
-    static string TextOf(Building building) => building.assetRules?.notifType switch
+    static string GetTextKey(Building building) => building.assetRules?.notifType switch
     {
         { } kind and ("repair" or "residency" or "land" or "animal" or "character") => "notification_" + kind,
         _ => "notification_factory",
@@ -114,7 +114,7 @@ sealed class ReminderNotifications
     /// <summary>
     /// Whether a reminder about a building may be shown after the given number of seconds. If so, also marks the time slot as used.
     /// </summary>
-    bool TakeSlot(int delay)
+    bool ReserveSlot(int delay)
     {
         var minutes = delay / 60.0;
         var slot = minutes <= near.Minutes ? near : minutes < medium.Minutes ? medium : minutes > medium.Minutes && medium.Minutes > 0 ? far : null;
@@ -139,9 +139,9 @@ sealed class ReminderNotifications
             return;
         var due = Math.Max(SecondsUntil(24), ShortestRewardDelay);
         var chainBreaks = SecondsUntil(45);
-        Add("notification_daily_reward", due, chainBreaks > due ? chainBreaks - due : UsualExpiry, SoundOnAfter(due));
+        Add("notification_daily_reward", due, chainBreaks > due ? chainBreaks - due : UsualExpiry, MayPlaySoundAfter(due));
         if (chainBreaks > 0 && player.dailyRewardIteration < player.maxDailyRewardIteration)
-            Add("notification_breakchain_daily_reward", chainBreaks, ShortestRewardDelay, SoundOnAfter(chainBreaks));
+            Add("notification_breakchain_daily_reward", chainBreaks, ShortestRewardDelay, MayPlaySoundAfter(chainBreaks));
 
         int SecondsUntil(int hours)
         {
@@ -155,7 +155,7 @@ sealed class ReminderNotifications
     /// Whether a notification after the given number of seconds may play a sound. It stays silent before 7 a.m., so that it does not wake
     /// the player.
     /// </summary>
-    static bool SoundOnAfter(int delay) => App.Clock.GetLocalNow().AddSeconds(delay).Hour >= 7;
+    static bool MayPlaySoundAfter(int delay) => App.Clock.GetLocalNow().AddSeconds(delay).Hour >= 7;
 
     static string RandomText(string prefix, int last) => prefix + Random.Shared.Next(last + 1);
 

@@ -20,7 +20,7 @@ partial class Toolbox
     /// The characters that player texts may contain: printable ASCII characters, and the letters and usual punctuation marks of the game's
     /// languages.
     /// </summary>
-    static readonly SearchValues<char> allowedLetters = SearchValues.Create(
+    static readonly SearchValues<char> allowedCharacters = SearchValues.Create(
     [
         .. HalfSpace, .. "¡¿«»‘’‚“”„…–—",
         .. Letters(' ', '~'), .. Letters('\u0600', '\u06FF'),
@@ -61,11 +61,11 @@ partial class Toolbox
     /// <summary>Removes line breaks, emoji and all other characters that do not belong to the game's languages.</summary>
     public static string FilterWhiteList(string text)
     {
-        if (!text.AsSpan().ContainsAnyExcept(allowedLetters))
+        if (!text.AsSpan().ContainsAnyExcept(allowedCharacters))
             return text;
         var result = new StringBuilder(text.Length);
         foreach (var letter in text)
-            if (allowedLetters.Contains(letter))
+            if (allowedCharacters.Contains(letter))
                 result.Append(letter);
         return result.ToString();
     }

@@ -4,5 +4,5 @@ namespace Pellorin.Hud;
 public abstract class BaseBalloonRenderer : DravelObject
 {
     /// <summary>Releases everything that the balloon uses while it is visible. The balloon can be shown again later.</summary>
-    internal void LetGo() => OnDestroyed();
+    internal void Release() => OnDestroyed();
 }

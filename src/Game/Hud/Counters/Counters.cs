@@ -70,7 +70,7 @@ public static class Counters
     static SceneObject VisitedCity() => new("VisitedCity", Box.Fill(margin))
     {
         new SceneObject("Fame", At(Anchor.TopLeft)) { new Column { Spacing = 12 }, new CityOwnerPanel().Build(), new VisitRankIndicator().Build("cup", 130) },
-        new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, Knob("home", new BackToHomeButton()), LikeButton.Build() },
+        new SceneObject("Game", At(Anchor.BottomLeft)) { new Row { Spacing = 16 }, CreateButton("home", new BackToHomeButton()), LikeButton.Build() },
     };
 
     /// <summary>
@@ -79,7 +79,7 @@ public static class Counters
     /// </summary>
     /// <param name="place">The preferred position of the object's middle, in pixels.</param>
     /// <param name="half">Half of the object's width and height, in pixels.</param>
-    public static Vector2 KeepClear(Vector2 place, Vector2 half)
+    public static Vector2 AvoidCounters(Vector2 place, Vector2 half)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
         foreach (var counter in all.Alive()?.Children.Where(IsShown).SelectMany(city => city.Children).Where(IsShown)
@@ -105,9 +105,9 @@ public static class Counters
     /// <summary>
     /// Creates the counters for money and gems on a page where the player pays for something. They appear beside the page's title.
     /// </summary>
-    public static SceneObject InPage() => new("Purse", new Box(0, 46)
+    public static SceneObject BuildForPage() => new("Purse", new Box(0, 46)
     {
-        Floats = true, AnchorMin = new(0, 1), AnchorMax = new(1, 1), AnchoredPosition = new(0, 61),
+        IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(1, 1), AnchoredPosition = new(0, 61),
     })
     {
         new SceneObject("Money", Box.At(0, 0, anchor: Anchor.Left)) { new Row(), new ScreenMoneyIndicator().Build("money", 160) },
@@ -120,7 +120,7 @@ public static class Counters
     /// </summary>
     static SceneObject Settings()
     {
-        var knob = Knob("settings", new SettingsButtonListener());
+        var knob = CreateButton("settings", new SettingsButtonListener());
         knob.Tag = ButtonInteractionSetter.NotUnlockable;
         return knob;
     }
@@ -128,7 +128,7 @@ public static class Counters
     /// <summary>Creates a button with an image.</summary>
     /// <param name="picture">The name of the sprite on the button.</param>
     /// <param name="listener">The component that reacts to clicks on the button.</param>
-    static SceneObject Knob(string picture, Component listener) =>
+    static SceneObject CreateButton(string picture, Component listener) =>
         new(picture, new Box(68, 68)) { Kit.Picture(picture), new Button(), listener };
 
     static Box At(Anchor corner) => Box.At(0, 0, anchor: corner);

@@ -11,7 +11,7 @@ public sealed class QuestIndicator : Indicator
     const float initialWidth = 68, expandedWidth = initialWidth * 5, Height = 68;
     const float SecondsToWiden = 0.7f, SecondsToFade = 0.3f;
 
-    static readonly TimeSpan questNotificationDuration = TimeSpan.FromSeconds(3), glance = TimeSpan.FromMilliseconds(10);
+    static readonly TimeSpan questNotificationDuration = TimeSpan.FromSeconds(3), pollInterval = TimeSpan.FromMilliseconds(10);
 
     readonly SemaphoreQueue animationLoopSemaphore = new(1, 1);
     readonly CanvasGroup face = new();
@@ -26,7 +26,7 @@ public sealed class QuestIndicator : Indicator
     Queue<Quest.QuestState> viewQueue = [];
     AnimationState expandState = AnimationState.Sleep;
 
-    public QuestIndicator() => questButton = new PalingButton(face);
+    public QuestIndicator() => questButton = new FadingButton(face);
 
     public SceneObject Build() => new(nameof(QuestIndicator), new Box(initialWidth, Height))
     {
@@ -126,7 +126,7 @@ public sealed class QuestIndicator : Indicator
                 return;
             UpdateBadge(false);
             while (expandState == AnimationState.Shrinking)
-                await Wait(glance);
+                await Wait(pollInterval);
             await SetExpandedState(true);
             while (viewQueue.TryDequeue(out var state))
                 await ShowNotification(state);
@@ -192,7 +192,7 @@ public sealed class QuestIndicator : Indicator
         while (active && expandState != AnimationState.Sleep)
         {
             rewardReadyBadge.Active = inProgressBadge.Active = false;
-            await Wait(glance);
+            await Wait(pollInterval);
         }
         var shown = active ? await quests.GetAllQuestIdsToShow() : [];
         var isReady = active && await IsRewardReady(shown);
@@ -220,7 +220,7 @@ public sealed class QuestIndicator : Indicator
     }
 
     static SceneObject Corner(string picture) =>
-        new("Badge", new Box(38, 38) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
+        new("Badge", new Box(38, 38) { IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
         {
             Kit.Picture(picture),
         };
@@ -230,7 +230,7 @@ public sealed class QuestIndicator : Indicator
     /// A <see cref="MaskableGraphicButton"/> would later restore the opacity that each part had before. On the quest button, the parts
     /// change in the meantime.
     /// </remarks>
-    sealed class PalingButton(CanvasGroup face) : Button
+    sealed class FadingButton(CanvasGroup face) : Button
     {
         public override bool Interactable
         {

@@ -30,7 +30,7 @@ public sealed class StorageIndicator : AnimatedIndicator
         var view = base.Build(icon, width);
         // Both objects mark a position for the middle of the plate. The hidden one is so far up that even the lowest part of the counter is
         // out of view.
-        return new("Storage", new Box(width, 0) { Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1) })
+        return new("Storage", new Box(width, 0) { IgnoresLayout = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1) })
         {
             new SceneObject("Shown", visiblePositionRect),
             new SceneObject("Hidden", initialPositionRect),
@@ -42,7 +42,7 @@ public sealed class StorageIndicator : AnimatedIndicator
     {
         Transform.Position = initialPositionRect.Position;
         _player.ResourceChange += Player_ResourceChange;
-        _player.AchieveHappen += (_, _) => KeepClear();
+        _player.AchieveHappen += (_, _) => AdjustToWindowWidth();
         _player.AchieveHappen += Player_AchieveHappen;
         ShowFirst();
         return Task.CompletedTask;
@@ -51,7 +51,7 @@ public sealed class StorageIndicator : AnimatedIndicator
     /// <summary>
     /// Moves the counter's visible position below the other counters if the window is too narrow for all of them side by side.
     /// </summary>
-    void KeepClear() => visiblePositionRect.AnchoredPosition = new(0, GUIUtils.canvas!.Box.Width < DesignSize.Width ? -80 : -22);
+    void AdjustToWindowWidth() => visiblePositionRect.AnchoredPosition = new(0, GUIUtils.canvas!.Box.Width < DesignSize.Width ? -80 : -22);
 
     void ShowFirst()
     {

@@ -18,8 +18,8 @@ public class AchievedItem : FloatingItem
     protected virtual void Throw()
     {
         SetAlpha(1);
-        ScaleTo(1, duration / 2, onEnd: () => Land(0, OnCollectComplete));
-        Approach(0, 0.7f, duration / 2);
+        ScaleTo(1, duration / 2, onEnd: () => FlyIntoCounter(0, OnCollectComplete));
+        MoveTowardsDestination(0, 0.7f, duration / 2);
     }
 
     void Raise()

@@ -10,14 +10,14 @@ public sealed class ExplodeItem : FloatingItem
     {
         SetAlpha(1);
         SetScale(0.75f);
-        Approach(0, RandomShare(), duration, delay: duration / 10);
-        Approach(1, RandomShare(), duration, delay: duration / 10, onEnd: OnThrowComplete);
+        MoveTowardsDestination(0, RandomShare(), duration, delay: duration / 10);
+        MoveTowardsDestination(1, RandomShare(), duration, delay: duration / 10, onEnd: OnThrowComplete);
         PlaySound("order-done", 0.7f);
     }
 
     void OnThrowComplete()
     {
-        Land(Random.Shared.NextSingle() * duration / 2, OnCollectComplete);
+        FlyIntoCounter(Random.Shared.NextSingle() * duration / 2, OnCollectComplete);
         PlaySound("coin", 0.8f);
     }
 

@@ -86,7 +86,7 @@ public abstract partial class FloatingItem : DravelObject
         App.Tweens.Scale(SceneObject, new(scale, scale, 1), seconds, ease, delay, onEnd);
 
     /// <summary>Moves the icon along one axis by a share of the distance to its destination.</summary>
-    protected void Approach(int axis, float share, float seconds, Ease ease = Ease.OutExpo, float delay = 0, Action? onEnd = null)
+    protected void MoveTowardsDestination(int axis, float share, float seconds, Ease ease = Ease.OutExpo, float delay = 0, Action? onEnd = null)
     {
         var here = Transform.LocalPosition[axis];
         var there = Transform.Parent!.FromWorld(destination)[axis];
@@ -97,11 +97,11 @@ public abstract partial class FloatingItem : DravelObject
     /// Moves the icon along a curve into its counter while it shrinks, and then calls <paramref name="onEnd"/>. The movement takes half of
     /// the icon's duration.
     /// </summary>
-    protected void Land(float delay, Action onEnd)
+    protected void FlyIntoCounter(float delay, Action onEnd)
     {
         ScaleTo(0.2f, duration / 2, Ease.InSine, delay, onEnd);
-        Approach(1, 1, duration / 2, Ease.InSine, delay);
-        Approach(0, 1, duration / 2, Ease.OutSine, delay);
+        MoveTowardsDestination(1, 1, duration / 2, Ease.InSine, delay);
+        MoveTowardsDestination(0, 1, duration / 2, Ease.OutSine, delay);
     }
 
     protected static void PlaySound(string name, float volume) =>

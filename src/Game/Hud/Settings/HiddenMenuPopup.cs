@@ -15,7 +15,7 @@ public sealed class HiddenMenuPopup : BasePopup
             Line("hidden_menu_abort", "red", ForceCrashAbort),
             Line("hidden_menu_access_violation", "red", ForceCrashAccessViolation),
             Line("hidden_menu_error", "orange", CreateNativeError),
-            PopupFrame.Cross(new(popup.Close)));
+            PopupFrame.CloseButton(new(popup.Close)));
     }
 
     static SceneObject Line(string key, string color, Action action) => Kit.Button(color, new(key), new(action), 480);

@@ -9,7 +9,7 @@ public sealed class RateUsConfirmPopup : SimpleConfirmPopup
     {
         var popup = new RateUsConfirmPopup();
         var view = Build(popup, Kit.Icon("star", 110));
-        var cross = PopupFrame.Cross(new(popup.Close));
+        var cross = PopupFrame.CloseButton(new(popup.Close));
         cross.Add(popup.closeButton);
         popup.content!.Add(cross);
         return view;

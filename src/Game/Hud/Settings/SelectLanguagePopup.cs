@@ -23,7 +23,7 @@ public sealed class SelectLanguagePopup : BasePopup
     public static SceneObject Build()
     {
         var popup = new SelectLanguagePopup();
-        return PopupFrame.Build(popup, new("select_language_title"), popup.grid, PopupFrame.Cross(new(popup.Close)));
+        return PopupFrame.Build(popup, new("select_language_title"), popup.grid, PopupFrame.CloseButton(new(popup.Close)));
     }
 
     /// <summary>Creates the template for a language button, which <see cref="ResourceManager.InstantiatePrefab"/> uses.</summary>

@@ -12,7 +12,7 @@ public sealed partial class SettingsScreen
         ShowWaiting(true);
         try
         {
-            var parameters = await HandInLog();
+            var parameters = await UploadLog();
             parameters["pid"] = _player.id.ToString();
             parameters["l"] = Language;
             var parametersString = "?" + Toolbox.ConvertDicToKeyValueString(parameters);
@@ -26,7 +26,7 @@ public sealed partial class SettingsScreen
         }
     }
 
-    static async Task<Dictionary<string, string>> HandInLog()
+    static async Task<Dictionary<string, string>> UploadLog()
     {
         string pack;
         try

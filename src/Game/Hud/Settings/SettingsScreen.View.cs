@@ -10,7 +10,7 @@ public sealed partial class SettingsScreen
         // The hidden button is on the page's title, where players hardly ever click by accident.
         view.Find("Page/Ribbon")!.Add(new SceneObject("HiddenMenu", Box.Fill())
         {
-            new Button(screen.HiddenMenuButtonClicked) { PressedScale = 1, IsForQuickSteps = true },
+            new Button(screen.HiddenMenuButtonClicked) { PressedScale = 1, AllowsQuickClicks = true },
         });
         return view;
     }

@@ -27,7 +27,7 @@ public sealed class Character : MapElement
         Building.OnPreviewModeChange += Building_OnPreviewModeChange;
         Building.OnEditModeChange += Building_OnEditModeChange;
         InitiMover();
-        StepAside();
+        HideWhileEditing();
     }
 
     public void SetState(CharState charState)
@@ -71,10 +71,10 @@ public sealed class Character : MapElement
     void Mover_ChangeArrivalStateHandler(CharacterMover sender, BuildingEvent.CharacterArrivalArgs args) =>
         SetState(args.state == CharacterMover.ArrivalState.arrived ? CharState.standing : CharState.moving);
 
-    void Building_OnPreviewModeChange(BuildingEvent.PreviewModeEventArgs args) => StepAside();
+    void Building_OnPreviewModeChange(BuildingEvent.PreviewModeEventArgs args) => HideWhileEditing();
 
-    void Building_OnEditModeChange(BuildingEvent.EditModeEventArgs args) => StepAside();
+    void Building_OnEditModeChange(BuildingEvent.EditModeEventArgs args) => HideWhileEditing();
 
     /// <summary>Hides the creature while the player moves or places buildings, because it would be in the way.</summary>
-    void StepAside() => SceneObject.Active = !Building.EDIT_MODE && !Building.PREVIEW_MODE;
+    void HideWhileEditing() => SceneObject.Active = !Building.EDIT_MODE && !Building.PREVIEW_MODE;
 }

@@ -21,7 +21,7 @@ public sealed class CharacterMover : DravelObject, IFrameHook
     /// <summary>
     /// The precision for comparing the movement along x and z. If one is at least this share of the other, both count as equal.
     /// </summary>
-    const float Nearly = 0.999f;
+    const float AxisTolerance = 0.999f;
 
     const float FlyHeight = 50, FlySeconds = 2;
 
@@ -134,8 +134,8 @@ public sealed class CharacterMover : DravelObject, IFrameHook
     Directions GetDirection(float dx, float dz)
     {
         var candidate = character.charState != Character.CharState.moving ? Directions.front_left
-            : MathF.Abs(dx) * Nearly > MathF.Abs(dz) ? dx < 0 ? Directions.back_left : Directions.front_right
-            : MathF.Abs(dx) < MathF.Abs(dz) * Nearly ? dz < 0 ? Directions.front_left : Directions.back_right
+            : MathF.Abs(dx) * AxisTolerance > MathF.Abs(dz) ? dx < 0 ? Directions.back_left : Directions.front_right
+            : MathF.Abs(dx) < MathF.Abs(dz) * AxisTolerance ? dz < 0 ? Directions.front_left : Directions.back_right
             : dx > 0 ? Directions.front_right : Directions.back_left;
         if (candidate == lastDirection)
             return candidate;

@@ -27,7 +27,7 @@ public sealed class AnimalMeal : DravelObject
     /// <param name="kind">The item type of the food.</param>
     /// <param name="order">The drawing order of the food, which must be higher than the animal's.</param>
     /// <param name="isMirrored">Whether the animal is mirrored, so that the food must appear on its other side.</param>
-    public void Serve(string kind, int order, bool isMirrored)
+    public void ShowFood(string kind, int order, bool isMirrored)
     {
         CancelDelays();
         (food.Sprite, food.Order, SceneObject.Active) = (Kit.Sprite(kind), order, true);

@@ -78,7 +78,7 @@ public sealed class ArrowDecorator : BuildingDecorator
         var (width, depth) = (owner.size.x, owner.size.z);
         foreach (var slot in skeletonAnimation?.Skeleton?.Slots ?? [])
         {
-            if (PlaceOf(slot) is not var (x, z))
+            if (GetCellPosition(slot) is not var (x, z))
                 continue;
             x -= (Cells - width) / 2;
             z -= (Cells - depth) / 2;
@@ -90,5 +90,5 @@ public sealed class ArrowDecorator : BuildingDecorator
     /// <summary>
     /// Returns the column and row of a tile cell from the name of its slot, such as "F0X3Y2". Returns null for the slots of the arrows.
     /// </summary>
-    static (int X, int Z)? PlaceOf(Slot slot) => slot.Name is ['F', _, 'X', var x, 'Y', var z] ? (x - '0', z - '0') : null;
+    static (int X, int Z)? GetCellPosition(Slot slot) => slot.Name is ['F', _, 'X', var x, 'Y', var z] ? (x - '0', z - '0') : null;
 }

@@ -16,7 +16,7 @@ public class BodyDecorator : BuildingDecorator
     bool isInLevelupAnimation;
 
     /// <summary>Whether the building is an animal home that was upgraded at least once.</summary>
-    bool HasGrownUp => building is { assetRules.isAnimal: true, level: > 1 };
+    bool IsUpgradedAnimalHome => building is { assetRules.isAnimal: true, level: > 1 };
 
     protected bool HasBody => owner.assetRules is { hasBody: true };
 
@@ -31,7 +31,7 @@ public class BodyDecorator : BuildingDecorator
 
     public override void Refresh()
     {
-        if (!HasGrownUp || building!.state == State.normal)
+        if (!IsUpgradedAnimalHome || building!.state == State.normal)
             UpdateSkelSkinWithLevel();
         base.Refresh();
     }
@@ -61,7 +61,7 @@ public class BodyDecorator : BuildingDecorator
         }
         base.ChangeState(newState, oldState);
         if (newState == State.opening)
-            if (HasGrownUp)
+            if (IsUpgradedAnimalHome)
                 StartLevelupAnimation();
             else
                 ChangeSkin($"level-{building!.level}");
@@ -86,7 +86,7 @@ public class BodyDecorator : BuildingDecorator
     void StartLevelupAnimation()
     {
         isInLevelupAnimation = true;
-        if (!_cameraPan.isHeld) // Moving the camera during a drag would shift other buildings under the player's pointer.
+        if (!_cameraPan.isPlayerDragging) // Moving the camera during a drag would shift other buildings under the player's pointer.
         {
             _cameraPan.Moveto(Transform.Position, Vector2.Zero);
             _cameraPan.Zoomto(1);

@@ -77,6 +77,6 @@ public class FactoryDecorator : BodyDecorator
             return;
         state.Set(0, "eating", loop: false).MixDuration = 0;
         state.Queue(0, "busy", loop: true);
-        (meal ??= AnimalMeal.Make(SceneObject)).Serve(food.name, skeletonAnimation.Order + 1, skeleton.ScaleX < 0);
+        (meal ??= AnimalMeal.Make(SceneObject)).ShowFood(food.name, skeletonAnimation.Order + 1, skeleton.ScaleX < 0);
     }
 }

@@ -7,7 +7,7 @@ namespace Pellorin.Map;
 public sealed class OrderDecorator : BodyDecorator
 {
     /// <summary>The number of customers' orders that the board takes into account. Later orders in the list are ignored.</summary>
-    const int Places = 13;
+    const int ObservedOrders = 13;
 
     /// <summary>
     /// Whether the order board still has to play its animation for a fulfilled order. The animation starts when the order screen, which
@@ -65,7 +65,7 @@ public sealed class OrderDecorator : BodyDecorator
 
     void OrderProvider_OrderCreated(object? sender, OrderProvider.OrderProviderChangeEventArgs args)
     {
-        if (args.Index >= Places)
+        if (args.Index >= ObservedOrders)
             return;
         args.Order.StateChange += Order_StateChange;
         ShowWhetherDeliverable();

@@ -65,13 +65,13 @@ public abstract class ShipDecorator : MapElementDecorator
         {
             Transform.Position = commingPath[0];
             skeletonAnimation?.IsShown = true;
-            Sail(commingPath, AnimationState.open);
+            MoveAlongPath(commingPath, AnimationState.open);
         }
         else if (args is { oldState: AnimationState.open, newState: AnimationState.closing })
         {
             RemoveOwnerListeners();
             var place = Transform.Position with { Y = 0 };
-            Sail(AnimatedMapElementsManager.CreatePath(place, goingPathDestination, stepsCount), AnimationState.closed);
+            MoveAlongPath(AnimatedMapElementsManager.CreatePath(place, goingPathDestination, stepsCount), AnimationState.closed);
         }
         skeletonAnimation?.SetAnimation(shipElement.state == AnimationState.closing ? "closing" : "open", true);
     }
@@ -100,7 +100,7 @@ public abstract class ShipDecorator : MapElementDecorator
         }
     }
 
-    void Sail(List<Vector3> path, AnimationState end)
+    void MoveAlongPath(List<Vector3> path, AnimationState end)
     {
         App.Tweens.Stop(SceneObject);
         App.Tweens.MoveAlong(SceneObject, path, animationTime, onEnd: () => shipElement.ChangeState(end));

@@ -4,7 +4,7 @@ namespace Pellorin.Map;
 public sealed class AnimatedMapElement : MapElement, IFrameHook
 {
     /// <summary>The time in seconds that a meteor with a speed of 1 takes for its whole path.</summary>
-    const float SlowestWay = 100;
+    const float SecondsAtSpeedOne = 100;
 
     public required FixedSkeletonAnimation skeletonAnimation { get; init; }
 
@@ -53,7 +53,7 @@ public sealed class AnimatedMapElement : MapElement, IFrameHook
     void StartMoving(List<Vector3> points, float speed)
     {
         Transform.Position = points[0];
-        App.Tweens.MoveAlong(SceneObject, points, SlowestWay / speed, onEnd: SceneObject.Destroy);
+        App.Tweens.MoveAlong(SceneObject, points, SecondsAtSpeedOne / speed, onEnd: SceneObject.Destroy);
     }
 
     static Vector3 At((int x, int z) place) => new(place.x, 0, place.z);

@@ -27,7 +27,7 @@ public sealed class ProperPositionFactory : DravelObject
     /// Returns the corner tile of the free space whose middle is nearest to a tile, or null if there is none nearby. Only decorations are
     /// placed on roads if there is other space nearby.
     /// </summary>
-    public IntVector2? FindRoomNear(MapElement element, IntVector2 middle) =>
+    public IntVector2? FindFreeSpaceNear(MapElement element, IntVector2 middle) =>
         FindClosestFreeTile(element, middle, NearRings, corner => IsDecoration(element) || CountFloors(corner, element.size) == 0)
         ?? FindClosestFreeTile(element, middle, Rings);
 

@@ -68,14 +68,14 @@ public partial class TileManager2
 
     public void AddElementByTransformPosition(MapElement element)
     {
-        foreach (var tile in CellsBelow(element))
+        foreach (var tile in GetCoveredTiles(element))
             tile.mapElement = element;
         ClearCaches();
     }
 
     public void ClearTiles(MapElement element)
     {
-        foreach (var tile in CellsBelow(element))
+        foreach (var tile in GetCoveredTiles(element))
             if (tile.mapElement == element)
                 tile.mapElement = null;
         ClearCaches();
@@ -96,8 +96,8 @@ public partial class TileManager2
     /// Returns the position in the world at which an element would have free space as near as possible to a tile. Null if there is no free
     /// space nearby.
     /// </summary>
-    public Vector3? FindRoomNear(MapElement element, IntVector2 position) =>
-        properPositionFactory.FindRoomNear(element, position) is { } corner && GetCenterTile(corner.x, corner.z, element.size) is { } middle
+    public Vector3? FindFreeSpaceNear(MapElement element, IntVector2 position) =>
+        properPositionFactory.FindFreeSpaceNear(element, position) is { } corner && GetCenterTile(corner.x, corner.z, element.size) is { } middle
             ? GetCenterPosition(middle.globalPosition, element.size)
             : null;
 
@@ -178,7 +178,7 @@ public partial class TileManager2
     /// Returns the tiles that a map element covers at its current position, from the layer to which the element belongs. Land belongs to
     /// both layers.
     /// </summary>
-    IEnumerable<TileData> CellsBelow(MapElement element)
+    IEnumerable<TileData> GetCoveredTiles(MapElement element)
     {
         TileData[][] layers = element.isLand ? [floorTiles, tiles] : [LayerOf(element)];
         return GetTiles(element).OfType<TileData>().SelectMany(tile => layers.Select(layer => layer[GetTileIndex(tile.x, tile.z)]));

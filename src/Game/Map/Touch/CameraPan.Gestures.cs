@@ -36,7 +36,7 @@ public partial class CameraPan
     /// The distance on the ground that the pointer had moved before its movement counted as a drag. The camera catches up with this
     /// distance gradually, so that it does not jump.
     /// </summary>
-    Vector2 arrears;
+    Vector2 pendingDrag;
 
     /// <summary>The point on the screen that stays in place while the player zooms. Null for the middle of the screen.</summary>
     Vector2? zoomFocus;
@@ -73,7 +73,7 @@ public partial class CameraPan
         currentReleaseInertia = 1;
         dumpPosition = ToMap(pan);
         startPosition = sender.inputPosition;
-        arrears = GetLocal(touch.inputPosition - sender.inputPosition);
+        pendingDrag = GetLocal(touch.inputPosition - sender.inputPosition);
     }
 
     void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
@@ -88,8 +88,8 @@ public partial class CameraPan
             return;
         Move(touch);
         if (!IsBlocked(touch))
-            dumpPosition += arrears - GetLocal(fingerSpeed) * Fling;
-        arrears = default;
+            dumpPosition += pendingDrag - GetLocal(fingerSpeed) * Fling;
+        pendingDrag = default;
         CheckBoundary(force: true);
         isDragging = false;
         currentReleaseInertia = releaseInertia;
@@ -136,11 +136,11 @@ public partial class CameraPan
         isPinching = false;
     }
 
-    void CatchUp()
+    void ApplyPendingDrag()
     {
-        var way = arrears * InThisFrame(0.25f);
+        var way = pendingDrag * ScaleToFrame(0.25f);
         dumpPosition += way;
-        arrears -= way;
+        pendingDrag -= way;
     }
 
     void MeasureFinger()
@@ -148,13 +148,13 @@ public partial class CameraPan
         if (App.DeltaTime == 0)
             return;
         var movement = App.Input.Touches is [var finger, ..] ? finger.Movement : default;
-        fingerSpeed += (movement / (App.DeltaTime * 60) - fingerSpeed) * InThisFrame(0.4f);
+        fingerSpeed += (movement / (App.DeltaTime * 60) - fingerSpeed) * ScaleToFrame(0.4f);
     }
 
     /// <summary>
     /// Keeps the ground below a point of the screen in place while the zoom changes, as far as the camera's limits allow.
     /// </summary>
-    void HoldUnder(Vector2 focus, float oldZoom)
+    void KeepGroundUnder(Vector2 focus, float oldZoom)
     {
         var view = _mainCamera.View;
         var shift = GetLocal(focus - new Vector2(view.Width, view.Height) / 2) * (oldZoom / zoom - 1);

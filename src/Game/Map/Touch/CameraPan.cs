@@ -24,7 +24,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// The time in seconds until the camera has moved to a new view and the player has seen it. During this time, a touch may still refer
     /// to the previous view.
     /// </summary>
-    const float SecondsToFollow = 0.3f + UserInterface.SecondsToSee;
+    const float SecondsToSeeNewView = 0.3f + UserInterface.ReactionSeconds;
 
     /// <summary>How much further the camera can zoom out while the player rearranges the city.</summary>
     const float EditModeZoom = 4;
@@ -69,7 +69,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     public bool locked => lockForTutorial || lockForProductDrag || lockForBuildingManipulation;
 
     /// <summary>Whether the player is dragging the camera, or a product or building in front of it.</summary>
-    public bool isHeld => isDragging || lockForProductDrag || lockForBuildingManipulation;
+    public bool isPlayerDragging => isDragging || lockForProductDrag || lockForBuildingManipulation;
 
     /// <summary>The point and the object that the last call of <see cref="HasRaycastHit"/> has found.</summary>
     public RayHit raycastHit { get; private set; }
@@ -114,7 +114,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// The view of the city before the camera started to move, if that was only a moment ago. A new touch may still refer to this view.
     /// Null otherwise.
     /// </summary>
-    public WorldView? seenView => App.Time < lastViewUntil ? lastView : null;
+    public WorldView? previousView => App.Time < lastViewUntil ? lastView : null;
 
     /// <summary>The point on the ground that will be in the middle of the screen when the camera stops.</summary>
     public Vector3 target => ToWorld(dumpPosition);
@@ -124,9 +124,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     /// <param name="screenOffset">Where the destination appears on the screen, in pixels from the middle.</param>
     public void Moveto(Vector3 destination, Vector2 screenOffset)
     {
-        if (seenView == null)
+        if (previousView == null)
             lastView = _mainCamera.View;
-        lastViewUntil = App.Time + SecondsToFollow;
+        lastViewUntil = App.Time + SecondsToSeeNewView;
         Aim(destination, screenOffset);
         CheckBoundary(force: true);
     }
@@ -187,7 +187,7 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         if (IsDestroyed)
             return;
         if (FullScreenStoryContainer.isFinished && (_appController.skipTraining || _trainingManager.PassedFrom(zoomDialogue)))
-            ComeNear();
+            ZoomIn();
         else
             _trainingManager.StepChanged += TrainingManager_StepChangedHandler;
         ListenToGestures();
@@ -208,10 +208,10 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         if (args.oldStep.key != zoomDialogue)
             return;
         _trainingManager.StepChanged -= TrainingManager_StepChangedHandler;
-        ComeNear();
+        ZoomIn();
     }
 
-    void ComeNear()
+    void ZoomIn()
     {
         myZoom = defaultZoom;
         if (MathF.Abs(zoom - myZoom) <= ep)
@@ -271,12 +271,12 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
     public void OnLateFrame()
     {
         MeasureFinger();
-        CatchUp();
+        ApplyPendingDrag();
         ChangeZoom();
         var way = ToWorld(dumpPosition) - pan;
         isMoving = MathF.Abs(way.X) > ep || MathF.Abs(way.Z) > ep;
         if (isMoving)
-            pan += way * InThisFrame(currentReleaseInertia);
+            pan += way * ScaleToFrame(currentReleaseInertia);
     }
 
     void ChangeZoom()
@@ -292,9 +292,9 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         if (!isZooming)
             return;
         var old = zoom;
-        zoom += (myZoom - zoom) * InThisFrame(zoomInertia);
+        zoom += (myZoom - zoom) * ScaleToFrame(zoomInertia);
         if (zoomFocus is { } focus)
-            HoldUnder(focus, old);
+            KeepGroundUnder(focus, old);
     }
 
     void Aim(Vector3 destination, Vector2 screenOffset)
@@ -317,14 +317,14 @@ public sealed partial class CameraPan : LoadingStateHandler, ILateFrameHook
         var lowest = Vector2.Min(new Vector2(topLeftPosition.X, bottomRightPosition.Y) + padding, middle);
         var highest = Vector2.Max(new Vector2(bottomRightPosition.X, topLeftPosition.Y) - padding, middle);
         var way = KeepOverLand(Vector2.Clamp(dumpPosition, lowest, highest)) - dumpPosition;
-        dumpPosition += force ? way : way * InThisFrame(spring);
+        dumpPosition += force ? way : way * ScaleToFrame(spring);
     }
 
     /// <summary>
     /// Converts a share of a distance per 60th of a second to the share for the current frame. A frame that took very long counts as a
     /// shorter one, so that the camera does not jump.
     /// </summary>
-    static float InThisFrame(float part) => 1 - MathF.Pow(1 - part, Math.Min(App.DeltaTime, LongestStep) * 60);
+    static float ScaleToFrame(float part) => 1 - MathF.Pow(1 - part, Math.Min(App.DeltaTime, LongestStep) * 60);
 
     static Vector3 ToWorld(Vector2 point) => WorldView.Right * point.X + WorldView.GroundUp * point.Y;
 

@@ -27,13 +27,13 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     /// Whether the current touch continues from a new position. This is the case after a pinch, because the remaining finger may not be the
     /// first one.
     /// </summary>
-    bool beginsAnew;
+    bool continuesFromNewPosition;
 
     /// <summary>
     /// The position of a press that was ignored because the screen had only just changed. If this press becomes a drag, the drag counts
     /// after all. Null if no press was ignored.
     /// </summary>
-    Vector2? latePress;
+    Vector2? ignoredPress;
 
     int touchId;
 
@@ -97,7 +97,7 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
             Begin(inputPosition);
         else
         {
-            if (latePress is { } start && touches is [{ Phase: TouchPhase.Moved }, ..] && !App.Ui.IsPressLate)
+            if (ignoredPress is { } start && touches is [{ Phase: TouchPhase.Moved }, ..] && !App.Ui.IsPressLate)
                 BeginDrag(start);
             if (touches.Count < 2 && isTouching)
                 Follow(touches.Count > 0 ? touches[0] : null);
@@ -114,11 +114,11 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
     {
         if (isTouching)
             End();
-        latePress = App.Ui.IsPressLate ? position : null;
-        if (latePress != null)
+        ignoredPress = App.Ui.IsPressLate ? position : null;
+        if (ignoredPress != null)
             return;
         isTouching = true;
-        beginsAnew = false;
+        continuesFromNewPosition = false;
         _touchBeginPosition = reservedPosition = position;
         stationaryTime = 0;
         stationaryAvailable = true;
@@ -143,9 +143,9 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
             End();
             return;
         }
-        if (beginsAnew)
+        if (continuesFromNewPosition)
         {
-            beginsAnew = false;
+            continuesFromNewPosition = false;
             reservedPosition = inputPosition;
             if (_touchBeginPosition != null)
                 _touchBeginPosition = inputPosition;
@@ -191,7 +191,7 @@ public sealed class InputManager : LoadingStateHandler, ITouchHook
 
     void Pinch(in Touch one, in Touch other)
     {
-        (beginsAnew, latePress) = (true, null);
+        (continuesFromNewPosition, ignoredPress) = (true, null);
         var middle = (one.Position + other.Position) / 2;
         if (IsOver(one) || IsOver(other))
         {

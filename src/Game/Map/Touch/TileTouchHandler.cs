@@ -34,13 +34,13 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>
     /// The view of the city that the current touch refers to, because the camera may move during the touch. Null for the current view.
     /// </summary>
-    WorldView? seenView;
+    WorldView? touchedView;
 
     /// <summary>
     /// The offset in tiles from the pointer to the centre tile of the dragged building, if the player drags the building by its sprite.
     /// Zero if the player drags it by the tiles below it: the centre then moves to the pointer.
     /// </summary>
-    IntVector2 grip;
+    IntVector2 dragOffset;
 
     static TileData? TileUnderFinger => _tileManager2.GetTile(CameraPan.instance!.raycastHit.Point);
 
@@ -49,7 +49,7 @@ public class TileTouchHandler : LoadingStateHandler
     /// <summary>
     /// Shows a message if the lifted building cannot stand where it is. The message explains why the building returns to its old position.
     /// </summary>
-    public static void TellIfInTheWay()
+    public static void WarnIfBlocked()
     {
         if (DISPLACED_ELEMENT is { } lifted && GetGrid(lifted, _tileManager2.GetTiles(lifted)).Contains(false))
             LogManager.Alert("cant_build_on_this", alertPosiotion: LogManager.AlertPosition.middle);
@@ -88,24 +88,24 @@ public class TileTouchHandler : LoadingStateHandler
 
     /// <summary>Whether the pointer is over the object of this handler, with nothing else in between.</summary>
     bool HasTouchedMap(TouchEventArgs touch) =>
-        !touch.hitRaycastOnGUI && _cameraPan.HasRaycastHit(PlaceOf(touch)) && _cameraPan.raycastHit.SceneObject == SceneObject;
+        !touch.hitRaycastOnGUI && _cameraPan.HasRaycastHit(GetScreenPosition(touch)) && _cameraPan.raycastHit.SceneObject == SceneObject;
 
-    Vector2 PlaceOf(TouchEventArgs touch) =>
-        seenView is { } seen ? _mainCamera.View.ToScreen(seen.ToGround(touch.inputPosition)) : touch.inputPosition;
+    Vector2 GetScreenPosition(TouchEventArgs touch) =>
+        touchedView is { } seen ? _mainCamera.View.ToScreen(seen.ToGround(touch.inputPosition)) : touch.inputPosition;
 
     bool IsCameraMoved() => Vector3.Distance(reservedPosition, _cameraPan.raycastHit.Point) > moveThreshold;
 
     void InputManager_BeganHandler(InputManager sender, TouchEventArgs touch)
     {
-        seenView = PREVIEWED_ELEMENT == null && DISPLACED_ELEMENT == null ? _cameraPan.seenView ?? _mainCamera.View : null;
-        if (seenView != null && (!IsReady(PlaceOf(touch)) || IsReady(touch.inputPosition)))
+        touchedView = PREVIEWED_ELEMENT == null && DISPLACED_ELEMENT == null ? _cameraPan.previousView ?? _mainCamera.View : null;
+        if (touchedView != null && (!IsReady(GetScreenPosition(touch)) || IsReady(touch.inputPosition)))
             // A touch normally refers to what the player sees now. Only a player who collects products one after another may still aim at
             // the previous view.
-            seenView = _mainCamera.View;
+            touchedView = _mainCamera.View;
         if (!HasTouchedMap(touch))
             return;
         (reservedPosition, reservedTouchId) = (_cameraPan.raycastHit.Point, touch.id);
-        (tileTouchBegan, elementTouchBegan) = (TileUnderFinger, Touched.At(PlaceOf(touch)));
+        (tileTouchBegan, elementTouchBegan) = (TileUnderFinger, Touched.At(GetScreenPosition(touch)));
         if (PREVIEWED_ELEMENT != null && DISPLACED_ELEMENT == null)
             Lift(PREVIEWED_ELEMENT);
     }
@@ -121,13 +121,13 @@ public class TileTouchHandler : LoadingStateHandler
         DisplaceMapElement(pressed);
         if (DISPLACED_ELEMENT == pressed)
             // The element must stay lifted when the finger is released, so this touch must not become a tap.
-            (tileTouchBegan, seenView) = (null, null);
+            (tileTouchBegan, touchedView) = (null, null);
     }
 
     /// <summary>Starts to move the lifted building if the drag starts on it. Otherwise the drag moves the camera.</summary>
     void InputManager_MoveBeganHandler(InputManager sender, TouchEventArgs touch)
     {
-        seenView = null; // The player sees the view that moves under the pointer, so the touch refers to the current view.
+        touchedView = null; // The player sees the view that moves under the pointer, so the touch refers to the current view.
         if (!HasTouchedMap(touch))
             return;
         if (IsCameraMoved())
@@ -138,7 +138,7 @@ public class TileTouchHandler : LoadingStateHandler
         _cameraPan.lockForBuildingManipulation = isTakenByGround || Touched.At(touch.inputPosition) == lifted;
         if (!_cameraPan.lockForBuildingManipulation)
             return;
-        grip = isTakenByGround || _tileManager2.GetCenterTile(lifted) is not { } middle ? default : middle.position - tile.position;
+        dragOffset = isTakenByGround || _tileManager2.GetCenterTile(lifted) is not { } middle ? default : middle.position - tile.position;
         Move(lifted, _tileManager2.GetPlace(lifted), _tileManager2.GetTiles(lifted));
     }
 
@@ -149,7 +149,7 @@ public class TileTouchHandler : LoadingStateHandler
         if (IsCameraMoved())
             tileTouchBegan = null;
         if (DISPLACED_ELEMENT is { } lifted && _cameraPan.lockForBuildingManipulation && TileUnderFinger is { position: var (x, z) }
-            && _tileManager2.GetTile(x + grip.x, z + grip.z) is { } tile)
+            && _tileManager2.GetTile(x + dragOffset.x, z + dragOffset.z) is { } tile)
             Move(lifted, _tileManager2.GetCenterPosition(tile.globalPosition, lifted.size), _tileManager2.GetTiles(tile, lifted.size));
     }
 
@@ -164,14 +164,14 @@ public class TileTouchHandler : LoadingStateHandler
         if (PREVIEWED_ELEMENT is { } placed)
         {
             if (tileTouchBegan != null && TileUnderFinger is { } tile && tile.mapElement == tapped && IsFree(placed, tile))
-                Bring(placed, tile.position);
+                MoveToFreeSpaceNear(placed, tile.position);
             return;
         }
         if (DISPLACED_ELEMENT is { } lifted)
         {
             if (tileTouchBegan == null)
                 return;
-            TellIfInTheWay();
+            WarnIfBlocked();
             PutDown();
             if (tapped == lifted)
                 return;
@@ -224,13 +224,13 @@ public class TileTouchHandler : LoadingStateHandler
                 _cameraPan.Moveto(lifted.Transform.Position, new(at.X - view.Width / 2f, -view.Height / 4f));
         }
         else if (lifted == PREVIEWED_ELEMENT)
-            Bring(lifted, _tileManager2.GetTilePosition(view.Center));
+            MoveToFreeSpaceNear(lifted, _tileManager2.GetTilePosition(view.Center));
     }
 
     /// <summary>Moves a new building to the free space that is nearest to a tile.</summary>
-    public static void Bring(MapElement placed, IntVector2 position)
+    public static void MoveToFreeSpaceNear(MapElement placed, IntVector2 position)
     {
-        if (_tileManager2.FindRoomNear(placed, position) is { } place)
+        if (_tileManager2.FindFreeSpaceNear(placed, position) is { } place)
             Move(placed, place, []);
     }
 
@@ -239,7 +239,7 @@ public class TileTouchHandler : LoadingStateHandler
     /// otherwise.
     /// </summary>
     MapElement? FindTapped(TouchEventArgs touch) =>
-        tileTouchBegan != null && Touched.At(PlaceOf(touch)) is { } touched && touched == elementTouchBegan ? touched : null;
+        tileTouchBegan != null && Touched.At(GetScreenPosition(touch)) is { } touched && touched == elementTouchBegan ? touched : null;
 
     static void DoTouchUp(MapElement? tapped)
     {

@@ -13,23 +13,23 @@ public abstract class ChatBox : DravelObject, IFrameHook
     /// How long the message list stays unchanged after the player has touched it, in seconds. This lets the player press the same donate
     /// button again.
     /// </summary>
-    const double StillTime = 1;
+    const double UpdatePauseAfterTouch = 1;
 
-    readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip, TakesAllRoom = true };
+    readonly RecyclerVerticalScroll recyclerViewVertical = new(ChatItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip, FillsAvailableHeight = true };
     readonly TextInput chatInputField = new() { MaxLength = 300 };
-    bool isFirstData = true, isBehind;
+    bool isFirstData = true, hasPendingUpdate;
 
     protected abstract ChatController owner { get; }
 
     protected List<ChatMessageData> ChatList => owner.GetChatList();
 
     /// <summary>Whether the newest message of the chat is not in the displayed list yet.</summary>
-    bool HasNews => owner.lastMessage is { } last && !recyclerViewVertical.Has(last);
+    bool HasUndisplayedMessage => owner.lastMessage is { } last && !recyclerViewVertical.Has(last);
 
     /// <summary>Whether the newest message of the chat is not in the displayed list yet and was written by the player.</summary>
-    bool HasOwnNews => HasNews && owner.lastMessage!.Player.Id == _player.id;
+    bool HasUndisplayedOwnMessage => HasUndisplayedMessage && owner.lastMessage!.Player.Id == _player.id;
 
-    bool IsHeld => App.Input.Touches.Count > 0 || App.Time - recyclerViewVertical.TouchedAt < StillTime && !HasOwnNews;
+    bool IsUpdatePaused => App.Input.Touches.Count > 0 || App.Time - recyclerViewVertical.TouchedAt < UpdatePauseAfterTouch && !HasUndisplayedOwnMessage;
 
     protected static SceneObject Build(ChatBox box)
     {
@@ -47,13 +47,13 @@ public abstract class ChatBox : DravelObject, IFrameHook
                 list,
                 // Anchored at the bottom, so that the newest messages remain visible when the window becomes lower.
                 new SceneObject("Rows", Box.Bottom()) { new Column { Spacing = 10 } },
-                new SceneObject("Nothing", Box.Fill()) { new EmptyNote(() => box.ChatList.Count == 0), Kit.Nothing(new("chat_empty")) },
+                new SceneObject("Nothing", Box.Fill()) { new ConditionalContent(() => box.ChatList.Count == 0), Kit.Nothing(new("chat_empty")) },
                 list.newMessageBadge,
             },
             new SceneObject("Write", Box.Bottom(76))
             {
                 new Row { Spacing = 12, Align = Anchor.Center },
-                Kit.BareField(Box.Fill(), box.chatInputField),
+                Kit.FieldWithoutName(Box.Fill(), box.chatInputField),
                 Kit.Button("green", new("send_button"), new(box.SendChatMessage), 180),
             },
         };
@@ -70,17 +70,17 @@ public abstract class ChatBox : DravelObject, IFrameHook
 
     public void OnFrame()
     {
-        if (isBehind && !IsHeld)
+        if (hasPendingUpdate && !IsUpdatePaused)
             RefreshChatMessageList();
         if (recyclerViewVertical.newMessageBadge!.Active && recyclerViewVertical.IsAtEnd)
-            SeeEnd();
+            MarkAllAsSeen();
     }
 
     public void ScrollDown()
     {
         if (ChatList.Count > 0)
             ScrollTo(ChatList.Count - 1);
-        SeeEnd();
+        MarkAllAsSeen();
     }
 
     protected virtual void UpdateLastMessageSeen()
@@ -96,23 +96,23 @@ public abstract class ChatBox : DravelObject, IFrameHook
 
     protected void ScrollTo(int index)
     {
-        if (isBehind)
+        if (hasPendingUpdate)
             RefreshChatMessageList();
         recyclerViewVertical.ScrollToCell(index, recyclerScrollSpeed);
     }
 
     void Owner_NotificationChangedHandler(ChatEvent.ChatNotificationArgs args)
     {
-        if (IsHeld)
-            isBehind = true;
+        if (IsUpdatePaused)
+            hasPendingUpdate = true;
         else
             RefreshChatMessageList();
     }
 
     void RefreshChatMessageList()
     {
-        var (wasAtEnd, hasNews, hasOwnNews) = (recyclerViewVertical.IsAtEnd, HasNews, HasOwnNews);
-        isBehind = false;
+        var (wasAtEnd, hasNews, hasOwnNews) = (recyclerViewVertical.IsAtEnd, HasUndisplayedMessage, HasUndisplayedOwnMessage);
+        hasPendingUpdate = false;
         if (isFirstData)
         {
             isFirstData = false;
@@ -124,13 +124,13 @@ public abstract class ChatBox : DravelObject, IFrameHook
         if (hasOwnNews || hasNews && wasAtEnd)
         {
             recyclerViewVertical.RefillCellsFromEnd();
-            SeeEnd();
+            MarkAllAsSeen();
         }
         else if (hasNews)
             HandleChatMessage();
     }
 
-    void SeeEnd()
+    void MarkAllAsSeen()
     {
         recyclerViewVertical.ShowNewMessageBadge(false);
         UpdateLastMessageSeen();

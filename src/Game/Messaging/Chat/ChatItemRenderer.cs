@@ -34,7 +34,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
     readonly Picture bubbleFrameImage = new();
     readonly ItemAmount requestProduct = new();
     readonly CustomSlider requestSlider = new() { format = CustomSlider.labelFormat.Ratio };
-    readonly Button donateButton = new() { IsForQuickSteps = true }, collectButton = new();
+    readonly Button donateButton = new() { AllowsQuickClicks = true }, collectButton = new();
     readonly SemaphoreQueue mutex = new(1, 1);
     SceneObject bubble = null!, senderObject = null!, deliveringFlasherIcon = null!, notifObject = null!, textObject = null!, requestObject = null!;
 
@@ -49,7 +49,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             (row.notifObject = new("Notice", Box.Top()) { new Label { FontSize = 21, Color = Kit.Ink.WithAlpha(0.7f), Wraps = true }, row.notifMessage }),
             (row.bubble = new("Bubble", new Box(BubbleWidth))
             {
-                new SceneObject("Frame", new Box { AnchorMax = Vector2.One, AnchorMin = Vector2.Zero, Floats = true }) { row.bubbleFrameImage },
+                new SceneObject("Frame", new Box { AnchorMax = Vector2.One, AnchorMin = Vector2.Zero, IgnoresLayout = true }) { row.bubbleFrameImage },
                 new Column { Padding = new(26, 14, 26, 20), Spacing = 4 },
                 new SceneObject("Head", Box.Top(32))
                 {
@@ -119,7 +119,7 @@ public sealed class ChatItemRenderer : BaseItemRenderer
             _ => "tribe_upgraded_message",
         };
         if (type == ChatMessageType.donationNotification)
-            notifMessage.SetText(true, key, name, TribeMessages.CountOf(messageData), _localization.GetString(Resource.GetType(Request.Product)));
+            notifMessage.SetText(true, key, name, TribeMessages.GetDonationCount(messageData), _localization.GetString(Resource.GetType(Request.Product)));
         else
             notifMessage.SetText(true, key, name);
     }

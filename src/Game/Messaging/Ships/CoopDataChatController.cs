@@ -50,5 +50,5 @@ public sealed class CoopDataChatController : DataChatController, IChatWatchdogPr
             OnAccomplishedShipProposalReceived.Raise(handler => handler(this, args));
     }
 
-    void UpdateChatState() => Follow(manager.ShouldListenToCoopEvents() ? manager.coop.data.Id : 0).LogFailure(this);
+    void UpdateChatState() => SwitchTopic(manager.ShouldListenToCoopEvents() ? manager.coop.data.Id : 0).LogFailure(this);
 }

@@ -29,5 +29,5 @@ public sealed class CoopShipDataChatController : ShipDataChatController, IChatWa
             OnShipPortDataReceived.Raise(handler => handler(this, args));
     }
 
-    void UpdateChatState() => Follow(HaveCoopShip() ? ship.shipData!.Id : 0).LogFailure(this);
+    void UpdateChatState() => SwitchTopic(HaveCoopShip() ? ship.shipData!.Id : 0).LogFailure(this);
 }

@@ -37,7 +37,7 @@ public class DataChatController : IChatWatchdogProvider
     /// Unsubscribes from the current topic and subscribes to the topic of another ship or event. The id 0 means no topic. A call during a
     /// change takes effect afterwards.
     /// </summary>
-    protected async Task Follow(long id)
+    protected async Task SwitchTopic(long id)
     {
         wantedId = id;
         if (isFollowing)

@@ -8,7 +8,7 @@ public sealed class HarborChatController : ChatController
     public HarborChatController()
     {
         chatType = SubChannelType.HarborChat;
-        harborChatConnector.NewHarborShipDetected += (_, args) => Follow(args.shipId).LogFailure(this);
+        harborChatConnector.NewHarborShipDetected += (_, args) => JoinChat(args.shipId).LogFailure(this);
         harborChatConnector.HarborShipNoLongerExisted += (_, args) => Leave(args.shipId).LogFailure(this);
     }
 
@@ -18,7 +18,7 @@ public sealed class HarborChatController : ChatController
 
     public override string GetChatTopic() => GetChannelTopic(chatType, validChatID.ToString());
 
-    async Task Follow(int ship)
+    async Task JoinChat(int ship)
     {
         validChatID = ship;
         if (!IsSubscribeToChatChannel())

@@ -6,10 +6,10 @@ namespace Pellorin.PlatformServices;
 public sealed partial class AnalyticController
 {
     /// <summary>The events that are sent to other services in addition to App Center, each with the method that sends it.</summary>
-    static readonly Dictionary<string, Action<AnalyticController, Dictionary<string, string>>> alsoTold = new()
+    static readonly Dictionary<string, Action<AnalyticController, Dictionary<string, string>>> otherServiceEvents = new()
     {
-        ["PurchaseVerificationResult"] = static (controller, parameters) => controller.TellPurchase(parameters),
-        ["levelup"] = static (controller, parameters) => controller.TellLevel(parameters),
+        ["PurchaseVerificationResult"] = static (controller, parameters) => controller.ReportPurchase(parameters),
+        ["levelup"] = static (controller, parameters) => controller.ReportLevel(parameters),
         ["Tutorial Steps"] = static (_, parameters) =>
             SendToGameAnalytics("design", $"TutorialStep:{int.Parse(parameters["StepIndex"]) + 100:000}_{parameters["StepName"]}"),
     };
@@ -30,7 +30,7 @@ public sealed partial class AnalyticController
         {
             Qeltlogger.LogInfo("Analytic Manager: Log event " + eventName);
             Send(AppCenter, "event", "Event:" + eventName, [.. parameters.Select(pair => (pair.Key, pair.Value))]);
-            alsoTold.GetValueOrDefault(eventName)?.Invoke(this, parameters);
+            otherServiceEvents.GetValueOrDefault(eventName)?.Invoke(this, parameters);
         });
     }
 
@@ -118,7 +118,7 @@ public sealed partial class AnalyticController
         SendToGameAnalytics("dimension02", ones);
     }
 
-    void TellPurchase(Dictionary<string, string> parameters)
+    void ReportPurchase(Dictionary<string, string> parameters)
     {
         if (!bool.Parse(parameters["Succeed"]))
             return;
@@ -133,7 +133,7 @@ public sealed partial class AnalyticController
                 ("af_currency", currency), ("af_price", price), ("af_revenue", price), ("af_quantity", "1"), ("af_content_type", sku));
     }
 
-    void TellLevel(Dictionary<string, string> parameters)
+    void ReportLevel(Dictionary<string, string> parameters)
     {
         if (!parameters.TryGetValue("level", out var text))
             return;

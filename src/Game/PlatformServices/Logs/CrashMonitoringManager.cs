@@ -74,7 +74,7 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
     {
         Qeltlogger.LogInfo("CrashMonitoringManager: Checking for crashes on previous run...");
         var prevState = UserPrefs.GetString(prefKey.crash_monitor_state_info);
-        var isDirty = !string.IsNullOrWhiteSpace(prevState) && !await IsKeptByAnother(prevState);
+        var isDirty = !string.IsNullOrWhiteSpace(prevState) && !await IsWrittenByOtherGame(prevState);
         if (!IsDestroyed)
             StartPeriodicMonitoring();
         if (!isDirty)
@@ -96,7 +96,7 @@ public sealed class CrashMonitoringManager : DravelObject, IAppFocusHook, IAppPa
     /// <remarks>
     /// A running game updates its record every few seconds. This game must not write a record while it waits for such a change.
     /// </remarks>
-    static async Task<bool> IsKeptByAnother(string state)
+    static async Task<bool> IsWrittenByOtherGame(string state)
     {
         // The key is determined before the wait, because it needs the current session, and the game may reload during the wait.
         var key = $"{prefKey.crash_monitor_state_info}_{_appController.connection}";

@@ -40,7 +40,7 @@ public sealed partial class SoundManager : LoadingStateHandler
                 return;
             _backgroundMusicEnabled = value;
             SendMusicStatus();
-            TurnChannels();
+            UpdateVolumes();
             UserPrefs.SetInt(prefKey.bckg_music_enabled, value);
         }
     }
@@ -57,7 +57,7 @@ public sealed partial class SoundManager : LoadingStateHandler
                 return;
             _sfxSoundsEnabled = value;
             SendSFXStatus();
-            TurnChannels();
+            UpdateVolumes();
             UserPrefs.SetInt(prefKey.sfx_sounds_enabled, value);
         }
     }
@@ -99,7 +99,7 @@ public sealed partial class SoundManager : LoadingStateHandler
     {
         SceneObject.Add(commonSourceSFX);
         SceneObject.Add(backgroundMusic);
-        TurnChannels();
+        UpdateVolumes();
         return base.OnCreated();
     }
 
@@ -140,7 +140,7 @@ public sealed partial class SoundManager : LoadingStateHandler
         SoundStatePeriodicallyCheck().LogFailure(this);
     }
 
-    void TurnChannels()
+    void UpdateVolumes()
     {
         mixer.ThemeVolume.Decibels = backgroundMusicEnabled == 1 ? themeVolume : offVolume;
         mixer.AmbientVolume.Decibels = sfxSoundsEnabled == 1 ? ambientVolume : offVolume;

@@ -15,7 +15,7 @@ public sealed class AccountPopup : BasePopup
         var list = new SceneObject("Buttons", Box.Top()) { new Grid(600, 92) { Columns = 1, Spacing = new(8), Align = Anchor.Top } };
         foreach (var button in buttons)
             list.Add(button);
-        return PopupFrame.Build(popup, new("account_title"), PopupFrame.Scrolling(list), PopupFrame.Cross(new(popup.Close)));
+        return PopupFrame.Build(popup, new("account_title"), PopupFrame.Scrolling(list), PopupFrame.CloseButton(new(popup.Close)));
     }
 
     /// <summary>Hides the button for the player's phone number in markets that forbid games to ask for phone numbers.</summary>

@@ -11,7 +11,7 @@ public sealed class RestorePopup : BasePopup
     {
         var popup = new RestorePopup();
         return PopupFrame.Build(popup, new("account_title"),
-            Kit.Icon("people", 110), Kit.Paragraph(popup.oauthText), PopupFrame.Cross(new(popup.Close)));
+            Kit.Icon("people", 110), Kit.Paragraph(popup.oauthText), PopupFrame.CloseButton(new(popup.Close)));
     }
 
     protected override void OnStarted() => oauthText.SetText(false, SocialManager.IsAndroid ? "Google Play" : "Game Center");

@@ -24,7 +24,7 @@ public sealed class SocialAccountLoginPopup : BasePopup
         popup.cloud.Button.Clicked += popup.CloudUserSelected;
         return PopupFrame.Build(popup, new("account_choice_title"), Kit.Paragraph(new("account_choice_message"), 25),
             new SceneObject("Cities", Box.Top()) { new Row { Spacing = 24, Align = Anchor.Center }, popup.current.View, popup.cloud.View },
-            PopupFrame.Cross(new(popup.Close)));
+            PopupFrame.CloseButton(new(popup.Close)));
     }
 
     /// <param name="data">The player of the other city, as a <see cref="PlayerRecord"/>.</param>

@@ -31,7 +31,7 @@ public sealed partial class UserManager
         Task Load() => TryLoad(requestData, callback);
 
         var isPlaying = _appController.loadingState == AppController.LoadingStates.loaderKilled;
-        (isPlaying ? _networkManager.HoldFor(Load) : Load()).LogFailure(this);
+        (isPlaying ? _networkManager.RunWithoutSending(Load) : Load()).LogFailure(this);
     }
 
     async Task TryLoad(LoginRequestData? requestData, Request.CallbackHandler callback)
@@ -41,7 +41,7 @@ public sealed partial class UserManager
             if (_appController.loadingState < AppController.LoadingStates.requestPlayerLoadData)
                 _appController.ChangeState(AppController.LoadingStates.requestPlayerLoadData);
             var body = ThriftCodec.ToBytes(FillLoginRequestData(requestData));
-            var server = ExpectAnswer();
+            var server = PrepareAccountRequest();
             var result = await SendRequestWrapper.SendAsync(server + AppConfig.DEF_LOAD_URL, body, Request.RequestType.POST,
                 Request.ContentType.PARAMETERS, 1, reloadOnServerFailure: false, Attempts.TimeOuts(_appController.appConfig));
             if (IsDestroyed)
@@ -135,7 +135,7 @@ public sealed partial class UserManager
             {
                 Qeltlogger.LogWarning("LoadPlayerCallback called but with status GameSessionInvalidated. Will return;");
             }
-            else if (!HttpRequestManager.HasCookies(askedServer))
+            else if (!HttpRequestManager.HasCookies(requestedServer))
             {
                 FailLoad(result);
                 ReportMissingSession("Session Id is empty On Load Player.");

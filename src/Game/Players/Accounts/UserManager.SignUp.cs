@@ -19,7 +19,7 @@ public sealed partial class UserManager
         _appController.ChangeState(AppController.LoadingStates.requestPlayerLoadData);
         try
         {
-            var server = ExpectAnswer();
+            var server = PrepareAccountRequest();
             var offset = App.Platform.Device.TimeZone.BaseUtcOffset;
             var form = Toolbox.ConvertDicToKeyValueString(new()
             {
@@ -40,7 +40,7 @@ public sealed partial class UserManager
                 return;
             if (result.response == HttpStatusCode.OK)
             {
-                KeepOldAccount();
+                SaveReplacedAccount();
                 DeserializeByteToLoadData(result.data);
             }
             else if (HasServerChanged(server, result))
@@ -56,7 +56,7 @@ public sealed partial class UserManager
             Qeltlogger.LogWarningFormat("UserManager.New() failed: {0}", error);
             if (IsDestroyed)
                 return;
-            if (!HttpRequestManager.HasCookies(askedServer))
+            if (!HttpRequestManager.HasCookies(requestedServer))
                 ReportMissingSession("Session Id is empty on Sign Up.");
             SendFailedEvent(FailureType.signup, (error as NetworkRequestException)?.networkResult
                 ?? new(HttpStatusCode.InternalServerError, NetworkResult.NetworkResultStatus.ServerError, Guid.Empty));
@@ -70,7 +70,7 @@ public sealed partial class UserManager
     /// The last ten replaced accounts are saved, newest first. Each has a line with its key and the events that the server has not
     /// received.
     /// </remarks>
-    static void KeepOldAccount()
+    static void SaveReplacedAccount()
     {
         if (UserPrefs.GetString(UserPrefs.prefKey.salt) is not { Length: > 0 } salt)
             return;

@@ -13,8 +13,8 @@ public sealed partial class UserManager
         try
         {
             var form = Toolbox.ConvertDicToKeyValueStringWithEscape(new() { ["name"] = mapVisitName });
-            askedServer = _appController.baseURL;
-            var result = await SendRequestWrapper.SendAsync(askedServer + AppConfig.DEF_VISIT_URL, form,
+            requestedServer = _appController.baseURL;
+            var result = await SendRequestWrapper.SendAsync(requestedServer + AppConfig.DEF_VISIT_URL, form,
                 Request.RequestType.POST, reloadOnServerFailure: true);
             if (IsDestroyed)
                 return;

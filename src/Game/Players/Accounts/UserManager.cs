@@ -36,7 +36,7 @@ public sealed partial class UserManager : LoadingStateHandler
     /// <summary>
     /// The base URL of the server to which the account was last requested. The preferred server can change before the response arrives.
     /// </summary>
-    string askedServer = "";
+    string requestedServer = "";
 
     public static UserManager? instance => Single<UserManager>.Instance;
 
@@ -90,7 +90,7 @@ public sealed partial class UserManager : LoadingStateHandler
     }
 
     /// <summary>Saves game events that the server may not have received, until the account to which they belong logs in again.</summary>
-    public static void KeepEvents(string salt, string events)
+    public static void SaveUnsentEvents(string salt, string events)
     {
         if (salt == _userManager.GetSalt())
             UserPrefs.SetString(UserPrefs.prefKey.events, events);
@@ -126,11 +126,11 @@ public sealed partial class UserManager : LoadingStateHandler
 
     /// <summary>Prepares for a request that loads or creates the account, and returns the base URL of the server for it.</summary>
     /// <remarks>If another server turns out to be better before the response arrives, the game may reload to use that server.</remarks>
-    string ExpectAnswer()
+    string PrepareAccountRequest()
     {
         registerationRequestSent = true;
         ServerSelector.PreferredServerUpdated += ServerSelector_PreferredServerUpdated;
-        return askedServer = _appController.baseURL;
+        return requestedServer = _appController.baseURL;
     }
 
     static bool HasServerChanged(string server, NetworkResult result) =>

@@ -55,7 +55,7 @@ public sealed partial class UserPassPopup
         _userManager.OnLoadPlayerSuccess -= userManager_OnLoadPlayerSuccess;
         _userManager.OnRestoreSuccess -= userManager_OnLoadPlayerSuccess;
         // The signed-in platform user is linked with the city that the player is leaving, so sign that user out.
-        _socialManager.AskAnew();
+        _socialManager.SignOutOfPlatform();
         _gameManager.ReloadToInGameLoadedPlayer();
     }
 
@@ -97,7 +97,7 @@ public sealed partial class UserPassPopup
             return () =>
             {
                 if (phone != null)
-                    NotePhoneCode();
+                    StartResendCountdown();
                 currentState = next;
             };
         }, "email_confirm_failed").LogFailure(this);
@@ -105,10 +105,10 @@ public sealed partial class UserPassPopup
 
     void SignInWithGameCenter_Click()
     {
-        askedIn = openings;
+        requestOpening = openings;
         SocialManager.AuthenticationFinished -= SocialManager_AuthenticationFinishedHandler;
         SocialManager.AuthenticationFinished += SocialManager_AuthenticationFinishedHandler;
-        _socialManager.AskAnew();
+        _socialManager.SignOutOfPlatform();
         _socialManager.Authenticate(saveUser: true, forceConfirm: true);
     }
 

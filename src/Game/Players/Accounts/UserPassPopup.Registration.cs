@@ -64,7 +64,7 @@ public sealed partial class UserPassPopup
         }
         SetEnableButtons(false);
         CallAcceptEvent(item);
-        AskAgain();
+        AllowAnotherAnswer();
         _userManager.OnEmailRegistered -= UserManager_OnEmailRegistered;
         _userManager.OnEmailRegistered += UserManager_OnEmailRegistered;
         _userManager.RegisterEmail(email);
@@ -102,7 +102,7 @@ public sealed partial class UserPassPopup
                     Result($"insert_phone_failed_{(int)status}", isError: true);
                     return;
                 }
-                NotePhoneCode();
+                StartResendCountdown();
                 currentState = States.insertPhoneConfirmation;
             };
         }, "insert_phone_error").LogFailure(this);
@@ -131,7 +131,7 @@ public sealed partial class UserPassPopup
 
     void ResendCode()
     {
-        askedIn = openings;
+        requestOpening = openings;
         if (currentState == States.insertPhoneConfirmation)
             InsertPhone();
         else
@@ -146,7 +146,7 @@ public sealed partial class UserPassPopup
             Qeltlogger.LogWarningFormat("Couldn't read SMS_RESEND_MIN_DELAY from script: {0}", "it is no number");
     }
 
-    void NotePhoneCode()
+    void StartResendCountdown()
     {
         lastPhoneConfirmationSentDate = App.Clock.GetUtcNow();
         ShowResendCountdown();

@@ -36,7 +36,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
     /// The number of the dialog's opening in which the last request was sent. The response is ignored if the dialog has been closed or
     /// opened again since.
     /// </summary>
-    int askedIn;
+    int requestOpening;
     bool isOpen;
 
     public States currentState
@@ -54,7 +54,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
     }
 
     /// <summary>Whether the dialog is still open since the last request was sent, so that it can show the response.</summary>
-    bool IsCurrent => isOpen && askedIn == openings && !IsDestroyed;
+    bool IsCurrent => isOpen && requestOpening == openings && !IsDestroyed;
 
     public override void Open(object? data)
     {
@@ -91,7 +91,7 @@ public sealed partial class UserPassPopup : BaseConfirmPopup
 
     protected override void AcceptButton_clicked()
     {
-        askedIn = openings;
+        requestOpening = openings;
         steps[currentState].Accept();
     }
 

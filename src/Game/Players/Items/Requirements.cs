@@ -23,9 +23,9 @@ public class Requirements : List<Requirement>
     public int sum => this.Sum(requirement => requirement.count);
 
     /// <summary>Whether the list is empty or contains only items without a value.</summary>
-    public bool free => sum == 0 || Worth == 0;
+    public bool free => sum == 0 || TotalValue == 0;
 
-    public int price => unchecked((int)Worth);
+    public int price => unchecked((int)TotalValue);
 
     /// <summary>Whether the player has all the items in the required amounts.</summary>
     public bool enough => TrueForAll(requirement => requirement.enough);
@@ -35,5 +35,5 @@ public class Requirements : List<Requirement>
 
     // A gem is worth the largest int value. In 32 bits the value of a few gems and some money could overflow to 0, and the list would count
     // as free.
-    long Worth => this.Sum(requirement => (long)requirement.product.price * requirement.count);
+    long TotalValue => this.Sum(requirement => (long)requirement.product.price * requirement.count);
 }

@@ -13,16 +13,16 @@ public static class AchievementCounters
     /// <param name="parameters">The parameters of the event.</param>
     /// <param name="makerOf">Returns the factory that makes the named product.</param>
     /// <param name="isLineLoaded">Returns whether the caravan is complete. Called only for the event "OnLoadCargo".</param>
-    public static string? CountedBy(string eventName, IReadOnlyDictionary<string, string> parameters,
+    public static string? GetCounterName(string eventName, IReadOnlyDictionary<string, string> parameters,
         Func<string, BuildingsRules?> makerOf, Func<bool> isLineLoaded) => eventName switch
         {
-            "OnCollect" when parameters.TryGetValue("product", out var product) => CounterOf(makerOf(product)),
+            "OnCollect" when parameters.TryGetValue("product", out var product) => GetProductCounterName(makerOf(product)),
             "OnCompleteOrder" => ProfileKeyValueManager.METRIC_DELIVERED_ORDERS,
             "OnLoadCargo" when isLineLoaded() => ProfileKeyValueManager.METRIC_DELIVERED_CARAVANS,
             _ => null,
         };
 
-    static string? CounterOf(BuildingsRules? factory) => factory switch
+    static string? GetProductCounterName(BuildingsRules? factory) => factory switch
     {
         { type: MapElement.Type.plantProducer } => ProfileKeyValueManager.METRIC_PLANT_PRODUCTS,
         { type: MapElement.Type.fruitProducer } => ProfileKeyValueManager.METRIC_FRUIT_PRODUCTS,

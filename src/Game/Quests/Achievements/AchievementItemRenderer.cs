@@ -8,7 +8,7 @@ public sealed class AchievementItemRenderer : BaseItemRenderer
     readonly Picture icon = new() { PreservesAspect = true };
     readonly TextLocalization headerText = new(), messageText = new();
     readonly AchievementStars stars = new();
-    readonly Button collectButton = new() { IsForQuickSteps = true };
+    readonly Button collectButton = new() { AllowsQuickClicks = true };
     readonly ListUI rewardList = new(RewardItemRenderer.Build);
     readonly CustomSlider progressbar = new() { format = CustomSlider.labelFormat.Ratio };
     SceneObject message = null!, bar = null!, button = null!, rewards = null!, achievementCompletedImage = null!;

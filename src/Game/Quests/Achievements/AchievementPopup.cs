@@ -19,7 +19,7 @@ public sealed class AchievementPopup : BasePopup
         var view = PopupFrame.Build(popup, new("achievements_popup_title"),
             popup.mainObjects = Rows(popup.mainList, AchievementItemRenderer.Height),
             popup.mapvisitObjects = Rows(popup.mapvisitList, MapVisitAchievementItemRenderer.Height),
-            PopupFrame.Cross(popup.closeButton));
+            PopupFrame.CloseButton(popup.closeButton));
         popup.content!.Box.Size = new(860, 0);
         popup.content.Box.FitHeight = true;
         return view;

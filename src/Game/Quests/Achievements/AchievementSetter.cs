@@ -150,7 +150,7 @@ public sealed class AchievementSetter
     void NetworkManager_EventAddedHandler(NetworkManager sender, NetEvent.NetworkEventAddedArgs args)
     {
         var (name, parameters) = (args.nevent.Type, args.nevent.Parameters ?? []);
-        var counter = AchievementCounters.CountedBy(name, parameters,
+        var counter = AchievementCounters.GetCounterName(name, parameters,
             product => AppController.instance!.assetsData.buildingslist.GetValueOrDefault(new Product(product).factory),
             () => Caravansary.IsLoaded(parameters.GetValueOrDefault("lineIndex")));
         if (counter != null)

@@ -24,7 +24,7 @@ public sealed class DailyRewardPopup : BasePopup
     bool canPlayerCollectDailyReward;
 
     /// <summary>The index of today's reward in the list.</summary>
-    int TodaysPlace => dailyRewardIteration - originOfDailyRewardList;
+    int TodaysIndex => dailyRewardIteration - originOfDailyRewardList;
 
     public static SceneObject Build()
     {
@@ -139,7 +139,7 @@ public sealed class DailyRewardPopup : BasePopup
             Close();
             return;
         }
-        if (TodaysPlace == 7)
+        if (TodaysIndex == 7)
             AnalyticController.Instance.LogEvent("DailyRewardCollected_Seventh");
         _profileKeyValueManager.totalGiftsSent = 0;
         _player.dailyRewardCollected = true;
@@ -155,8 +155,8 @@ public sealed class DailyRewardPopup : BasePopup
     void RewardCollectingAnimation()
     {
         var rewards = new DailyRewardsData(dailyRewardIteration, ReadRewards(dailyRewardIteration)).rewards;
-        var isListed = TodaysPlace >= 0 && TodaysPlace < rewardDataList.Count;
-        var source = (isListed ? rewardsList.GetRenderer(TodaysPlace)?.SceneObject : null) ?? rewardCollectButton.SceneObject;
+        var isListed = TodaysIndex >= 0 && TodaysIndex < rewardDataList.Count;
+        var source = (isListed ? rewardsList.GetRenderer(TodaysIndex)?.SceneObject : null) ?? rewardCollectButton.SceneObject;
         foreach (var reward in rewards)
             GUIAnimator.AchieveOneByOne(reward, source.Transform.Position, 1.5f);
     }
@@ -167,5 +167,5 @@ public sealed class DailyRewardPopup : BasePopup
         _networkManager.Tell("OnDailyRewardCollect");
     }
 
-    void ScrollToToday() => rewardsList.scrollTo(TodaysPlace, 0.5f, 0);
+    void ScrollToToday() => rewardsList.scrollTo(TodaysIndex, 0.5f, 0);
 }

@@ -26,7 +26,7 @@ public sealed class LevelupPopup : BasePopup
         var popup = new LevelupPopup();
         var view = PopupFrame.Build(popup, popup.levelup, new SceneObject("Feast", Box.Fill())
         {
-            new Row { Spacing = 24, Narrow = 800 },
+            new Row { Spacing = 24, StacksBelowWidth = 800 },
             popup.BuildStage(),
             new SceneObject("News", Box.Fill())
             {

@@ -26,7 +26,7 @@ public sealed class NextLevelInfoPopup : BasePopup
             bar,
             new("Buildings", Box.Top()) { new Grid(138, 150) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.buildingList },
             new("Products", Box.Top()) { new Grid(138, 140) { FillsLines = true, Spacing = new(12), Align = Anchor.Top }, popup.productList },
-            PopupFrame.Cross(popup.closeButton));
+            PopupFrame.CloseButton(popup.closeButton));
         popup.content!.Box.Size = new(1000, 0);
         popup.content.Box.FitHeight = true;
         return view;

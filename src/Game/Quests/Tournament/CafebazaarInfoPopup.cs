@@ -12,7 +12,7 @@ public sealed class CafebazaarInfoPopup : BasePopup
             PopupFrame.Buttons(
                 Kit.Button("blue", new("tournament_more_button"), new(OpenLandingPage)),
                 Kit.Button("green", new("tournament_ranking_button"), new(() => popup.Begin(ShowRanking)))),
-            PopupFrame.Cross(new(popup.Close)));
+            PopupFrame.CloseButton(new(popup.Close)));
     }
 
     internal static void OpenLandingPage()

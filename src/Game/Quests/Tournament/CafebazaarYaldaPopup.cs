@@ -15,7 +15,7 @@ public sealed class CafebazaarYaldaPopup : BasePopup
             PopupFrame.Buttons(
                 Kit.Button("blue", new("tournament_more_button"), new(CafebazaarInfoPopup.OpenLandingPage)),
                 Kit.Button("green", new("tournament_start_button"), popup.startButton)),
-            PopupFrame.Cross(new(popup.Close)));
+            PopupFrame.CloseButton(new(popup.Close)));
     }
 
     protected override void OnStarted() => startButton.Clicked += () => this.Begin(StartButton_Click);

@@ -75,7 +75,7 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
         var getter = get == null ? null : new ClrFunction(engine, name, (self, _) =>
         {
             var target = Target(self, name);
-            return ToScript(runInGame(() => JsValues.Freeze(get(target))));
+            return ToScript(runInGame(() => JsValues.CopyCollection(get(target))));
         });
         var setter = set == null ? null : new ClrFunction(engine, name, (self, arguments) =>
         {
@@ -105,7 +105,7 @@ sealed class JsGameObjects(Jint.Engine engine, Func<Func<object?>, object?> runI
         {
             var answer = method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null);
             if (answer is not Task task)
-                return JsValues.Freeze(answer);
+                return JsValues.CopyCollection(answer);
             // The program does not wait for the task. Events inform the program of the result if necessary.
             task.LogFailure(method.Name);
             return JsValue.Undefined;

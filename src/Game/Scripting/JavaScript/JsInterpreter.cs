@@ -14,13 +14,13 @@ sealed class JsInterpreter
     readonly JsGameObjects gameObjects;
     CancellationToken cancellation;
 
-    /// <param name="longestJob">
+    /// <param name="maxJobTime">
     /// The time limit for each job, or null for our own programs. The limit is in real time, so a job could also exceed it because the
     /// machine is busy.
     /// </param>
-    public JsInterpreter(TimeSpan? longestJob = null)
+    public JsInterpreter(TimeSpan? maxJobTime = null)
     {
-        limit = new(longestJob ?? TimeSpan.MaxValue);
+        limit = new(maxJobTime ?? TimeSpan.MaxValue);
         engine = new(options =>
         {
             options.Constraint(limit);
@@ -36,7 +36,7 @@ sealed class JsInterpreter
     }
 
     /// <summary>Runs the program's calls to the game on the game thread.</summary>
-    public GameGate Gate { get; } = new();
+    public GameThreadRunner GameThread { get; } = new();
 
     public void Define(string name, object? value) => engine.SetValue(name, gameObjects.ToScript(value));
 
@@ -56,23 +56,23 @@ sealed class JsInterpreter
     {
         this.cancellation = cancellation;
         limit.Begin(cancellation);
-        Gate.IsJobRunning = true;
+        GameThread.IsJobRunning = true;
         try
         {
             return JsValues.Copy(engine.Evaluate(source));
         }
         finally
         {
-            Gate.IsJobRunning = false;
+            GameThread.IsJobRunning = false;
         }
     }
 
-    object? RunInGame(Func<object?> errand)
+    object? RunInGame(Func<object?> function)
     {
         limit.Pause();
         try
         {
-            return Gate.Run(errand, cancellation);
+            return GameThread.Run(function, cancellation);
         }
         finally
         {

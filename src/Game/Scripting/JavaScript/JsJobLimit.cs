@@ -6,7 +6,7 @@ namespace Pellorin.Scripting;
 /// <summary>
 /// Stops a JavaScript job that exceeds its time limit or was cancelled. The time in which the job waits for the game does not count.
 /// </summary>
-sealed class JsJobLimit(TimeSpan longest) : Constraint
+sealed class JsJobLimit(TimeSpan maxTime) : Constraint
 {
     readonly Stopwatch running = new();
     CancellationToken cancellation;
@@ -27,8 +27,8 @@ sealed class JsJobLimit(TimeSpan longest) : Constraint
     public override void Check()
     {
         cancellation.ThrowIfCancellationRequested();
-        if (running.Elapsed > longest)
-            throw new TimeoutException($"The script ran for more than {longest.TotalSeconds} s.");
+        if (running.Elapsed > maxTime)
+            throw new TimeoutException($"The script ran for more than {maxTime.TotalSeconds} s.");
     }
 
     /// <summary>

@@ -18,8 +18,8 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
     const bool debugLogsEnabled = true;
     const int WorkerStackSize = 16 * 1024 * 1024; // In bytes. Each nested call in the program needs several kilobytes.
 
-    static readonly TimeSpan longestJob = TimeSpan.FromSeconds(10);
-    static readonly TimeSpan longestStop = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan maxJobTime = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan maxStopTime = TimeSpan.FromSeconds(3);
     static readonly JsonSerializerOptions argumentFormat = new()
     {
         IncludeFields = true,
@@ -62,7 +62,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
                 // This session has ended, or a newer one already starts its own program.
                 return;
             engineLoopCancellationTokenSource = new();
-            engine = new(longestJob);
+            engine = new(maxJobTime);
             JsHostBindings.Install(engine);
             engine.Evaluate(jsScript);
             engineLoopTask = StartEngineLoop(engine, jobQueue, engineLoopCancellationTokenSource.Token);
@@ -89,7 +89,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         Interlocked.Increment(ref openJobs);
         // Some operations of the interpreter, such as multiplying huge numbers, cannot be cancelled. Their thread is abandoned after a
         // while.
-        await Task.WhenAny(engineLoopTask, Task.Delay(longestStop, TimeProvider.System));
+        await Task.WhenAny(engineLoopTask, Task.Delay(maxStopTime, TimeProvider.System));
         Interlocked.Decrement(ref openJobs);
         if (source != engineLoopCancellationTokenSource)
             // Another call of this method has already done the rest.
@@ -145,7 +145,7 @@ public sealed class JsScriptEngine : LoadingStateHandler, IFrameHook
         Qeltlogger.Log("JsScriptEngine: " + (value == null ? "null" : value.IsString ? value.ToString() : value.ToJson()));
 
     /// <summary>Runs the calls that the JavaScript program makes to the game.</summary>
-    public void OnFrame() => engine?.Gate.Open();
+    public void OnFrame() => engine?.GameThread.Open();
 
     protected override async Task OnMapLoaded()
     {

@@ -13,13 +13,13 @@ namespace Pellorin.Scripting;
 static class JsValues
 {
     /// <summary>The number of nested levels that are copied from a result of the JavaScript program. Deeper parts are omitted.</summary>
-    const int Deepest = 20;
+    const int MaxDepth = 20;
 
     /// <summary>
     /// The maximum number of values in a result of the JavaScript program. Without a limit, copying a list that contains itself many times
     /// would take forever.
     /// </summary>
-    const int MostParts = 100_000;
+    const int MaxParts = 100_000;
 
     /// <summary>
     /// Copies a result of the JavaScript program, so that it no longer depends on the interpreter. Runs the getters of properties. A
@@ -35,11 +35,11 @@ static class JsValues
     /// Copies a collection of the game, because the game may change the original while the program is using it. Returns other values
     /// unchanged.
     /// </summary>
-    public static object? Freeze(object? value) => value switch
+    public static object? CopyCollection(object? value) => value switch
     {
         string => value,
-        IDictionary map => map.Keys.Cast<object>().ToDictionary(key => key.ToString()!, key => Freeze(map[key])),
-        IEnumerable items => items.Cast<object?>().Select(Freeze).ToArray(),
+        IDictionary map => map.Keys.Cast<object>().ToDictionary(key => key.ToString()!, key => CopyCollection(map[key])),
+        IEnumerable items => items.Cast<object?>().Select(CopyCollection).ToArray(),
         _ => value,
     };
 
@@ -81,8 +81,8 @@ static class JsValues
 
     static JsScriptValue Copy(JsValue value, Stack<JsValue> around, ref int parts)
     {
-        if (++parts > MostParts)
-            throw new InvalidOperationException($"The answer has more than {MostParts} parts.");
+        if (++parts > MaxParts)
+            throw new InvalidOperationException($"The answer has more than {MaxParts} parts.");
         switch (value)
         {
             case JsString:
@@ -92,7 +92,7 @@ static class JsValues
                 return new(value);
             case Function:
                 return JsScriptValue.Function;
-            case var _ when around.Count == Deepest || around.Contains(value):
+            case var _ when around.Count == MaxDepth || around.Contains(value):
                 return JsScriptValue.Undefined;
         }
         around.Push(value);

@@ -3,7 +3,7 @@ namespace Pellorin.Scripting.Syntax;
 /// <summary>
 /// An operator in the game rules with its operands. Operators with a single operand ignore the right one, but it must exist.
 /// </summary>
-public partial class BinaryExpression : TerseRecord
+public partial class BinaryExpression : LegacyRecord
 {
     [Required(37)] public partial string Op { get; set; }
     [Required(38)] public partial Expression Left { get; set; }

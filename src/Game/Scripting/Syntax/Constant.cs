@@ -1,7 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A fixed value, a variable or a formula call in the game rules. If several fields are set, the first one is used.</summary>
-public partial class Constant : TerseRecord
+public partial class Constant : LegacyRecord
 {
     // The name of a variable, or "~" and the name of a formula. Then ArrayValue contains the formula's arguments.
     [Optional(40)] public partial string? Identifier { get; set; }

@@ -1,7 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A loop in the game rules that runs a block for each value of a map.</summary>
-public partial class ForeachStatement : TerseRecord
+public partial class ForeachStatement : LegacyRecord
 {
     [Required(32)] public partial string Variable { get; set; }
     [Required(33)] public partial Expression Scope { get; set; } // The map with the values.

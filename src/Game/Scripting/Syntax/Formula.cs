@@ -1,7 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A named block of statements in the game rules. Formulas, checks and events have this form.</summary>
-public partial class Formula : TerseRecord
+public partial class Formula : LegacyRecord
 {
     [Required(14)] public partial string Name { get; set; }
     [Required(15)] public partial List<string> Arguments { get; set; } // Only for documentation, because callers pass arguments by name.

@@ -3,7 +3,7 @@ namespace Pellorin.Scripting.Syntax;
 /// <summary>
 /// An object in the game rules, such as "player", "storage" or a building type. Its own checks and events run before those of its model.
 /// </summary>
-public partial class Instance : TerseRecord
+public partial class Instance : LegacyRecord
 {
     [Required(9)] public partial string Name { get; set; }
     [Optional(10)] public partial string? Parent { get; set; } // The name of its model.

@@ -1,7 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A group of objects in the game rules, such as all buildings, that share the same checks and events.</summary>
-public partial class Model : TerseRecord
+public partial class Model : LegacyRecord
 {
     [Required(5)] public partial string Name { get; set; }
     [Optional(6)] public partial string? Parent { get; set; }

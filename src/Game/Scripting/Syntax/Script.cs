@@ -1,7 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>The game rules as a syntax tree, which the server compiles from source code and sends to the client.</summary>
-public partial class Script : TerseRecord
+public partial class Script : LegacyRecord
 {
     [Required(1)] public partial List<Binding> Constants { get; set; }
     [Required(2)] public partial List<Formula> Formulas { get; set; }

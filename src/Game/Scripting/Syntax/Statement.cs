@@ -1,7 +1,7 @@
 namespace Pellorin.Scripting.Syntax;
 
 /// <summary>A statement in the game rules. If several fields are set, only the first one is used.</summary>
-public partial class Statement : TerseRecord
+public partial class Statement : LegacyRecord
 {
     [Optional(20)] public partial Expression? Assertion { get; set; }
     [Optional(21)] public partial AssignStatement? Assignment { get; set; }

@@ -12,7 +12,7 @@ public sealed class Coop : IContext
     /// The value in the player's record which means that there is no reward from a tribe race to collect. Only version 1 of the race's
     /// rules uses it.
     /// </summary>
-    const int NothingUncollected = -2;
+    const int NoRewardToCollect = -2;
 
     readonly Context context;
 
@@ -47,7 +47,7 @@ public sealed class Coop : IContext
     /// </summary>
     public bool HasUncollectedCoopReward() => version switch
     {
-        1 => Player.instance!.loadedData.UncollectedCoopRewardPoint is not (0 or NothingUncollected),
+        1 => Player.instance!.loadedData.UncollectedCoopRewardPoint is not (0 or NoRewardToCollect),
         2 => data.CoopReward is { } reward && reward.AssignedToCoopId != data.Id,
         _ => false,
     };

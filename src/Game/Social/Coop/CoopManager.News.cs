@@ -49,7 +49,7 @@ public partial class CoopManager
     /// <summary>
     /// Shows a toast if the player's first tribe race has started, or if the tribe has won a chest, while the player was away.
     /// </summary>
-    void TellWhatHeMissed()
+    void ShowMissedNews()
     {
         if (coopState == CoopState.DuringTheEvent && _profileKeyValueManager.coopEventTrainingDone == 0)
             ShowCoopToast("coop_event_started_toast_message");
@@ -171,7 +171,7 @@ public partial class CoopManager
     /// <summary>
     /// Updates the tribe's ship to match the data of the tribe race. The message that the ship was chosen or has left may have been missed.
     /// </summary>
-    void CompareShip()
+    void SynchronizeShip()
     {
         if (coopShip is not { hasData: true } ship)
             return;

@@ -46,7 +46,7 @@ public sealed partial class CoopManager : LoadingStateHandler
     int collectedCoopId;
 
     /// <summary>The start time of the race that last caused a request for the tribe's data. One request for each race is enough.</summary>
-    int passedStart;
+    int lastRequestedStart;
 
     public static CoopManager? instance => Single<CoopManager>.Instance;
 
@@ -121,7 +121,7 @@ public sealed partial class CoopManager : LoadingStateHandler
         else if (left > 1)
             StartCountdown(left, CountdownCallback, autoStop: true);
         else if (coopState is CoopState.NotEnrolled or CoopState.WaitingForStart)
-            AskForNextStart();
+            RequestNextStart();
     }
 
     /// <summary>Requests the current data of the tribe race from the server, unless such a request is already in progress.</summary>
@@ -226,11 +226,11 @@ public sealed partial class CoopManager : LoadingStateHandler
     /// Requests the tribe's data again after a race has started without the tribe. The old data does not contain the start of the next
     /// race.
     /// </summary>
-    void AskForNextStart()
+    void RequestNextStart()
     {
-        if (_player.tribe is not { tribeData.NextCoopEnrollAt: var start and not 0 } tribe || start == passedStart)
+        if (_player.tribe is not { tribeData.NextCoopEnrollAt: var start and not 0 } tribe || start == lastRequestedStart)
             return;
-        passedStart = start;
+        lastRequestedStart = start;
         tribe.RequestTribeData();
     }
 
@@ -277,11 +277,11 @@ public sealed partial class CoopManager : LoadingStateHandler
         SetListOrders(data);
         SetCoopState();
         if (isFirstLook && harbor is { level: > 0 })
-            TellWhatHeMissed();
+            ShowMissedNews();
         if (hasEnded)
             OnCoopEventFinish.Raise(handler => handler());
         OnCoopDataUpdated.Raise(handler => handler());
-        CompareShip();
+        SynchronizeShip();
     }
 
     /// <summary>

@@ -36,7 +36,7 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
     public FriendItemButtonListTooltipTrigger() => actions = new()
     {
         [addFriend] = AddFriend,
-        [removeFriend] = player => TellOwner(TribeBaseView.Type.none, player),
+        [removeFriend] = player => SendActionToView(TribeBaseView.Type.none, player),
         [sendGift] = SendGift,
         [visitMap] = player => _gameManager.VisitMap(player.Name, flushEvents: true),
         [tribeInvitation] = player =>
@@ -44,9 +44,9 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
             SocialRequest.Post(AppConfig.DEF_TRIBE_INVITATION, null, (AppConfig.DEF_TARGET_PLAYER_ID, player.Id.ToString()));
             SocialRequest.Tell("tribeInvitation_is_sent_message", player.Name.AsName());
         },
-        [kickFromTribe] = player => TellOwner(player, kickFromTribe),
-        [tribeMemberPromote] = player => TellOwner(player, tribeMemberPromote),
-        [tribeMemberDemote] = player => TellOwner(player, tribeMemberDemote),
+        [kickFromTribe] = player => SendActionToView(player, kickFromTribe),
+        [tribeMemberPromote] = player => SendActionToView(player, tribeMemberPromote),
+        [tribeMemberDemote] = player => SendActionToView(player, tribeMemberDemote),
         [tribeProfileView] = player => SocialRequest.Post(AppConfig.DEF_TRIBE_PROFILE_VIEW, ShowTribe, (AppConfig.DEF_NAME, player.Name)),
         [playerProfileView] = player => SocialRequest.ShowProfile(player.Name),
         [report] = player => SocialRequest.Report("PlayerName", player.Name),
@@ -182,6 +182,6 @@ public class FriendItemButtonListTooltipTrigger : ButtonListTooltipTrigger
     /// Passes the chosen menu action to the view that contains the list. The view asks the player for confirmation before it performs the
     /// action.
     /// </summary>
-    void TellOwner(object selected, object details) => Get<RecyclerEventHandler>()?.ClickEventSender(
+    void SendActionToView(object selected, object details) => Get<RecyclerEventHandler>()?.ClickEventSender(
         new(Get<RecyclerEventHandler>()!.index, selected, details));
 }

@@ -36,7 +36,7 @@ public sealed partial class InboxScreen
                     if (result.response == HttpStatusCode.OK)
                         TellOfSender("inbox_friend_accepted_message");
                     else if (message.Type == (short)MESSAGE_EVENT_FRIEND_REQUEST)
-                        TellIfDecided(result);
+                        AlertIfAlreadyAnswered(result);
                 });
                 RemoveItem(message);
                 break;
@@ -113,19 +113,19 @@ public sealed partial class InboxScreen
         if (result.response == HttpStatusCode.Conflict)
             LogManager.Alert("tribe_limit_reached", LogManager.Type.error, GUIUtils.GetColor(GUIUtils.Colors.unavailbledRed),
                 LogManager.AlertPosition.middle);
-        TellIfDecided(result);
+        AlertIfAlreadyAnswered(result);
         return null;
     }
 
     /// <summary>Shows an alert that lists the received gifts. The inbox covers the counters in which the player would see them.</summary>
-    static void TellOf(IEnumerable<Requirement> gifts) => SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
+    static void ShowGiftAlert(IEnumerable<Requirement> gifts) => SocialRequest.Tell("purchase_arrived", string.Join(_localization.isRTL ? "، " : ", ",
         gifts.Select(gift => $"{_localization.GetString(gift.name)} {Kit.Times(gift.count * _player.GetResourceMultiplier(gift))}")));
 
     /// <summary>
     /// Shows an alert if the server no longer knows a request. It was then answered by another player or on another device while the inbox
     /// was open.
     /// </summary>
-    static void TellIfDecided(NetworkResult result)
+    static void AlertIfAlreadyAnswered(NetworkResult result)
     {
         if (result.response == HttpStatusCode.NotFound)
             SocialRequest.Refuse("inbox_decided_already");
@@ -145,7 +145,7 @@ public sealed partial class InboxScreen
         _networkManager.AddEvent("OnGiftCollect", action);
         RemoveItem(message);
         var gifts = new Requirements(_scriptEngine.GetVariable("@giftRewards", new("gift")).AsMap!);
-        TellOf(gifts);
+        ShowGiftAlert(gifts);
         foreach (var gift in gifts)
             GUIAnimator.AchieveOneByOne(gift, place, 1.5f);
     }
@@ -156,7 +156,7 @@ public sealed partial class InboxScreen
         _networkManager.Tell("OnMessageResourcePackageCollect", ("inboxMessageId", action["inboxMessageId"]));
         RemoveItem(message);
         var items = JsonSerializer.Deserialize<Dictionary<string, int>>(action["resources"])!.Select(entry => new Requirement(entry.Key, entry.Value)).ToList();
-        TellOf(items);
+        ShowGiftAlert(items);
         foreach (var item in items)
         {
             _player.AddResource(item, Player.ResourceUpdateEvent.Gift, action["reason"]);

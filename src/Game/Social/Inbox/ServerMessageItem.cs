@@ -115,7 +115,7 @@ public class ServerMessageItem : DravelObject
     protected virtual void UpdateView()
     {
         var (text, button) = looks.TryGetValue(messageType, out var look) ? (look.Text(messageData), look.Button(messageData)) : ("", null);
-        bodyText.Say(text);
+        bodyText.SetGameText(text);
         moreButton.Active = button != null;
         buttonText.SetText(true, button);
     }

@@ -11,7 +11,7 @@ public sealed class ServerMessagePopup : BasePopup
     {
         var popup = new ServerMessagePopup();
         return PopupFrame.Build(popup, popup.messageRenderer.Sender, [.. popup.messageRenderer.Build(() => popup.ButtonAction("accept")),
-            PopupFrame.Cross(new(popup.Close))]);
+            PopupFrame.CloseButton(new(popup.Close))]);
     }
 
     public override void Open(object? data)

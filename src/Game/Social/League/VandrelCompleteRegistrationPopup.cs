@@ -26,7 +26,7 @@ public sealed class VandrelCompleteRegistrationPopup : VandrelPopup
             Kit.Error(popup.errorText, popup.verifyInput, popup.firstnameInput, popup.lastnameInput),
             PopupFrame.Buttons(Kit.Button("blue", new("vandrel_retry_button"), popup.retryButton, 280),
                 Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
-            PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)

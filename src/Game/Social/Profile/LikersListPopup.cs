@@ -13,7 +13,7 @@ public sealed class LikersListPopup : BasePopup
         new(LikersListItemRenderer.Build) { listType = ListCustomFeatures.ListKinds.Tooltip };
 
     readonly SceneObject NoOneLikedMessage = new("NoOne", Box.Fill(), active: false) { Kit.Nothing(new("no_one_liked_message")) };
-    readonly PacedRequest news;
+    readonly ThrottledRequest news;
 
     public LikersListPopup() => news = new(likersListDataRequestDelay, RequestLikersListData);
 
@@ -24,7 +24,7 @@ public sealed class LikersListPopup : BasePopup
         var popup = new LikersListPopup();
         var list = Kit.List(popup.likersRecycler, new(0, 84) { Columns = 1, Spacing = new(8) });
         list.Add(popup.NoOneLikedMessage);
-        return PopupFrame.Build(popup, new("likers_title"), new("Likers", Box.Top(5 * 84 + 4 * 8)) { list }, PopupFrame.Cross(new(popup.Close)));
+        return PopupFrame.Build(popup, new("likers_title"), new("Likers", Box.Top(5 * 84 + 4 * 8)) { list }, PopupFrame.CloseButton(new(popup.Close)));
     }
 
     public override void Open(object? data)

@@ -34,7 +34,7 @@ public sealed class PlayerProfilePopup : BasePopup
             popup.tribeContainer,
             new SceneObject("Totals", Box.Top()) { new Grid(0, 44) { Columns = 1, Spacing = new(4) }, popup.list },
         };
-        return PopupFrame.Build(popup, popup.playerName, popup.waitObject, popup.profileView, PopupFrame.Cross(new(popup.Close)));
+        return PopupFrame.Build(popup, popup.playerName, popup.waitObject, popup.profileView, PopupFrame.CloseButton(new(popup.Close)));
     }
 
     public override void Open(object? data)

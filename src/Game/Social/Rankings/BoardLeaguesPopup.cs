@@ -29,7 +29,7 @@ public sealed class BoardLeaguesPopup : BasePopup, IFrameHook
                 popup.scrollRect,
                 new SceneObject("Cards", Box.Left()) { new Grid(CardWidth, 286) { Rows = 1, Spacing = new(Spacing), Padding = new(0, 20) }, popup.leaguesList },
             },
-            PopupFrame.Cross(new(popup.Close)));
+            PopupFrame.CloseButton(new(popup.Close)));
         // All five leagues are visible if the window is wide enough.
         popup.content!.Box.Size = new(5 * (CardWidth + Spacing) - Spacing + 112, 0);
         popup.content.Box.FitHeight = true;

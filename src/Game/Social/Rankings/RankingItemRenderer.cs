@@ -76,7 +76,7 @@ public sealed class RankingItemRenderer : BaseItemRenderer
         pointText.SetText(false, Kit.Number(entry.Score));
         levelText.SetText(false, Kit.Number(entry.Level));
         holderBackground.Color = isOwn ? ownerColor : colors[index % colors.Length];
-        var look = LookOf(row, isOwn);
+        var look = GetAppearance(row, isOwn);
         entry.RelationType = (int)look.Relation;
         if (look.Icon != null)
             rankImage.Sprite = Kit.Sprite(look.Icon);
@@ -90,7 +90,7 @@ public sealed class RankingItemRenderer : BaseItemRenderer
     /// Returns the appearance of a row, and the relation to its player, which determines the row's menu. Both depend on the type of
     /// ranking.
     /// </summary>
-    (PlayerRelation.Type Relation, string? Icon, string? Badge, bool HasLevel) LookOf(PlayerRankingItemData row, bool isOwn) => row.type switch
+    (PlayerRelation.Type Relation, string? Icon, string? Badge, bool HasLevel) GetAppearance(PlayerRankingItemData row, bool isOwn) => row.type switch
     {
         like => (PlayerRelation.Type.ranking, "unliked-heart-icon", row.baseData.Rank <= int.Parse(_scriptEngine.GetConstant("REWARD_RANK")) ? "gift" : null, false),
         xp => (PlayerRelation.Type.ranking, "xp", row.baseData.League > 0 ? "league-" + row.baseData.League : null, false),

@@ -9,7 +9,7 @@ namespace Pellorin.Social;
 /// <remarks>The harbor's screen also uses this view, for the players who load the same trade ship.</remarks>
 public sealed class RankingView : DravelObject
 {
-    const float LongestWait = 5;
+    const float LoadingTimeout = 5;
 
     readonly ListUI list = new(RankingItemRenderer.Build);
     readonly SceneObject waitingElement = Kit.Waiting();
@@ -48,7 +48,7 @@ public sealed class RankingView : DravelObject
             CancelDelay(StopWaiting);
             waitingElement.Active = _waiting = value;
             if (value)
-                Delay(StopWaiting, LongestWait);
+                Delay(StopWaiting, LoadingTimeout);
         }
     }
 
@@ -58,7 +58,7 @@ public sealed class RankingView : DravelObject
         board.Add(view.waitingElement);
         board.Add(new SceneObject("Error", Box.Fill())
         {
-            new EmptyNote(() => view.errorText.SceneObject.Active && !view.waitingToFetchData && view.list.data is not { Count: > 0 }),
+            new ConditionalContent(() => view.errorText.SceneObject.Active && !view.waitingToFetchData && view.list.data is not { Count: > 0 }),
             Kit.Nothing(view.errorText),
         });
         return new("Board", Box.Fill())
@@ -107,7 +107,7 @@ public sealed class RankingView : DravelObject
         (PlayerRankingItemData.ALL_OPPONENTS_COUNT, PlayerRankingItemData.BORDER_OPPONENTS_COUNT) = currentTab != null ? (10, 3)
             : (crew, _scriptEngine.GetVariable("@rewardedPlayersCount", new("harbor") { Arguments = { ["totalShipMembers"] = new(crew) } }).AsInt);
         var type = currentTab?.type ?? ship;
-        var (entries, near) = (data.TopPlayers.FindAll(IsThere), data.NearPlayers.FindAll(IsThere));
+        var (entries, near) = (data.TopPlayers.FindAll(IsNotPlaceholder), data.NearPlayers.FindAll(IsNotPlaceholder));
         if (near.Count > 0 && near[0].Rank > entries.LastOrDefault()?.Rank + 1)
             entries.Add(new(0, ""));
         entries.AddRange(near);
@@ -146,7 +146,7 @@ public sealed class RankingView : DravelObject
         }
     }
 
-    static bool IsThere(PlayerRecord entry) => entry.Name != "-";
+    static bool IsNotPlaceholder(PlayerRecord entry) => entry.Name != "-";
 
     void RankView_RequestCallback(NetworkResult result, RankingTab tab)
     {
@@ -155,7 +155,7 @@ public sealed class RankingView : DravelObject
             Qeltlogger.LogWarning("The board did not come: " + result.response);
             return;
         }
-        if (ranking.TopPlayers.Count(IsThere) >= tab.minLength)
+        if (ranking.TopPlayers.Count(IsNotPlaceholder) >= tab.minLength)
         {
             SetRankingData(ranking);
             return;

@@ -16,7 +16,7 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
         return PopupFrame.Build(popup, new("donate_request_title"),
             new("Products", Box.Top()) { new Grid(142, 150) { Columns = 4, Spacing = new(12), Align = Anchor.Top }, popup.list },
             PopupFrame.Buttons(Kit.Button("green", new("donate_request_button"), popup.acceptButton = new())),
-            PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)
@@ -70,6 +70,6 @@ public sealed class DonateRequestPopup : BaseConfirmPopup
     {
         requestedProduct = args.selectedItem as Requirement;
         if (requestedProduct != null)
-            LogManager.Withdraw(nothingChosen);
+            LogManager.HideAlert(nothingChosen);
     }
 }

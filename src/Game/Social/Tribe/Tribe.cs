@@ -19,14 +19,14 @@ public sealed class Tribe : IContext
     const int tribeDataRequestDelay = 2;
 
     readonly Context context;
-    readonly PacedRequest news;
+    readonly ThrottledRequest news;
     bool isLeaving;
 
     /// <summary>
     /// How often the player has left a tribe. If the number changes during a request, the reply is about the previous tribe and must be
     /// ignored.
     /// </summary>
-    int departures;
+    int leaveCount;
 
     public Tribe()
     {
@@ -68,10 +68,10 @@ public sealed class Tribe : IContext
     /// </summary>
     public void RequestTribeData()
     {
-        var before = departures;
+        var before = leaveCount;
         SendRequestWrapper.Send(AppController.instance!.baseURL + AppConfig.DEF_GET_TRIBE_URL, "", result =>
         {
-            if (!isLeaving && before == departures)
+            if (!isLeaving && before == leaveCount)
                 RequestTribeData_CallBack(result);
         }, Request.RequestType.POST, reloadOnServerFailure: true);
     }
@@ -109,7 +109,7 @@ public sealed class Tribe : IContext
         finally
         {
             isLeaving = false;
-            departures++;
+            leaveCount++;
         }
     }
 
@@ -139,7 +139,7 @@ public sealed class Tribe : IContext
             return;
         else if (tribeData is { } lost)
         {
-            TellOfRemoval(lost.Name);
+            ShowRemovalNotice(lost.Name);
             Forget().LogFailure(this);
             return;
         }
@@ -153,7 +153,7 @@ public sealed class Tribe : IContext
         RemoveTribeData();
     }
 
-    static void TellOfRemoval(string tribeName)
+    static void ShowRemovalNotice(string tribeName)
     {
         var popup = PopupManager.instance!.AddNotice("kicked_from_tribe_title", "you_are_kicked_from_tribe", "ok_button", tribeName.AsName());
         popup.OnAccept += (_, _) =>

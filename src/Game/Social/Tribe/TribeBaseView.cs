@@ -16,7 +16,7 @@ public abstract class TribeBaseView : DravelObject
     /// Meant for requests that cost something. Their reply must also be processed if this view no longer exists, for example because the
     /// window was resized.
     /// </remarks>
-    protected static Request.CallbackHandler WhilePlaying(Request.CallbackHandler callback)
+    protected static Request.CallbackHandler UntilSessionEnds(Request.CallbackHandler callback)
     {
         var player = _player;
         return result =>

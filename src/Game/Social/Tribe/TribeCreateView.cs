@@ -63,7 +63,7 @@ public sealed class TribeCreateView : TribeBaseView
     public void RequestTribeCreation(string name, string description, int gemCount, int coins = 0)
     {
         creatButton.Interactable = false;
-        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, WhilePlaying(result => RequestTribeCreation_Callback(result, gemCount, coins)),
+        SocialRequest.Post(AppConfig.DEF_CREATE_TRIBE_URL, UntilSessionEnds(result => RequestTribeCreation_Callback(result, gemCount, coins)),
             (AppConfig.DEF_NAME, name), (AppConfig.DEF_DESCRIPTION, description), (AppConfig.DEF_STATUS, ((int)Tribe.TribeStatus.CLOSE).ToString()),
             (AppConfig.DEF_CONSUMED_GEM, gemCount.ToString()), (AppConfig.DEF_CURRENT_GEM, _player.pearl.ToString()));
     }

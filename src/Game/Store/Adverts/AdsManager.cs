@@ -33,7 +33,7 @@ public sealed class AdsManager : LoadingStateHandler
     /// Returns a parameter for an event that the game sends to the server: how many gems an advert video has paid instead of the player, or
     /// null if there was no video.
     /// </summary>
-    public static (string, object?) Paid(int? gems) => (AppConfig.DEF_WATCHED_TAPSELL_VIDEO, gems > 0 ? gems : null);
+    public static (string, object?) VideoGemsParameter(int? gems) => (AppConfig.DEF_WATCHED_TAPSELL_VIDEO, gems > 0 ? gems : null);
 
     protected override async Task OnLoaderKilled()
     {

@@ -22,7 +22,7 @@ public sealed class ExchangePopup : BaseConfirmPopup
                 new SceneObject("Currency", new Box(42, 42)) { popup.acceptButtonImage },
                 new SceneObject("Price", new Box(null, 44)) { Kit.Caption(28), popup.acceptButtonText },
             }),
-            PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)

@@ -22,7 +22,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
     protected SceneObject price { get; private set; } = null!;
 
     public static SceneObject Build() => new PurchaseItemRenderer().Build(cells: new(60, 84), titleHeight: 34, priceWidth: 166,
-        oldPriceBox: new(66, 24) { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93) });
+        oldPriceBox: new(66, 24) { IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.Zero, AnchoredPosition = new(48, 93) });
 
     /// <summary>Builds the card for a pack in the store.</summary>
     /// <param name="cells">The size of an item, if the pack has several types of items.</param>
@@ -61,13 +61,13 @@ public class PurchaseItemRenderer : BaseItemRenderer
             });
         // The line through the old price is behind the digits. In front of them it would hide small ones, such as the Persian zero.
         originalCost.Children[0].Transform.LocalRotation = 9;
-        card.Add(bonusObject = new("Sale", new Box(78, 78) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -54 - titleHeight) })
+        card.Add(bonusObject = new("Sale", new Box(78, 78) { IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-44, -54 - titleHeight) })
         {
             Kit.Picture("sale"),
             new SceneObject("Word", Box.Fill(new(8, 16, 8, 40))) { Kit.Caption(16), bonusSaleText },
             new SceneObject("Percentage", Box.Fill(new(8, 34, 8, 18))) { Kit.Caption(21), bonusPercentageText },
         });
-        var cover = new Box { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-14, -20), AnchoredPosition = new(0, 2) };
+        var cover = new Box { IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Size = new(-14, -20), AnchoredPosition = new(0, 2) };
         card.Add(nonPurchasableObject = new("Closed", cover, active: false)
         {
             new Picture(Color.White.WithAlpha(0.7f)) { CatchesTouches = false },
@@ -131,7 +131,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
         if (pack.cost.count < 1 && pack.displayCost == "0")
             costTextLoc.SetText(true, "free");
         else if (pack.type == StorePack.Type.purchase)
-            costTextLoc.SetText(false, _purchaseManager.WritePrice(pack));
+            costTextLoc.SetText(false, _purchaseManager.FormatPrice(pack));
         else
             costTextLoc.SetText(false, Kit.Number(pack.cost.count));
         var old = PurchaseManager.GetStorePrice(pack.key) != "" ? PurchaseManager.GetStorePrice(pack.originalCostKey)
@@ -140,7 +140,7 @@ public class PurchaseItemRenderer : BaseItemRenderer
         originalCostTextLoc.SetText(false, old);
         // In the narrow cards of an upright window, the amount in the middle would overlap an old price beside it. So the amount moves
         // aside.
-        var (amount, isBeside) = (amountText.SceneObject.Box, originalCost.Active && originalCost.Box.Floats);
+        var (amount, isBeside) = (amountText.SceneObject.Box, originalCost.Active && originalCost.Box.IgnoresLayout);
         amount.AnchorMax = new(isBeside ? 0 : 1, 0);
         amount.AnchoredPosition = new(isBeside ? 124 : 0, 0);
         amount.Size = amount.Size with { X = isBeside ? 180 : 0 };

@@ -46,7 +46,7 @@ public sealed partial class PurchaseScreen : BaseScreen
     /// The building that was selected when the player opened the store. It is selected again when the store closes, because the player may
     /// have needed gems for it.
     /// </summary>
-    Building? interrupted;
+    Building? interruptedBuilding;
 
     /// <summary>
     /// The tab that the store must show first, because the player opened the store for it. Null for the last selected tab.
@@ -68,7 +68,7 @@ public sealed partial class PurchaseScreen : BaseScreen
             // Hidden until the server's JavaScript program has returned which tabs are visible.
             view.Active = false;
         }
-        return ScreenFrame.Page(screen, new("purchase_title"), Counters.InPage(), ScreenFrame.Tabbed(screen.tabsList,
+        return ScreenFrame.Page(screen, new("purchase_title"), Counters.BuildForPage(), ScreenFrame.Tabbed(screen.tabsList,
             [new("Sale", Box.Top(30), active: false) { new Label { FontSize = 22, SmallestSize = 14, IsBold = true, Color = Kit.Ink }, screen.messageText },
                 .. screen.views.Values]));
     }
@@ -76,7 +76,7 @@ public sealed partial class PurchaseScreen : BaseScreen
     public override void Open(ScreenArgs? args)
     {
         base.Open(args);
-        interrupted = _sceneManager.mapElements.OfType<Building>().FirstOrDefault(building => building is { selected: true } and not Shop);
+        interruptedBuilding = _sceneManager.mapElements.OfType<Building>().FirstOrDefault(building => building is { selected: true } and not Shop);
         wantedTab = args?.applicant switch
         {
             "SpecialOfferIndicator" => ViewTypes.Bundles,
@@ -105,9 +105,9 @@ public sealed partial class PurchaseScreen : BaseScreen
         _purchaseManager.SpecialTimeChange -= PurchaseManager_SpecialTimeChangeHandler;
         _purchaseManager.PacksChanged -= PurchaseManager_PacksChangedHandler;
         IAB.Instance?.ConsumeFinished -= IAB_ConsumeFinishedHandler;
-        if (interrupted != null)
+        if (interruptedBuilding != null)
             // Wait for the next frame, because another screen may be opening in place of the store.
-            _navigator.Delay(GoBack, 0);
+            _navigator.Delay(ReselectBuilding, 0);
     }
 
     /// <summary>Shows a tab of the store. Shows the first tab if the given one is not available.</summary>
@@ -126,7 +126,7 @@ public sealed partial class PurchaseScreen : BaseScreen
 
     async Task Fill(int opening)
     {
-        await _purchaseManager.FollowSale();
+        await _purchaseManager.UpdatePacksForSale();
         var isOnSale = await _purchaseManager.InSpecialSelling();
         var visible = (await JsScript.Shop.ShopController.getTabsVisibilityStatesAsync()).Items.Select(state => state.AsBoolean()).ToList();
         if (IsDestroyed || opening != openings)
@@ -143,9 +143,9 @@ public sealed partial class PurchaseScreen : BaseScreen
         wantedTab = null;
     }
 
-    void GoBack()
+    void ReselectBuilding()
     {
-        if (_navigator.IsAnyScreenOpen() || interrupted.Alive() is not { } building)
+        if (_navigator.IsAnyScreenOpen() || interruptedBuilding.Alive() is not { } building)
             return;
         building.DeSelect();
         building.Select(holdSelect: false);

@@ -67,31 +67,31 @@ public sealed class IAB : MonoSingleton<IAB>
     /// <param name="skus">The keys of the packs. Only the worldwide app stores need them.</param>
     public void Init(Market market, string[] skus)
     {
-        if (market.GetRoad() == PaymentRoad.globalStore)
+        if (market.GetPaymentMethod() == PaymentMethod.globalStore)
         {
             GlobalStoreIAPManager.Instance?.init(skus);
             return;
         }
         if (initialized || market == Market.Sibche)
             return;
-        if (market.GetRoad() == PaymentRoad.plugin)
+        if (market.GetPaymentMethod() == PaymentMethod.plugin)
         {
             Plugin?.Init(GetBindDataForPellorin(market));
             return;
         }
         Qeltlogger.Log($"Initializing IAB - {market}...");
-        BeReady();
+        SetInitialized();
     }
 
     public void QueryInventoryAsync()
     {
-        if (Market.GetRoad() == PaymentRoad.plugin)
+        if (Market.GetPaymentMethod() == PaymentMethod.plugin)
             Plugin?.QueryInventory();
     }
 
     public void LaunchPurchaseFlow(string sku, string itemType)
     {
-        if (Market.GetRoad() == PaymentRoad.globalStore)
+        if (Market.GetPaymentMethod() == PaymentMethod.globalStore)
             GlobalStoreIAPManager.Instance?.BuyProductID(sku);
         else
             Plugin?.LaunchPurchase(sku, itemType);
@@ -115,7 +115,7 @@ public sealed class IAB : MonoSingleton<IAB>
     /// </summary>
     public void ConsumeAsync(string sku)
     {
-        if (Market.GetRoad() == PaymentRoad.plugin && Market != Market.Sibche)
+        if (Market.GetPaymentMethod() == PaymentMethod.plugin && Market != Market.Sibche)
             Plugin?.Consume(sku);
         else
             consumeFinished.Raise(handler => handler(new() { data = new() { productId = sku } }));
@@ -128,7 +128,7 @@ public sealed class IAB : MonoSingleton<IAB>
     public void OnIABPurchaseFinished(IABPurchaseResult result)
     {
         if (result.response == 0)
-            OpenPayments.Add(result.data);
+            UnverifiedPayments.Add(result.data);
         purchaseFinished.Raise(handler => handler(result));
     }
 
@@ -174,10 +174,10 @@ public sealed class IAB : MonoSingleton<IAB>
     public void FallBackToParsian()
     {
         AppController.instance!.market = Market.Parsian;
-        BeReady();
+        SetInitialized();
     }
 
-    void BeReady()
+    void SetInitialized()
     {
         initialized = true;
         initializedEvent.Raise(handler => handler(new()));

@@ -13,7 +13,7 @@ public interface IWebView
 /// Opens web pages in the player's own browser, on devices where the game cannot contain one. The last address comes back as a link to the
 /// game, even if the game no longer waits for it.
 /// </summary>
-sealed class OutsideWebView : IWebView
+sealed class ExternalBrowser : IWebView
 {
     const string LastAddress = "paymentsettled";
 

@@ -44,7 +44,7 @@ sealed class LocalBilling(IAB iab) : IBillingPlugin
         {
             ["title"] = "billing_title",
             ["message"] = "billing_message",
-            ["messageArgs"] = new object[] { Localization.instance!.GetString("shop_" + sku), PurchaseManager.instance.WritePrice(pack) },
+            ["messageArgs"] = new object[] { Localization.instance!.GetString("shop_" + sku), PurchaseManager.instance.FormatPrice(pack) },
             ["buttons"] = new List<string> { "billing_pay_button", "billing_fail_button" },
         });
         dialog.OnCancel += (_, _) => answer(Canceled, "");

@@ -19,7 +19,7 @@ public sealed class MobileNumberRequestPopup : BaseConfirmPopup
             Kit.Field(new("mobile_number_field"), popup.mobileNumberInputField),
             Kit.Error(popup.errorTextLocalization),
             PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())),
-            PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)

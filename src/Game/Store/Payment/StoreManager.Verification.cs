@@ -18,14 +18,14 @@ public sealed partial class StoreManager
 
         /// <summary>Whether the player started this purchase in the current session.</summary>
         /// <remarks>The items of a purchase from an earlier session may already have been added at log-in.</remarks>
-        public bool IsLaunchedHere => isLaunchedHere;
+        public bool IsFromThisSession => isLaunchedHere;
 
-        public bool IsUnderWay { get; set; } = true;
+        public bool IsBeingVerified { get; set; } = true;
         public bool IsGranted { get; set; }
 
         /// <summary>Sets the number of gems in the purchased pack to the number that the server has added to the account.</summary>
         /// <remarks>The numbers differ if a sale has started or ended during the payment.</remarks>
-        public void TakeGems(int credited)
+        public void SetCreditedGems(int credited)
         {
             if (credited > 0)
                 Goods = Goods == null ? null : [.. Goods.Select(item => item.product.type == Resource.Type.gem ? new(item.product, credited) : item)];
@@ -45,9 +45,9 @@ public sealed partial class StoreManager
     {
         if (receipts.TryGetValue((receipt, sku), out var known))
         {
-            if (known.IsUnderWay)
+            if (known.IsBeingVerified)
                 return false;
-            known.IsUnderWay = true;
+            known.IsBeingVerified = true;
         }
         else
         {
@@ -61,7 +61,7 @@ public sealed partial class StoreManager
 
     async Task AskServer(Receipt receipt, string store)
     {
-        if (_appController.market.GetRoad() == PaymentRoad.browser)
+        if (_appController.market.GetPaymentMethod() == PaymentMethod.browser)
             // The player may have continued to play during the payment. Send those events first, because the server's number of gems is
             // later compared with the client's.
             await _networkManager.FlushBatchList();
@@ -75,7 +75,7 @@ public sealed partial class StoreManager
             ["store"] = store == nameof(AppConfig.Market.IA) ? "IranApps" : store,
             ["consume"] = "1",
         };
-        var path = _appController.market.GetRoad() == PaymentRoad.globalStore ? AppConfig.DEF_SHOP_GLOBAL_PAYMENT_URL : AppConfig.DEF_SHOP_PAYMENT_URL;
+        var path = _appController.market.GetPaymentMethod() == PaymentMethod.globalStore ? AppConfig.DEF_SHOP_GLOBAL_PAYMENT_URL : AppConfig.DEF_SHOP_PAYMENT_URL;
         SendRequestWrapper.Send(_appController.baseURL + path, Toolbox.ConvertDicToKeyValueString(form),
             result => Verify_ResultHandler(result, receipt, form), Request.RequestType.POST, reloadOnServerFailure: true);
     }
@@ -84,7 +84,7 @@ public sealed partial class StoreManager
     {
         if (IsDestroyed || result.status == NetworkResult.NetworkResultStatus.GameSessionInvalidated)
             return; // The next session asks the server again for this purchase.
-        receipt.IsUnderWay = false;
+        receipt.IsBeingVerified = false;
         _popupManager.RemoveWithAnimation(PopupManager.PopupType.waiting);
         if (result.response == HttpStatusCode.Forbidden)
         {
@@ -93,15 +93,15 @@ public sealed partial class StoreManager
                 IsWaiting = false;
             return;
         }
-        if (_appController.market.GetRoad() == PaymentRoad.globalStore)
+        if (_appController.market.GetPaymentMethod() == PaymentMethod.globalStore)
             GlobalStoreIAPManager.Instance?.ConfirmPendingPurchase();
         var answer = Read(result.data);
         var isAccepted = result.response is HttpStatusCode.OK or HttpStatusCode.Conflict;
         Qeltlogger.LogInfo($"verify result = {result.response} -> {receipt.Sku}");
-        receipt.TakeGems(answer?.PurchasedGemPack?.Quantity ?? 0);
+        receipt.SetCreditedGems(answer?.PurchasedGemPack?.Quantity ?? 0);
 
         var isHereAlready = false;
-        if (isAccepted && _appController.market.GetRoad() == PaymentRoad.browser && answer is { CurrentGemCount: var gems })
+        if (isAccepted && _appController.market.GetPaymentMethod() == PaymentMethod.browser && answer is { CurrentGemCount: var gems })
         {
             if (GemsIn(receipt.Goods) is var added and > 0)
             {
@@ -122,7 +122,7 @@ public sealed partial class StoreManager
         var isNew = isAccepted && AddVerifyReceiptQueryToAlreadyProcessedList(form);
         if (result.response == HttpStatusCode.Conflict && isNew && !receipt.IsGranted && ReloadAndVerifyPurchaseAgain(receipt))
             return;
-        OpenPayments.Remove(receipt.Token, receipt.Sku);
+        UnverifiedPayments.Remove(receipt.Token, receipt.Sku);
         LogVerification(result, receipt, answer, isAccepted);
         if (!isAccepted)
         {
@@ -190,7 +190,7 @@ public sealed partial class StoreManager
             }
             Qeltlogger.Log($"Consume {packKey}: added {count} {outcome.name}.");
         }
-        FlyOutcomes(outcomes);
+        AnimateOutcomes(outcomes);
         if (outcomes is [{ product.type: Resource.Type.gem } gems])
             LogManager.Alert("purchase_gems_arrived", param: Kit.Number(gems.total));
         else
@@ -205,7 +205,7 @@ public sealed partial class StoreManager
     }
 
     /// <summary>Shows the items of a purchased pack as icons that fly from the middle of the screen to their counters.</summary>
-    static void FlyOutcomes(Outcomes outcomes)
+    static void AnimateOutcomes(Outcomes outcomes)
     {
         var (width, height) = App.Platform.Graphics.ScreenSize;
         var middle = new Vector3(width / 2, height / 2, 0);
@@ -229,7 +229,7 @@ public sealed partial class StoreManager
     /// </remarks>
     bool ReloadAndVerifyPurchaseAgain(Receipt receipt)
     {
-        if (!receipt.IsLaunchedHere)
+        if (!receipt.IsFromThisSession)
             return false;
         AnalyticController.Instance.LogReloadEvent("AfterZarinPalPurchase");
         _gameManager.Reload(newSession: false);
@@ -262,7 +262,7 @@ public sealed partial class StoreManager
         var price = answer?.PurchasedGemPack?.Price ?? 0;
         var (realPrice, currency) = GlobalStoreIAPManager.Instance?.GetProductPrice(receipt.Sku) ?? default;
         if (string.IsNullOrWhiteSpace(currency))
-            (realPrice, currency) = (price * 10m, NoPrice);
+            (realPrice, currency) = (price * 10m, DefaultCurrency);
         AnalyticController.Instance.LogEvent("PurchaseVerificationResult", new()
         {
             ["ServerResponse"] = result.response.ToString(),

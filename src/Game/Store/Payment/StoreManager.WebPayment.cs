@@ -18,11 +18,11 @@ public sealed partial class StoreManager
 
     Task Pay(StorePack pack)
     {
-        switch (_appController.market.GetRoad())
+        switch (_appController.market.GetPaymentMethod())
         {
-            case PaymentRoad.gateway:
+            case PaymentMethod.gateway:
                 return PayThroughGateway(pack);
-            case PaymentRoad.webView:
+            case PaymentMethod.webView:
                 _navigator.Push(Navigator.ScreenType.webview, new(null, new() { ["storePack"] = pack }));
                 return Task.CompletedTask;
             default:

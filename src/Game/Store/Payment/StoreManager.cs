@@ -11,7 +11,7 @@ public sealed partial class StoreManager : DravelObject
 {
     public const string purchaseDeepLinkUrlPrefix = "pellorin://action/purchase/verify?";
 
-    const string NoPrice = "IRR";
+    const string DefaultCurrency = "IRR";
 
     static bool deepLinkHandlerRegistered;
 
@@ -24,7 +24,7 @@ public sealed partial class StoreManager : DravelObject
     static StoreManager() => App.Starting += () => deepLinkHandlerRegistered = false;
 
     /// <summary>The currency that is shown beside prices which the app store has not formatted itself.</summary>
-    public static string currency => NoPrice;
+    public static string currency => DefaultCurrency;
 
     /// <summary>Whether a payment provider is ready to take real money from the player.</summary>
     public static bool HasProperStoreInitilized => IAB.Instance?.initialized == true;
@@ -53,7 +53,7 @@ public sealed partial class StoreManager : DravelObject
         Bridge.PurchaseFinished += IAB_PurchaseFinishedHandler;
         Bridge.ConsumeFinished += IAB_ConsumeFinishedHandler;
         if (HasProperStoreInitilized)
-            AskForOpenPurchases();
+            VerifyOpenPurchases();
         Bridge.Init(_appController.market, skus);
 
         if (deepLinkHandlerRegistered)
@@ -68,7 +68,7 @@ public sealed partial class StoreManager : DravelObject
     public void LaunchPurchaseFlow(string key, StorePack pack)
     {
         launched[key] = pack;
-        if (_appController.market.GetRoad() is PaymentRoad.plugin or PaymentRoad.globalStore)
+        if (_appController.market.GetPaymentMethod() is PaymentMethod.plugin or PaymentMethod.globalStore)
             Bridge.LaunchPurchaseFlow(key, "inapp");
         else
             startNativePayment(pack);
@@ -107,21 +107,21 @@ public sealed partial class StoreManager : DravelObject
     {
         Qeltlogger.Log($"{result.response} IAB_Initialized");
         if (result.response == 0)
-            AskForOpenPurchases();
+            VerifyOpenPurchases();
     }
 
     /// <summary>
     /// Looks for purchases that were paid, but not delivered to the player. App stores report their own purchases; other payments are saved
     /// on this device.
     /// </summary>
-    void AskForOpenPurchases()
+    void VerifyOpenPurchases()
     {
         if (hasAskedForOpenPurchases)
             return;
         hasAskedForOpenPurchases = true;
         Bridge.QueryInventoryFinished += IAB_QueryInventoryFinishedHandler;
         Bridge.QueryInventoryAsync();
-        foreach (var payment in OpenPayments.All)
+        foreach (var payment in UnverifiedPayments.All)
             Verify(payment.purchaseToken, payment.productId, _appController.market.ToString());
     }
 

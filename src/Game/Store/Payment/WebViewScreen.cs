@@ -5,7 +5,7 @@ namespace Pellorin.Store;
 /// </summary>
 public sealed class WebViewScreen : BaseScreen
 {
-    readonly IWebView webViewObject = new OutsideWebView();
+    readonly IWebView webViewObject = new ExternalBrowser();
 
     public static SceneObject Build()
     {

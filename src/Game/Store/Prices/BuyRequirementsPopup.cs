@@ -15,7 +15,7 @@ public sealed class BuyRequirementsPopup : ConfirmRequirementsPopup
             PopupFrame.Buttons(
                 popup.offer.BuildButton(),
                 Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
-            PopupFrame.Cross(popup.cancelButton = new()),
+            PopupFrame.CloseButton(popup.cancelButton = new()),
             popup.offer.BuildOverlay());
     }
 

@@ -12,7 +12,7 @@ public sealed class ConfirmGemPopup : SimpleConfirmPopup
         var popup = new ConfirmGemPopup();
         return PopupFrame.Build(popup, popup.titleText, Kit.Icon("gem", 110), Kit.Paragraph(popup.messageText),
             PopupFrame.Buttons(Kit.PriceButton("green", null, popup.buttonText, popup.acceptButton = new(), 200)),
-            PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)

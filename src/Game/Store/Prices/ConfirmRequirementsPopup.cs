@@ -28,7 +28,7 @@ public class ConfirmRequirementsPopup : BaseConfirmPopup
         var popup = new ConfirmRequirementsPopup();
         return PopupFrame.Build(popup, popup.titleText, popup.Message(), popup.Costs(), popup.timeView = Kit.Duration(popup.timeText, Anchor.Center),
             PopupFrame.Buttons(Kit.Button("green", popup.acceptButtonText, popup.acceptButton = new(), 300)),
-            PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)

@@ -10,7 +10,7 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
     /// A marker for amounts that the player will receive, instead of amounts that are needed. A marked amount is multiplied by this number,
     /// and shown without the amount that the player has.
     /// </summary>
-    public const int Promise = 272727;
+    public const int ReceivedAmountMarker = 272727;
 
     readonly Picture icon = new() { PreservesAspect = true };
     readonly Label currentText = Kit.Caption(26);
@@ -41,8 +41,8 @@ public sealed class RequirementItemRenderer : BaseItemRenderer
         requirement = (Requirement)data;
         var product = requirement.product;
         icon.Sprite = Kit.Sprite(product.name);
-        var isPromise = requirement.count % Promise == 0;
-        currentText.Text = isPromise ? Kit.Number(requirement.count / Promise)
+        var isPromise = requirement.count % ReceivedAmountMarker == 0;
+        currentText.Text = isPromise ? Kit.Number(requirement.count / ReceivedAmountMarker)
             : product.isProduct || product.isRandomItem ? $"{Kit.Number(Shown(product.numAvailables))} / {Kit.Number(Shown(requirement.count))}"
             : Kit.Number(requirement.count);
         currentText.Color = isPromise || requirement.enough

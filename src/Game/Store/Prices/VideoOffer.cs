@@ -25,7 +25,7 @@ sealed class VideoOffer(BaseConfirmPopup popup, TextLocalization messageText)
 
     /// <summary>Builds the layer that covers the popup while the server checks whether the player may watch a video.</summary>
     public SceneObject BuildOverlay() => waitingForServerOverlay =
-        new("Waiting", new Box(0, 0) { Floats = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One })
+        new("Waiting", new Box(0, 0) { IgnoresLayout = true, AnchorMin = Vector2.Zero, AnchorMax = Vector2.One })
         {
             new Picture(Kit.Night.WithAlpha(0.4f)),
             Kit.Icon("waiting", 90),

@@ -102,7 +102,7 @@ public sealed class Caravansary : Building
         _networkManager.Tell("OnLoadCargo",
             [
                 ("buildingId", id), ("lineIndex", wagon.owner.position), ("wagonIndex", wagon.index),
-                ("gems", args?.Gems ?? 0), ("cgem", pearl), AdsManager.Paid(args?.VideoGems),
+                ("gems", args?.Gems ?? 0), ("cgem", pearl), AdsManager.VideoGemsParameter(args?.VideoGems),
             ], instant: true);
     }
 

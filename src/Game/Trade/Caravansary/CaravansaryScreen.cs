@@ -28,14 +28,14 @@ public sealed class CaravansaryScreen : BaseScreen
         var screen = new CaravansaryScreen();
         screen.boostOffer = Kit.Button("orange", new("boost_button"), screen.boostButton, 210);
         screen.boostTime = new("BoostTime", Box.Top(44)) { Kit.Caption(22), screen.boostText };
-        return ScreenFrame.Stage(screen, new("caravansary"), Counters.InPage(), new SceneObject("Yard", Box.Fill())
+        return ScreenFrame.Stage(screen, new("caravansary"), Counters.BuildForPage(), new SceneObject("Yard", Box.Fill())
         {
-            new Row { Spacing = 20, Narrow = ScreenFrame.Narrow },
+            new Row { Spacing = 20, StacksBelowWidth = ScreenFrame.NarrowWidth },
             new SceneObject("Merchant", Box.Left(270))
             {
                 Kit.Picture("stage"),
                 new Column { Padding = new(14, 18, 14, 18), Spacing = 10, Align = Anchor.Center },
-                new SceneObject("Bubby", Box.Fill()) { new LeastHeight(260), screen.bubbySkeleton },
+                new SceneObject("Bubby", Box.Fill()) { new MinimumHeight(260), screen.bubbySkeleton },
                 screen.boostTime, screen.boostOffer,
                 screen.indicator.Build("storage", 190),
             },
@@ -47,7 +47,7 @@ public sealed class CaravansaryScreen : BaseScreen
     {
         base.Open(args);
         caravan?.LinesUpdated += Caravansary_LinesUpdatedHandler;
-        SendOften();
+        SendActionsMoreOften();
         indicator.ForceUpdateLabel();
     }
 

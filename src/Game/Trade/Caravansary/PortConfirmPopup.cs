@@ -19,7 +19,7 @@ public sealed class PortConfirmPopup : BaseConfirmPopup
                 new Row { Spacing = 14, Align = Anchor.Center }, Kit.Amount("money", popup.moneyText), Kit.Amount("xp", popup.xpText),
             },
             PopupFrame.Buttons(Kit.Button("green", new("load_button"), popup.acceptButton = new())),
-            PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)

@@ -89,7 +89,7 @@ public sealed class PortLine : IDisposable
     {
         if (consumedGem > 0 || videoGemsGained > 0)
             owner.Tell("OnCargoForcedArrival", ("lineIndex", position),
-                ("gems", consumedGem), ("cgem", Player.instance!.pearl), AdsManager.Paid(videoGemsGained));
+                ("gems", consumedGem), ("cgem", Player.instance!.pearl), AdsManager.VideoGemsParameter(videoGemsGained));
         arrivalTime = 0;
         RaiseUpdate();
     }

@@ -27,14 +27,14 @@ public sealed class TradeCenterScreen : MapElementScreen
         var screen = new TradeCenterScreen();
         screen.content = Kit.List(screen.offers, new(TradeCenterItemRenderer.Width, TradeCenterItemRenderer.Height) { Spacing = new(12) });
         screen.closeMessageText = new("Closed", Box.Fill()) { Kit.Nothing(new("tradeCenter_closed_message")) };
-        return ScreenFrame.Stage(screen, new("tradeCenter"), Counters.InPage(), new SceneObject("Bazaar", Box.Fill())
+        return ScreenFrame.Stage(screen, new("tradeCenter"), Counters.BuildForPage(), new SceneObject("Bazaar", Box.Fill())
         {
-            new Row { Spacing = 20, Narrow = ScreenFrame.Narrow },
+            new Row { Spacing = 20, StacksBelowWidth = ScreenFrame.NarrowWidth },
             new SceneObject("Dealer", Box.Left(290))
             {
                 Kit.Picture("stage"),
                 new Column { Padding = new(16, 16, 16, 18), Spacing = 8, Align = Anchor.Center },
-                new SceneObject("Drawing", Box.Fill()) { new LeastHeight(260), screen.buildingSkeleton },
+                new SceneObject("Drawing", Box.Fill()) { new MinimumHeight(260), screen.buildingSkeleton },
                 Light(screen.messageText, 22, 58),
                 Light(screen.gemUsageMessageText, 18, 48),
                 Kit.PriceButton("green", null, screen.gemCountText, screen.finishButton, 190),
@@ -136,7 +136,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         List<(string, object?)> details =
         [
             ("product", pack.outcomes[0].name), ("count", pack.outcomes[0].count),
-            ("costType", pack.cost.name), ("costAmount", pack.cost.count), AdsManager.Paid(videoGems),
+            ("costType", pack.cost.name), ("costAmount", pack.cost.count), AdsManager.VideoGemsParameter(videoGems),
         ];
         var gems = gemUsed > 0 ? gemUsed : videoGems == 0 && pack.cost.name == "gem" ? pack.cost.count : 0;
         if (gems > 0)
@@ -181,7 +181,7 @@ public sealed class TradeCenterScreen : MapElementScreen
         var center = Center!;
         center.RequestNewOffers(fastForward: true);
         center.Tell("OnSkipTradeCenterWait", ("remainingTime", IsSelling ? remaining + center.waitingCoolDown : remaining),
-            ("gems", args.Gems), ("cgem", _player.pearl), AdsManager.Paid(args.VideoGems));
+            ("gems", args.Gems), ("cgem", _player.pearl), AdsManager.VideoGemsParameter(args.VideoGems));
         _soundManager.Play("beepboop", ResourceManager.AudioType.others, 0.8f, stopOtherSounds: false, normalize: true);
     }
 

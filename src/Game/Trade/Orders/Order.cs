@@ -97,7 +97,7 @@ public sealed class Order : IContext
     {
         NetworkManager.instance!.Tell("OnCompleteOrder", ("orderIndex", index), ("orderId", id), ("xp", xp), ("price", money),
             ("requirement", requirements.FirstOrDefault()?.name ?? ""),
-            ("gems", gemCount), ("cgem", Player.instance!.pearl), AdsManager.Paid(adsGemGain));
+            ("gems", gemCount), ("cgem", Player.instance!.pearl), AdsManager.VideoGemsParameter(adsGemGain));
         fulfilled = true;
         Raise(OrderDeliveryState.fulfilled, OrderDeliveryState.ready);
     }

@@ -59,7 +59,7 @@ public sealed class OrderRequestBubble : DravelObject
         }
     }
 
-    public void SetCharacterImage(MapElement.Type type) => picture.Sprite = Kit.Sprite("Order-Bubble-Character-" + OrderStage.DrawingOf(type));
+    public void SetCharacterImage(MapElement.Type type) => picture.Sprite = Kit.Sprite("Order-Bubble-Character-" + OrderStage.GetImageName(type));
 
     /// <summary>Leaves the customer's position empty for a moment, before the next customer appears there.</summary>
     public async Task SwitchToNewOrderAnimation()

@@ -52,16 +52,16 @@ public partial class OrderScreen
     public static SceneObject Build()
     {
         var screen = new OrderScreen();
-        var customers = new SceneObject("Customers", Box.Top()) { new Grid(82, 96) { Spacing = new(8), Align = Anchor.Center }, new LeastHeight(108) };
+        var customers = new SceneObject("Customers", Box.Top()) { new Grid(82, 96) { Spacing = new(8), Align = Anchor.Center }, new MinimumHeight(108) };
         foreach (var anchor in screen.anchors)
             customers.Add(anchor);
-        return ScreenFrame.Stage(screen, new("order"), Counters.InPage(), customers, new SceneObject("Board", Box.Fill())
+        return ScreenFrame.Stage(screen, new("order"), Counters.BuildForPage(), customers, new SceneObject("Board", Box.Fill())
         {
-            new Row { Spacing = 20, Narrow = ScreenFrame.Narrow },
+            new Row { Spacing = 20, StacksBelowWidth = ScreenFrame.NarrowWidth },
             screen.stage.Build(),
             new SceneObject("Details", Box.Right(440))
             {
-                Kit.Picture("card"), new LeastHeight(430),
+                Kit.Picture("card"), new MinimumHeight(430),
                 screen.startState, screen.orderDetails, screen.waitingForNewOrder, screen.waitingForServer, screen.buttons,
             },
         });

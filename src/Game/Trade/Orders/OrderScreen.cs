@@ -68,7 +68,7 @@ public sealed partial class OrderScreen : BaseScreen
         provider.OrderRecreated += OrderProvider_OrderRecreated;
         base.Open(args);
         (justOpened, lastDelivered, playerLevelOnOpen) = (true, false, _player.level);
-        SendOften();
+        SendActionsMoreOften();
         lastSelectedOrderIndex = -1;
         RemoveBubbles();
         for (var i = 0; i < Math.Min(maxNumberOfOrders, Board.Count); i++)
@@ -106,7 +106,7 @@ public sealed partial class OrderScreen : BaseScreen
         stage.Leave(lastDelivered);
         PlayVoice(_appController.assetsData.GetBuilding(character.Type)?.selectSFX, ResourceManager.AudioType.characters);
         requirementsListUI.data = [.. order.requirements];
-        stage.Show(character, InfoOf(character), justOpened ? 0 : lastDelivered ? 2 : 0.5f);
+        stage.Show(character, GetMessageKey(character), justOpened ? 0 : lastDelivered ? 2 : 0.5f);
         (justOpened, lastDelivered) = (false, false);
         titleText.SetText(true, "order_details");
         moneyText.SetText(false, Kit.Number(order.money));
@@ -133,7 +133,7 @@ public sealed partial class OrderScreen : BaseScreen
     /// <summary>
     /// Returns the text key of what the customer says. If there is only one customer, as for new players, the customer explains what to do.
     /// </summary>
-    static string InfoOf(OrderCharacter character) => Board.Count == 1
+    static string GetMessageKey(OrderCharacter character) => Board.Count == 1
         ? $"starting_order_message_{character.Type}"
         : $"character{(int)character.Type}_info_{character.Order.money % character.MessagesCount}";
 
@@ -228,7 +228,7 @@ public sealed partial class OrderScreen : BaseScreen
         Select(index);
         // The button that sends the new customer away may have appeared under the pointer, so the buttons must not react at once. The
         // customers' heads have not moved and need no delay.
-        OpenButtonsIn(SecondsToSee);
+        EnableButtonsAfter(SecondsToSee);
     }
 
     void SelectFirst()
@@ -243,17 +243,17 @@ public sealed partial class OrderScreen : BaseScreen
     void SelectAutomatically(float secondsToSee)
     {
         SelectBest();
-        OpenButtonsIn(secondsToSee);
+        EnableButtonsAfter(secondsToSee);
     }
 
-    void OpenButtonsIn(float seconds)
+    void EnableButtonsAfter(float seconds)
     {
-        CancelDelay(OpenButtons);
+        CancelDelay(EnableButtons);
         SetButtons(false);
-        Delay(OpenButtons, seconds);
+        Delay(EnableButtons, seconds);
     }
 
-    void OpenButtons() => SetButtons(State == OrderDetailsState.ShowOrder);
+    void EnableButtons() => SetButtons(State == OrderDetailsState.ShowOrder);
 
     /// <summary>
     /// Selects the best customer: if possible one who can be served, else one whose goods are missing, else one who is still on the way.

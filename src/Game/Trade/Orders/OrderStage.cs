@@ -38,7 +38,7 @@ public sealed class OrderStage : DravelObject
     /// <summary>
     /// The position of the planet when it is hidden, beyond the left edge of the stage, or the right edge for right-to-left text.
     /// </summary>
-    Vector3 PlanetAway => new(((Box)Transform).IsRightToLeft ? 300 : -300, -300, 0);
+    Vector3 HiddenPlanetPosition => new(((Box)Transform).IsRightToLeft ? 300 : -300, -300, 0);
 
     public SceneObject Build() => new("Stage", Box.Fill())
     {
@@ -96,7 +96,7 @@ public sealed class OrderStage : DravelObject
             }
         characterIsIdle = false;
         if (!planetIsLeavingScreen)
-            App.Tweens.Move(planetSkeleton.SceneObject, PlanetAway, 0.5f, Ease.InCirc);
+            App.Tweens.Move(planetSkeleton.SceneObject, HiddenPlanetPosition, 0.5f, Ease.InCirc);
         planetIsLeavingScreen = true;
         App.Tweens.Stop(characterTextBubble);
         App.Tweens.Scale(characterTextBubble, new(0, 0, 1), 0.3f, Ease.OutExpo);
@@ -109,7 +109,7 @@ public sealed class OrderStage : DravelObject
     {
         characterIsIdle = false;
         Character.SceneObject.Active = true;
-        Character.Data = ResourceManager.GetSkeleton(DrawingOf(character.Type), ResourceManager.SkeletonType.overlay);
+        Character.Data = ResourceManager.GetSkeleton(GetImageName(character.Type), ResourceManager.SkeletonType.overlay);
         Character.TimeScale = Speed;
         Character.State?.Set(0, "appearing", loop: false).MixDuration = 0;
         Character.State?.Queue(0, "idle", loop: true);
@@ -120,7 +120,7 @@ public sealed class OrderStage : DravelObject
         planetSkeleton.Data = ResourceManager.GetSkeleton(character.planet, ResourceManager.SkeletonType.world);
         planetSkeleton.State?.Set(0, "idle", loop: true);
         App.Tweens.Stop(planet);
-        planet.Transform.LocalPosition = PlanetAway;
+        planet.Transform.LocalPosition = HiddenPlanetPosition;
         planet.Active = true;
         App.Tweens.Move(planet, planetThere, 0.7f, Ease.OutCirc, delay: 0.7f);
         planetIsLeavingScreen = false;
@@ -143,7 +143,7 @@ public sealed class OrderStage : DravelObject
     /// Returns the name of a customer's image. The customer Crystallin has a second variant for Persian players, which the game's rules can
     /// switch on.
     /// </summary>
-    internal static string DrawingOf(MapElement.Type type) =>
+    internal static string GetImageName(MapElement.Type type) =>
         type == MapElement.Type.crystallin && _localization.locale == Localization.Locales.fa_IR
             && _scriptEngine.GetConstant("CRYSTALLIN_SENSOR_ACTIVATOR") == "1"
                 ? type + "-sensored"

@@ -53,7 +53,7 @@ public sealed class OrderWaitProgressbar : DravelObject
 
     public void Init(OrderCharacter character)
     {
-        Forget();
+        Reset();
         SceneObject.Active = true;
         orderCharacter = character;
         var order = character.Order;
@@ -77,15 +77,15 @@ public sealed class OrderWaitProgressbar : DravelObject
             state.buttonActivation = true;
             return;
         }
-        Forget();
+        Reset();
         SceneObject.Active = false;
         order.SkipGems(cost);
         askForNextOrder?.Invoke();
     }
 
-    protected override void OnDeactivated() => Forget();
+    protected override void OnDeactivated() => Reset();
 
-    void Forget()
+    void Reset()
     {
         if (orderCharacter != null)
             orderCharacter.Order.TimeChange -= Order_TimeChangeHandler;

@@ -29,7 +29,7 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
         var screen = new HarborScreen();
         return ScreenFrame.Page(screen, new("harborShip"), Kit.Paragraph(screen.deadlineText), new SceneObject("Deck", Box.Fill())
         {
-            new Row { Spacing = 22, Narrow = 1000 },
+            new Row { Spacing = 22, StacksBelowWidth = 1000 },
             new SceneObject("Cargo", Box.Fill())
             {
                 new Column(),
@@ -42,7 +42,7 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
                     Kit.List(screen.rewardsList, new(110, 96) { Spacing = new(14) }),
                     Kit.Button("green", new("collect_button"), screen.CollectButton),
                 }),
-                new SceneObject("OverCargo", new Box { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, Floats = true })
+                new SceneObject("OverCargo", new Box { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One, IgnoresLayout = true })
                 {
                     (screen.chat = HarborChatBox.Build(screen.chatBox)),
                 },
@@ -64,7 +64,7 @@ public sealed class HarborScreen() : ShipScreen(HarborShipLoadItemRenderer.Build
             return;
         SendRefereshRequestEvent();
         AskAgain();
-        SendOften();
+        SendActionsMoreOften();
     }
 
     public override void Set(ScreenArgs? args)

@@ -27,7 +27,7 @@ public sealed class HarborShip : Ship
             var isWaiting = TimeManagerCore.UtcNowTimestamp < port.NextHarborEnrollAt;
             state = isWaiting ? State.noShipWaiting : State.noShipCanEnroll;
             if (isWaiting)
-                WaitFor(port.NextHarborEnrollAt);
+                StartCountdownUntil(port.NextHarborEnrollAt);
         }
         if (state != before && _sceneManager.mapElements.selectedMapElement is Harbor { state: Building.State.normal } pier)
             ShowState(pier, before);

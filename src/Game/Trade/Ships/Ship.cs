@@ -82,9 +82,9 @@ public abstract class Ship : DravelObject
         if (shipData is not { } ship)
             return;
         if (IsShipComming())
-            WaitFor(ship.ArrivalTime);
+            StartCountdownUntil(ship.ArrivalTime);
         else if (InShipTime() && !isFullyDelivered)
-            WaitFor(ship.Deadline + extraDeadlineSafeTime);
+            StartCountdownUntil(ship.Deadline + extraDeadlineSafeTime);
         UpdateState();
         if (state == before)
             return;
@@ -140,7 +140,7 @@ public abstract class Ship : DravelObject
     /// Starts a countdown to a point in time, in seconds since 1970. The countdown uses absolute times, so its elapsed time is the current
     /// time.
     /// </summary>
-    protected void WaitFor(int moment) => StartCountdown(moment, HarborShip_CountdownCallback, autoStop: true, offset: Now);
+    protected void StartCountdownUntil(int moment) => StartCountdown(moment, HarborShip_CountdownCallback, autoStop: true, offset: Now);
 
     void UpdateState()
     {

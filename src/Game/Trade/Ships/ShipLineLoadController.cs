@@ -27,7 +27,7 @@ public static class ShipLineLoadController
         NetworkManager.instance!.Tell("OnHarborLoadSlot",
             [
                 ("buildingId", buildingId), ("orderLineId", shipLine.Id), ("gems", gemCount), ("cgem", Player.instance!.pearl),
-                ("shipType", shipLine.ShipType), ("product", shipLine.ProductType), AdsManager.Paid(videoWatchedGemsGained),
+                ("shipType", shipLine.ShipType), ("product", shipLine.ProductType), AdsManager.VideoGemsParameter(videoWatchedGemsGained),
             ], receivedCallback: callBack);
         onShipLineLoad.Raise(handler => handler(shipLine));
     }

@@ -12,7 +12,7 @@ public sealed class MentorPopup : BasePopup
     const float MaskTime = 0.1f;
 
     readonly TextLocalization text = new();
-    readonly Button button = new() { PressedScale = 1, DisabledColor = Color.White, IsForQuickSteps = true, IsHarmless = true };
+    readonly Button button = new() { PressedScale = 1, DisabledColor = Color.White, AllowsQuickClicks = true, IsHarmless = true };
     readonly PopupBlure background = new();
 
     /// <summary>The tutorial step whose message the mentor currently shows, or null.</summary>

@@ -60,7 +60,7 @@ public sealed class TaskOverlay : LoadingStateHandler
                 (overlay.headObject = new("Head", Box.At(4, 0, 84, 84, Anchor.Left), active: false)
                 {
                     Kit.Picture("slot"),
-                    new Button(overlay.SayAgain),
+                    new Button(overlay.ShowTaskAgain),
                     new SceneObject("Picture", Box.Fill(8)) { Kit.Picture("mentor-head") },
                 }),
                 (overlay.mentorObject = new("Mentor", Box.At(0, 0, 120, 130, Anchor.Left)) { overlay.characterSkeleton, new Button(overlay.Shrink) }),
@@ -113,7 +113,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         CancelDelay(Show);
         CancelDelay(ShrinkInTime);
         isActive = false;
-        StepAside();
+        HideWhileEditing();
     }
 
     protected override async Task OnLoaderKilled()
@@ -131,7 +131,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         Building.OnPreviewModeChange += Building_OnPreviewModeChange;
         Building.OnEditModeChange += Building_OnEditModeChange;
         // The player may have sent away the customer that the task is about.
-        OrderProvider.Instance?.OrderRecreated += (_, _) => LookSoon();
+        OrderProvider.Instance?.OrderRecreated += (_, _) => CheckTaskSoon();
         if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task } step)
             Delay(Show, step.delay);
         hasMentor = TrainingManager2.instance is not { } script || !await script.isTutorial2Enabled();
@@ -190,19 +190,19 @@ public sealed class TaskOverlay : LoadingStateHandler
         SetBubble("task-bubble-blue");
         message.SetText(true, step.key, []);
         Appear();
-        LookAgain();
+        CheckTask();
     }
 
     /// <summary>
     /// Checks in the next frame whether the player has done the task, because events are raised before the changes that they announce.
     /// </summary>
-    void LookSoon()
+    void CheckTaskSoon()
     {
-        CancelDelay(LookAgain);
-        Delay(LookAgain, 0);
+        CancelDelay(CheckTask);
+        Delay(CheckTask, 0);
     }
 
-    void LookAgain()
+    void CheckTask()
     {
         if (_trainingManager.GetCurrentStep() is { type: TrainingStep.Types.task } step && IsDone(step))
             Hide(true);
@@ -212,7 +212,7 @@ public sealed class TaskOverlay : LoadingStateHandler
     {
         var isNew = !isActive;
         isActive = true;
-        StepAside();
+        HideWhileEditing();
         var wasOpen = bubbleObject.Active;
         Open();
         if (!isNew && wasOpen)
@@ -237,7 +237,7 @@ public sealed class TaskOverlay : LoadingStateHandler
     /// Shows the current task again when the player presses the mentor's head. Also moves the camera to a building for the task, unless one
     /// is already visible or a screen is open.
     /// </summary>
-    void SayAgain()
+    void ShowTaskAgain()
     {
         var view = _mainCamera.View;
         var places = _trainingManager.taskBuildings.Select(building => building.Transform.Position).ToList();
@@ -257,7 +257,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         CancelDelay(UncoverBuildings);
         if (!taskObject.Active || !bubbleObject.Active)
             return;
-        if (_cameraPan.isZooming || _cameraPan.isHeld)
+        if (_cameraPan.isZooming || _cameraPan.isPlayerDragging)
         {
             // Wait until the camera stops: the buildings may still grow below the speech bubble, and the player may be dragging over the
             // city.
@@ -313,11 +313,11 @@ public sealed class TaskOverlay : LoadingStateHandler
     }
 
     /// <summary>Hides the task while the player places or moves buildings, because these need the space.</summary>
-    void StepAside() => taskObject.Active = isActive && !Building.EDIT_MODE && !Building.PREVIEW_MODE;
+    void HideWhileEditing() => taskObject.Active = isActive && !Building.EDIT_MODE && !Building.PREVIEW_MODE;
 
-    void Building_OnPreviewModeChange(BuildingEvent.PreviewModeEventArgs args) => StepAside();
+    void Building_OnPreviewModeChange(BuildingEvent.PreviewModeEventArgs args) => HideWhileEditing();
 
-    void Building_OnEditModeChange(BuildingEvent.EditModeEventArgs args) => StepAside();
+    void Building_OnEditModeChange(BuildingEvent.EditModeEventArgs args) => HideWhileEditing();
 
     void SetBubble(string name) => bubble.Sprite = Kit.Sprite(name);
 
@@ -338,7 +338,7 @@ public sealed class TaskOverlay : LoadingStateHandler
         if (isDone)
             Hide(true);
         else
-            LookSoon();
+            CheckTaskSoon();
     }
 
     static bool IsWished(string? order, string product) => OrderProvider.Instance is { } board

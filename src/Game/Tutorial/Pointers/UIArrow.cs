@@ -9,7 +9,7 @@ public sealed class UIArrow : BaseArrow
     /// <summary>The distance between the middle of the button and the arrow's tip, in design units.</summary>
     const float Gap = 4;
 
-    public static SceneObject Build() => new("UI_Pointer", new Box(110, 130) { Floats = true, Pivot = new(0.5f, 0) })
+    public static SceneObject Build() => new("UI_Pointer", new Box(110, 130) { IgnoresLayout = true, Pivot = new(0.5f, 0) })
     {
         new UIArrow(),
         new SceneObject("Drawing", Box.Fill())

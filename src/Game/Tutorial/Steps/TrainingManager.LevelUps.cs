@@ -106,7 +106,7 @@ public sealed partial class TrainingManager
     /// Opens the tribe hall without an action of the player, because it is free. Does nothing before the tutorial and the player's level
     /// allow it.
     /// </summary>
-    void WakeTribeHall()
+    void OpenTribeHall()
     {
         if (Find(MapElement.Type.tribeBuilding) is TribeBuilding { level: 0, state: Building.State.normal } hall
             && PassedFrom("tribe_unlock") && IsUnlocked("tribe_unlock"))

@@ -32,7 +32,7 @@ public sealed partial class TrainingManager
             currentStepKey = nextStepKey;
             if (currentStepKey != "")
                 Begin();
-            WakeTribeHall();
+            OpenTribeHall();
             TrainingQueueMoveToNext();
         }
         if (finished.onFinishedSFX != "")
@@ -150,7 +150,7 @@ public sealed partial class TrainingManager
             // A player who has already bought land needs no explanation of it.
             "land_dialog" => AchievementLoader.instance?.achievementsDataList.GetValueOrDefault(AchievementData.Type.achievement_platform) is { progress: > 0 },
             // A player who has already unlocked a building needs no dialog, arrow or task about it.
-            _ when step.building is { } place && sleepers.Contains(place) => step.type switch
+            _ when step.building is { } place && lockedAtStart.Contains(place) => step.type switch
             {
                 TrainingStep.Types.dialog or TrainingStep.Types.focus => Find(place) is not { level: 0, state: Building.State.normal },
                 TrainingStep.Types.task => IsOpen(place),

@@ -21,7 +21,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
     /// <summary>
     /// The buildings that exist in a new city but are locked until the player opens them, such as the bridge and the harbor.
     /// </summary>
-    static readonly MapElement.Type[] sleepers =
+    static readonly MapElement.Type[] lockedAtStart =
         [MapElement.Type.caravansary, MapElement.Type.bridge, MapElement.Type.tradeCenter, MapElement.Type.harbor, MapElement.Type.club];
 
     public static TrainingManager? instance => Single<TrainingManager>.Instance;
@@ -100,7 +100,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
             return;
         if (currentStepKey != "")
             Enqueue(currentStepKey);
-        WakeTribeHall();
+        OpenTribeHall();
         TrainingQueueMoveToNext();
         BeginSession();
         CheckForTaskHint();
@@ -140,7 +140,7 @@ public sealed partial class TrainingManager : LoadingStateHandler
     {
         if (saved != "" && !trainingData.steps.ContainsKey(saved))
             saved = "finished"; // An older version of the game may have saved a step that no longer exists.
-        var step = saved == "finished" && FindSleepingBuilding() is { } type ? $"{type}_unlock" : saved;
+        var step = saved == "finished" && FindLockedBuilding() is { } type ? $"{type}_unlock" : saved;
         currentStepKey = step == "" ? trainingData.traningSteps[0].key
             : trainingData.steps.ContainsKey(step) ? step : trainingData.traningSteps[^1].key;
         if (step != saved)
@@ -152,8 +152,8 @@ public sealed partial class TrainingManager : LoadingStateHandler
         SendStep();
     }
 
-    static MapElement.Type? FindSleepingBuilding() =>
-        sleepers.Where(type => Find(type) is { level: 0 }).Cast<MapElement.Type?>().FirstOrDefault();
+    static MapElement.Type? FindLockedBuilding() =>
+        lockedAtStart.Where(type => Find(type) is { level: 0 }).Cast<MapElement.Type?>().FirstOrDefault();
 
     int IndexOf(string key) => Array.FindIndex(trainingData.traningSteps, step => step.key == key);
 

@@ -16,7 +16,7 @@ public sealed class FullScreenStoryContainer : DravelObject
     const float LandingZoom = 2;
 
     /// <summary>The key of the preference that contains the id of the last player on this device who has seen the story.</summary>
-    const string ToldTo = "storyToldTo";
+    const string SeenByKey = "storyToldTo";
 
     readonly List<FullScreenStoryPage> storyPages = [];
     readonly Picture background = new(Kit.Night);
@@ -50,7 +50,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         {
             new Canvas { Order = CanvasOrder.Story },
             story.background,
-            new Button(() => story.OnBackgroundClicked().LogFailure(story)) { PressedScale = 1, IsForQuickSteps = true },
+            new Button(() => story.OnBackgroundClicked().LogFailure(story)) { PressedScale = 1, AllowsQuickClicks = true },
             story,
         };
     }
@@ -61,15 +61,15 @@ public sealed class FullScreenStoryContainer : DravelObject
     /// </summary>
     public static void Init()
     {
-        if (_player.xp > 0 || AppController.MAP_VISIT || App.Preferences.GetText(ToldTo) == _player.id.ToString())
+        if (_player.xp > 0 || AppController.MAP_VISIT || App.Preferences.GetText(SeenByKey) == _player.id.ToString())
         {
-            GoWithout();
+            ContinueWithoutStory();
             _appController.InvokeAuthenticateSocial(5);
             return;
         }
         if (Find() is not { } story)
         {
-            GoWithout(); // Otherwise the music, the tutorial and the camera would wait forever for the end of the story.
+            ContinueWithoutStory(); // Otherwise the music, the tutorial and the camera would wait forever for the end of the story.
             return;
         }
         story.SceneObject.Active = true;
@@ -121,7 +121,7 @@ public sealed class FullScreenStoryContainer : DravelObject
         return Task.CompletedTask;
     }
 
-    static void GoWithout() => (isInitialized, isFinished, IsInNoMusicPhase) = (true, true, false);
+    static void ContinueWithoutStory() => (isInitialized, isFinished, IsInNoMusicPhase) = (true, true, false);
 
     static FullScreenStoryContainer? Find()
     {
@@ -232,7 +232,7 @@ public sealed class FullScreenStoryContainer : DravelObject
             return;
         isClosing = true;
         IsInNoMusicPhase = false; // The music normally starts after the first page, which the player may have skipped.
-        App.Preferences.SetText(ToldTo, _player.id.ToString());
+        App.Preferences.SetText(SeenByKey, _player.id.ToString());
         if (SceneObject.Active)
             App.Tweens.Value(SceneObject, 1, 0, SetBackgroundAlpha, 0.25f, delay: 0.25f);
         var group = AskForGroup();

@@ -60,7 +60,7 @@ public sealed class LogManager : DravelObject
         Alert(key, Type.info, GUIUtils.GetColor(GUIUtils.Colors.unavailbledOrange), alertPosiotion, param);
 
     /// <summary>Hides the alert with the given text key, if it is visible, because it is no longer true.</summary>
-    public static void Withdraw(string key)
+    public static void HideAlert(string key)
     {
         if (_instance.Alive() is not { } line || line.textLocalization.localizationKey != key)
             return;

@@ -21,7 +21,7 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
     const int toastQueueMaxLength = 2;
 
     /// <summary>The highest player level without toasts, so that they do not distract new players.</summary>
-    const int LastLevelWithout = 2;
+    const int LastLevelWithoutToasts = 2;
 
     const float SecondsOnScreen = 4;
 
@@ -42,7 +42,7 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
 
     public void AddToQueue(ToastQueueData request)
     {
-        if (toastsQueue.Count >= toastQueueMaxLength || _player.level <= LastLevelWithout)
+        if (toastsQueue.Count >= toastQueueMaxLength || _player.level <= LastLevelWithoutToasts)
             return;
         toastsQueue.Enqueue(request);
         if (liveToast == null)
@@ -118,7 +118,7 @@ public sealed class ToastManager : DravelObject, ILateFrameHook
         var screen = Navigator.instance?.Peek()?.SceneObject;
         var sheet = screen?.Find("Sheet")?.Box;
         var waits = screen != null && sheet == null || PopupManager.instance?.openPopups.Count > 0;
-        var edge = waits ? -offsetY : sheet == null ? 0 : Math.Max(0, window.ShareAt(new(0, sheet.WorldRectangle.Top)).Y * window.Height);
+        var edge = waits ? -offsetY : sheet == null ? 0 : Math.Max(0, window.FractionAt(new(0, sheet.WorldRectangle.Top)).Y * window.Height);
         box.AnchoredPosition += new Vector2(0, (edge - box.AnchoredPosition.Y) * Math.Min(1, Speed * App.DeltaTime));
         if (!waits && (secondsLeft -= App.DeltaTime) <= 0)
             Hide();

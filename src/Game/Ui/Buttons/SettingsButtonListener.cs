@@ -16,15 +16,15 @@ public sealed class SettingsButtonListener : DravelObject
                 _navigator.Push(Navigator.ScreenType.settings);
         };
         _player.XpChange += Player_XpChange;
-        BeLockedLikeOthers();
+        AllowTutorialToDisable();
     }
 
     protected override void OnDestroyed() => Player.instance?.XpChange -= Player_XpChange;
 
-    void Player_XpChange(Player sender, PlayerEvent.PlayerChangesArgs args) => BeLockedLikeOthers();
+    void Player_XpChange(Player sender, PlayerEvent.PlayerChangesArgs args) => AllowTutorialToDisable();
 
     /// <summary>Allows the tutorial to disable this button like all others, as soon as the player has gained experience points.</summary>
-    void BeLockedLikeOthers()
+    void AllowTutorialToDisable()
     {
         if (_player.xp > 0)
             SceneObject.Tag = "";

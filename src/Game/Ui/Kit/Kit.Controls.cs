@@ -50,7 +50,7 @@ partial class Kit
         var field = new SceneObject("Field", Box.Top()) { new Column { Spacing = 4 } };
         if (name != null)
             field.Add(Line(name, 20, 28));
-        field.Add(BareField(Box.Top(58), input));
+        field.Add(FieldWithoutName(Box.Top(58), input));
         return field;
     }
 
@@ -70,10 +70,10 @@ partial class Kit
     };
 
     /// <summary>Builds a text field without a name. The whole field reacts to touches, not only its text.</summary>
-    public static SceneObject BareField(Box box, TextInput input)
+    public static SceneObject FieldWithoutName(Box box, TextInput input)
     {
         input.Display ??= text => PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
-        (input.FontSize, input.Color, input.Paper) = (24, Ink, box);
+        (input.FontSize, input.Color, input.TouchArea) = (24, Ink, box);
         return new("Paper", box) { Picture("field"), new SceneObject("Text", Box.Fill(new(20, 4, 20, 6))) { input } };
     }
 

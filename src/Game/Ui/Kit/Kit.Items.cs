@@ -50,7 +50,7 @@ partial class Kit
 
     /// <summary>Builds a badge with a number for the upper corner of a button or tab. It is hidden while the number is 0.</summary>
     public static SceneObject Badge(Badge badge) =>
-        new("Badge", new Box(38, 38) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
+        new("Badge", new Box(38, 38) { IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-8, -8) }, active: false)
         {
             badge,
             Picture("badge"),

@@ -70,7 +70,7 @@ partial class Kit
             new SceneObject("Rows", Box.Top()) { cells, list },
         };
         if (empty != null)
-            view.Add(new SceneObject("Nothing", Box.Fill()) { new EmptyNote(() => list.data is not { Count: > 0 }), Nothing(empty) });
+            view.Add(new SceneObject("Nothing", Box.Fill()) { new ConditionalContent(() => list.data is not { Count: > 0 }), Nothing(empty) });
         return view;
     }
 
@@ -92,7 +92,7 @@ partial class Kit
     };
 
     /// <summary>Builds a round button with an image.</summary>
-    public static SceneObject Knob(string picture, Action click) => new(picture, new Box(60, 60)) { Picture(picture), new Button(click) };
+    public static SceneObject RoundButton(string picture, Action click) => new(picture, new Box(60, 60)) { Picture(picture), new Button(click) };
 
     /// <summary>Builds the message that an empty list displays, with an image above it.</summary>
     public static SceneObject Nothing(TextLocalization text) => new("Nothing", new Box { AnchorMin = new(0, 0.5f), AnchorMax = new(1, 0.5f) })

@@ -56,13 +56,13 @@ public static partial class Kit
     /// <summary>
     /// Returns an invisible child object that extends the touch area of a small button. The margin is added on every side, in design units.
     /// </summary>
-    public static SceneObject Reach(float margin) => new("Reach", Box.Fill(-margin)) { new Picture(Color.Clear) };
+    public static SceneObject TouchMargin(float margin) => new("Reach", Box.Fill(-margin)) { new Picture(Color.Clear) };
 
     /// <summary>
     /// Builds the scrollbar at the right edge of a scroll view. It is visible only while the content is larger than the view.
     /// </summary>
     public static SceneObject Scrollbar() =>
-        new("Scrollbar", new Box(10) { AnchorMin = new(1, 0), AnchorMax = Vector2.One, Pivot = new(1, 0.5f), Floats = true })
+        new("Scrollbar", new Box(10) { AnchorMin = new(1, 0), AnchorMax = Vector2.One, Pivot = new(1, 0.5f), IgnoresLayout = true })
         {
             new Scrollbar(),
             new SceneObject("Handle", Box.Fill()) { Picture("scrollbar") },

@@ -55,7 +55,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// <summary>
     /// Whether the list takes all available height even with few rows, so that nothing around it moves when rows are added.
     /// </summary>
-    public bool TakesAllRoom { get; init; }
+    public bool FillsAvailableHeight { get; init; }
 
     /// <summary>
     /// The scroll position, from 0 at the lower end of the list to 1 at the upper end. It is estimated from the height of the existing
@@ -89,7 +89,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// Returns the height that the list requests. Rows that do not exist yet have an unknown height, so the list requests all available
     /// height until every row exists.
     /// </summary>
-    public override float AskedHeight(float width) => !TakesAllRoom && AllExist ? base.AskedHeight(width) : Endless;
+    public override float PreferredHeight(float width) => !FillsAvailableHeight && AllExist ? base.PreferredHeight(width) : Endless;
 
     protected override Vector2 VisibleShare => new(1, itemTypeEnd == itemTypeStart ? 1 : Math.Min(1, Box.Height / AllHeight));
 
@@ -172,7 +172,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
         }
         var step = App.DeltaTime * goal.Speed;
         var isThere = goal.Index >= itemTypeStart && goal.Index < itemTypeEnd;
-        var way = WayTo(goal.Index);
+        var way = DistanceToRow(goal.Index);
         MoveBy(new(0, Math.Clamp(way, -step, step)));
         Fill();
         // At its end the list springs back and gains speed, which would carry it away from the destination.
@@ -219,7 +219,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     /// Returns the distance that the content must move so that no space stays empty. The content stops only at the ends of the list. A list
     /// that is smaller than the view is aligned to the top.
     /// </summary>
-    protected override Vector2 WayBack(Box content, Vector2 corner)
+    protected override Vector2 DistanceToBounds(Box content, Vector2 corner)
     {
         var top = corner.Y + content.Height;
         var back = itemTypeEnd == totalCount ? Math.Min(0, -corner.Y) : 0;
@@ -382,7 +382,7 @@ public abstract class RecyclerViewCore(Func<SceneObject> rendererView) : ScrollV
     float BottomOf(Box row) => Bottom + row.LocalPosition.Y + row.LocalMin.Y - Rows.LocalMin.Y;
 
     /// <summary>Returns the distance that the content must move up to bring a row to the edge where the list starts.</summary>
-    float WayTo(int index)
+    float DistanceToRow(int index)
     {
         // The height of rows that do not exist yet is unknown, so this distance is an estimate.
         if (index < itemTypeStart)

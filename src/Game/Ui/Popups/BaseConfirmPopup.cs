@@ -103,7 +103,7 @@ public class BaseConfirmPopup : BasePopup
     }
 
     /// <summary>Lets the player answer again, after an answer that did not close the popup, such as a rejected password.</summary>
-    protected void AskAgain() => isAnswered = false;
+    protected void AllowAnotherAnswer() => isAnswered = false;
 
     public void CallCancelEvent()
     {

@@ -25,7 +25,7 @@ public sealed class ConfirmListPopup : BaseConfirmPopup
     [
         .. popup.picture is { } picture ? [picture] : Array.Empty<SceneObject>(), Kit.Paragraph(popup.messageText),
         new("Answers", Box.Top()) { new Grid(420, 76) { Columns = 1, Spacing = new(12), Align = Anchor.Top }, popup.list },
-        PopupFrame.Cross(popup.cancelButton = new()),
+        PopupFrame.CloseButton(popup.cancelButton = new()),
     ]);
 
     public override void Open(object? data)

@@ -21,7 +21,7 @@ public static class PopupFrame
     /// The minimum height of a text that scrolls, in design units. It fits two and a half lines: the half line shows the player that the
     /// text continues.
     /// </summary>
-    const float LeastText = 104;
+    const float MinimumTextHeight = 104;
 
     /// <summary>
     /// The space around the parts of a popup, in design units. With a ribbon, the space at the top is larger, because the ribbon overlaps
@@ -40,11 +40,11 @@ public static class PopupFrame
         popup.content = new("Content", new Box(740) { Clearance = clearance }) { Kit.Picture("panel"), column };
         if (title != null)
             popup.content.Add(Banner(title, column));
-        var rooms = popup.content.Add(new PartRooms());
+        var rooms = popup.content.Add(new ScrollingParts());
         foreach (var part in parts)
         {
             if (part.Get<Picture>() is { PreservesAspect: true } || part.Get<SkeletonGraphic>() != null)
-                part.Box.GivesWayTo = part.Box.Size.Y / 2;
+                part.Box.MinLength = part.Box.Size.Y / 2;
             popup.content.Add(part.Get<Label>() != null || part.Get<ListUI>() != null ? rooms.For(part) : part);
         }
         return new(popup.GetType().Name, Box.Fill())
@@ -66,7 +66,7 @@ public static class PopupFrame
         const float Dots = 6;
         return new("Scrolling", new Box
         {
-            AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true, GivesWayTo = part.Get<Label>() != null ? LeastText : null,
+            AnchorMin = new(0, 1), AnchorMax = Vector2.One, Size = new(2 * Margin, 0), FitHeight = true, MinLength = part.Get<Label>() != null ? MinimumTextHeight : null,
         })
         {
             new PopupScroll(),
@@ -86,8 +86,8 @@ public static class PopupFrame
     }
 
     /// <summary>Builds the round close button in the corner of a popup.</summary>
-    public static SceneObject Cross(Button button) =>
-        new("Close", new Box(64, 64) { Floats = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-18, -22) })
+    public static SceneObject CloseButton(Button button) =>
+        new("Close", new Box(64, 64) { IgnoresLayout = true, AnchorMin = Vector2.One, AnchorMax = Vector2.One, AnchoredPosition = new(-18, -22) })
         {
             Kit.Picture("close"),
             button,
@@ -96,7 +96,7 @@ public static class PopupFrame
     static SceneObject Banner(TextLocalization title, Column column)
     {
         var text = Kit.Caption(32);
-        return new("Ribbon", new Box(540, Ribbon) { Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1) })
+        return new("Ribbon", new Box(540, Ribbon) { IgnoresLayout = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1) })
         {
             new TitleRibbon(text, column) { Sprite = Kit.Sprite("ribbon") },
             new SceneObject("Title", Box.Fill(new(70, 6, 70, 18))) { text, title },
@@ -115,7 +115,7 @@ public static class PopupFrame
     }
 
     /// <summary>Removes the gaps that hidden texts and lists, and texts without content, would leave in a popup.</summary>
-    sealed class PartRooms : Widget, ILateFrameHook
+    sealed class ScrollingParts : Widget, ILateFrameHook
     {
         readonly List<(SceneObject Room, SceneObject Part)> rooms = [];
 

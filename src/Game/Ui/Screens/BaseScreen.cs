@@ -99,7 +99,7 @@ public class BaseScreen : DravelObject
     }
 
     /// <summary>Makes the client send the player's actions to the server more often until this screen is hidden.</summary>
-    protected void SendOften() => agileFlushToken ??= _networkManager.RequestAgileFlushStart();
+    protected void SendActionsMoreOften() => agileFlushToken ??= _networkManager.RequestAgileFlushStart();
 
     protected override void OnDeactivated()
     {

@@ -119,7 +119,7 @@ public sealed partial class Navigator : DravelObject
             return null;
         // If this screen is already open, it only gets another owner. Recreating it would interrupt what the player is doing there.
         if (Peek()?.type != type)
-            FollowWindow();
+            DestroyScreensAfterResize();
         if (!screensPool.TryGetValue(type, out var screen))
             screensPool[type] = screen = Create(type, build());
         screen.SceneObject.SiblingIndex = int.MaxValue;
@@ -154,7 +154,7 @@ public sealed partial class Navigator : DravelObject
     }
 
     /// <summary>Destroys all screens if the size of the window has changed, because screens are built for a certain size.</summary>
-    void FollowWindow()
+    void DestroyScreensAfterResize()
     {
         var size = App.Platform.Graphics.ScreenSize;
         if (windowSizeForScreensPool == size)
@@ -175,7 +175,7 @@ public sealed partial class Navigator : DravelObject
     {
         // A tool bar that is still visible stays in place. The player uses its buttons for one tree after the other, and they must not move
         // away.
-        var stays = IsBar(screen) && screen.SceneObject.Active;
+        var stays = IsToolBar(screen) && screen.SceneObject.Active;
         FinishHiding(screen);
         App.Tweens.Stop(solidOverlay.SceneObject);
         if (!solidOverlay.SceneObject.Active)
@@ -192,7 +192,7 @@ public sealed partial class Navigator : DravelObject
         }
         screen.SceneObject.Active = true;
         var place = screen.reservedPosition ??= screen.Transform.LocalPosition;
-        screen.Transform.LocalPosition = stays ? place : place - WayIn(screen);
+        screen.Transform.LocalPosition = stays ? place : place - GetSlideOffset(screen);
         Slide(screen, place, time, Tweens.DefaultEase, delay, screen.OnPushTransitionCompleted);
     }
 
@@ -208,7 +208,7 @@ public sealed partial class Navigator : DravelObject
         screen.opened = false;
         screen.StartClosing();
         App.Tweens.Stop(screen.SceneObject);
-        Slide(screen, screen.Transform.LocalPosition - WayIn(screen), time, Ease.InSine, delay, screen.OnPopTransitionCompleted);
+        Slide(screen, screen.Transform.LocalPosition - GetSlideOffset(screen), time, Ease.InSine, delay, screen.OnPopTransitionCompleted);
     }
 
     /// <summary>
@@ -217,11 +217,11 @@ public sealed partial class Navigator : DravelObject
     /// </summary>
     static void IgnoreLatePresses(BaseScreen screen)
     {
-        if (!IsBar(screen))
+        if (!IsToolBar(screen))
             App.Ui.IgnoreLatePresses(appearTime);
     }
 
-    static bool IsBar(BaseScreen screen) => screen.overlayMode == BaseScreen.OverlayMode.none;
+    static bool IsToolBar(BaseScreen screen) => screen.overlayMode == BaseScreen.OverlayMode.none;
 
     /// <summary>Completes the animation of a screen that is still sliding out.</summary>
     static void FinishHiding(BaseScreen screen)
@@ -242,7 +242,7 @@ public sealed partial class Navigator : DravelObject
     /// Returns the offset by which a screen moves when it slides in, from below or from the side where lines start. Its length is twice the
     /// window's height or width.
     /// </summary>
-    Vector3 WayIn(BaseScreen screen)
+    Vector3 GetSlideOffset(BaseScreen screen)
     {
         var way = SceneObject.Box.ActualSize * 2;
         if (screen.moveType == BaseScreen.MoveType.upDown)

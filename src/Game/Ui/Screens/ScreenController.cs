@@ -75,13 +75,13 @@ public sealed class ScreenController : DravelObject
         Building.OnEditModeChange -= Building_OnEditModeChangeHandler;
     }
 
-    void Navigator_OnPopHandler(Navigator sender, ScreenEvent.Args args) => LookSoon();
+    void Navigator_OnPopHandler(Navigator sender, ScreenEvent.Args args) => RunNextActionSoon();
 
-    void PopupManager_RemovedHandler(PopupManager sender, PopupEvent.Args args) => LookSoon();
+    void PopupManager_RemovedHandler(PopupManager sender, PopupEvent.Args args) => RunNextActionSoon();
 
-    void Building_OnEditModeChangeHandler(BuildingEvent.EditModeEventArgs args) => LookSoon();
+    void Building_OnEditModeChangeHandler(BuildingEvent.EditModeEventArgs args) => RunNextActionSoon();
 
-    void Draggable_RemovedHandler(BaseProductDraggable sender) => LookSoon();
+    void Draggable_RemovedHandler(BaseProductDraggable sender) => RunNextActionSoon();
 
     void InputManager_BeganHandler(InputManager sender, InputEvent.TouchEventArgs args)
     {
@@ -108,5 +108,5 @@ public sealed class ScreenController : DravelObject
         callback();
     }
 
-    void LookSoon() => Delay(CallProperActionIfExist, delayTime);
+    void RunNextActionSoon() => Delay(CallProperActionIfExist, delayTime);
 }

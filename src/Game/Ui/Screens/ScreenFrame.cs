@@ -9,25 +9,25 @@ public static class ScreenFrame
     /// <summary>
     /// The height of the coloured band at the top of a page, in design units. It holds the title, the close button and sometimes counters.
     /// </summary>
-    const float Band = 80;
+    const float BandHeight = 80;
 
     /// <summary>The free space above a wide page, in design units. The page's title ribbon extends into it.</summary>
     const float TopMargin = 30;
 
     /// <summary>The free space at both ends of a sheet, in design units. It is wide enough for an arrow button.</summary>
-    const float SheetSide = 120;
+    const float SheetSideMargin = 120;
 
     const float PartSpacing = 18;
     const float PageWidth = 1180;
     const float StageHeight = 1180;
 
     /// <summary>A height in design units that exceeds every window. A box of this height takes all available space.</summary>
-    internal const float AnyWindow = 5000;
+    internal const float LargerThanAnyWindow = 5000;
 
     /// <summary>
     /// The width in design units below which pages and sheets stack their parts, as in a window that is higher than wide.
     /// </summary>
-    internal const float Narrow = 1000;
+    internal const float NarrowWidth = 1000;
 
     /// <summary>
     /// Builds a page, a screen that covers most of the window. The page is as high as its parts, up to the height of the window.
@@ -55,10 +55,10 @@ public static class ScreenFrame
         })
         {
             Kit.Picture("page"),
-            new Column { Padding = new(36, Band + 22, 36, 32) },
-            new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new LeastHeight(260) },
+            new Column { Padding = new(36, BandHeight + 22, 36, 32) },
+            new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new MinimumHeight(260) },
             Ribbon(title, 540),
-            Cross(screen),
+            CloseButton(screen),
         };
         Fill(page.Find("Content")!, parts);
         page.Find("Ribbon")!.Add(new RibbonPlace(page.Box));
@@ -80,30 +80,30 @@ public static class ScreenFrame
         var sheet = new SceneObject("Sheet", Box.Bottom())
         {
             Kit.Picture("sheet"),
-            new Row { Padding = new(SheetSide, 62, SheetSide, 22), Spacing = 28, Align = Anchor.Center, Narrow = Narrow },
+            new Row { Padding = new(SheetSideMargin, 62, SheetSideMargin, 22), Spacing = 28, Align = Anchor.Center, StacksBelowWidth = NarrowWidth },
         };
         Fill(sheet, parts);
         var ribbon = Ribbon(header.titleText, 460);
         ribbon.Add(header);
         ribbon.Add(new SheetRibbonPlace(sheet.Box));
-        ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton, Kit.Reach(6) });
+        ribbon.Add(new SceneObject("Info", Box.At(34, 6, 56, 56, Anchor.Right)) { Kit.Picture("info"), header.infoButton, Kit.TouchMargin(6) });
         sheet.Add(ribbon);
-        var cross = Cross(screen);
+        var cross = CloseButton(screen);
         cross.Box.AnchoredPosition = new(-56, -18);
         sheet.Add(cross);
         if (screen is LinkedMapElementScreen linked)
         {
-            sheet.Add(Arrow("Previous", linked.previousButton = new() { IsForQuickSteps = true }, Anchor.Left));
-            sheet.Add(Arrow("Next", linked.nextButton = new() { IsForQuickSteps = true }, Anchor.Right));
+            sheet.Add(Arrow("Previous", linked.previousButton = new() { AllowsQuickClicks = true }, Anchor.Left));
+            sheet.Add(Arrow("Next", linked.nextButton = new() { AllowsQuickClicks = true }, Anchor.Right));
         }
         return Frame(screen, sheet);
     }
 
-    static SceneObject Cross(BaseScreen screen)
+    static SceneObject CloseButton(BaseScreen screen)
     {
-        var cross = PopupFrame.Cross(new(screen.Close));
+        var cross = PopupFrame.CloseButton(new(screen.Close));
         cross.Add(new CloseButtonTrainingListener());
-        cross.Add(Kit.Reach(4));
+        cross.Add(Kit.TouchMargin(4));
         return cross;
     }
 
@@ -125,10 +125,10 @@ public static class ScreenFrame
     /// <param name="parts">The content of the tabs, from top to bottom.</param>
     public static SceneObject Tabbed(ListUI tabs, params SceneObject[] parts)
     {
-        var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new LeastHeight(AnyWindow) };
+        var content = new SceneObject("Content", Box.Fill()) { new Column { Spacing = PartSpacing, Align = Anchor.Top }, new MinimumHeight(LargerThanAnyWindow) };
         return new("Tabbed", Box.Fill())
         {
-            new Row { Spacing = 26, Narrow = Narrow },
+            new Row { Spacing = 26, StacksBelowWidth = NarrowWidth },
             new SceneObject("Tabs", Box.Left(232))
             {
                 Kit.Picture("rail"),
@@ -167,7 +167,7 @@ public static class ScreenFrame
     static SceneObject Ribbon(TextLocalization title, float width) =>
         new("Ribbon", new Box(width, 84)
         {
-            Floats = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), AnchoredPosition = new(0, -24),
+            IgnoresLayout = true, AnchorMin = new(0.5f, 1), AnchorMax = new(0.5f, 1), AnchoredPosition = new(0, -24),
         })
         {
             Kit.Picture("ribbon"),
@@ -185,7 +185,7 @@ public static class ScreenFrame
     /// <summary>Builds a round arrow button for one end of a sheet. The arrow points outwards, also in right-to-left languages.</summary>
     static SceneObject Arrow(string name, Button button, Anchor side) => new(name, new Box(72, 72)
     {
-        Floats = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(side == Anchor.Left ? 56 : -56, -18),
+        IgnoresLayout = true, AnchorMin = side.Point(), AnchorMax = side.Point(), AnchoredPosition = new(side == Anchor.Left ? 56 : -56, -18),
     })
     {
         button, Pointer(pointsToStart: side == Anchor.Left),
@@ -194,7 +194,7 @@ public static class ScreenFrame
     /// <summary>Moves the title of a narrow sheet up a little, to leave space above the text below it.</summary>
     sealed class SheetRibbonPlace(Box sheet) : Widget, ILateFrameHook
     {
-        public void OnLateFrame() => Box.AnchoredPosition = new(0, sheet.Width - 2 * SheetSide < Narrow ? -14 : -24);
+        public void OnLateFrame() => Box.AnchoredPosition = new(0, sheet.Width - 2 * SheetSideMargin < NarrowWidth ? -14 : -24);
     }
 
     /// <summary>Moves the title of a narrow page above the counters, because it does not fit between them.</summary>
@@ -202,7 +202,7 @@ public static class ScreenFrame
     {
         public void OnLateFrame()
         {
-            var (rise, above) = page.Width < Narrow ? (28, 74) : (-24, TopMargin);
+            var (rise, above) = page.Width < NarrowWidth ? (28, 74) : (-24, TopMargin);
             Box.AnchoredPosition = new(0, rise);
             page.Clearance = new(24, (above + 14) / 2);
             page.AnchoredPosition = new(0, (14 - above) / 2);

@@ -102,7 +102,7 @@ public sealed class Localization : DravelObject
     {
         try
         {
-            var text = NumberPlaces(catalog!.GetString(key));
+            var text = NumberPlaceholders(catalog!.GetString(key));
             return args.Length > 0 ? string.Format(text, args) : text;
         }
         catch (Exception error)
@@ -151,7 +151,7 @@ public sealed class Localization : DravelObject
     /// Replaces each "#" in a text with a numbered placeholder for an argument, such as "{0}". In a formatting tag, "#" belongs to a colour
     /// and stays.
     /// </summary>
-    static string NumberPlaces(string text)
+    static string NumberPlaceholders(string text)
     {
         if (!text.Contains('#'))
             return text;

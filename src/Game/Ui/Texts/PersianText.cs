@@ -6,7 +6,7 @@ public sealed class PersianText : Label
     /// <summary>
     /// Displays a text of the game. It runs in the direction of the player's language, even if it contains a name in another language.
     /// </summary>
-    public void Say(string text) => Text = PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
+    public void SetGameText(string text) => Text = PersianFixer.ForLabel(text.AsTyped(), Localization.instance?.isRTL == true);
 
     /// <summary>Displays a text that a player has typed. It runs in the direction of its own language.</summary>
     public void SetText(string text)

@@ -23,7 +23,7 @@ public class BaseBalloonTrigger(MapElement owner, Func<SceneObject> balloonRende
 
     public void DestroyRenderer()
     {
-        balloonRenderer?.LetGo();
+        balloonRenderer?.Release();
         balloonRenderer?.SceneObject.Active = false;
     }
 }

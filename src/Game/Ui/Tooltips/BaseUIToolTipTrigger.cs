@@ -20,8 +20,8 @@ public class BaseUIToolTipTrigger(string toolTipItem) : BaseToolTipTrigger(toolT
     /// scrolling list.
     /// </summary>
     protected bool IsTap(PointerEvent pointer) =>
-        !pointer.IsUsed && SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
+        !pointer.PreventsClick && SceneObject.Box.Contains(pointer.Position) && IsNear(pointer.Position, pointer.PressPosition);
 
     /// <summary>Whether two screen positions are so close that the pointer counts as not moved. This allows for a trembling hand.</summary>
-    protected bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < PointerEvent.Trembling * SceneObject.Box.Scale.X;
+    protected bool IsNear(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < PointerEvent.DragThreshold * SceneObject.Box.Scale.X;
 }

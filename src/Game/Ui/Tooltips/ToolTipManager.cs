@@ -22,7 +22,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
     int requests;
 
     /// <summary>The offset from the trigger to the pointer that opened the tooltip, in pixels.</summary>
-    Vector3 grip;
+    Vector3 pointerOffset;
 
     Vector2? pressedBeside;
 
@@ -73,7 +73,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
             else if (touch.Phase == TouchPhase.Ended && pressedBeside is { } place)
             {
                 pressedBeside = null;
-                if (Vector2.Distance(place, touch.Position) < PointerEvent.Trembling * DesignSize.ScaleFor(App.Platform.Graphics))
+                if (Vector2.Distance(place, touch.Position) < PointerEvent.DragThreshold * DesignSize.ScaleFor(App.Platform.Graphics))
                     HideToolTip(quick: false).LogFailure(this);
             }
         }
@@ -114,7 +114,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
         if (ResourceManager.InstantiatePrefab(trigger.toolTipItem, ResourceManager.PrefabType.tooltips, poolable: true)?.Get<BaseTooltip>() is not { } card)
             return;
         card.SceneObject.Active = false;
-        (toolTip, this.trigger, grip) = (card, trigger, position - trigger.Transform.Position);
+        (toolTip, this.trigger, pointerOffset) = (card, trigger, position - trigger.Transform.Position);
         trigger.myTooltip = card;
         trigger.appearance = TooltipAppearance.bounceIn;
         trigger.OnPositionChange += Trigger_PositionChanged;
@@ -132,7 +132,7 @@ public sealed class ToolTipManager : DravelObject, IFrameHook
     void Trigger_PositionChanged(DravelObject sender, DravelObject.PositionChangedEventArgs args)
     {
         if (toolTip != null && sender == trigger)
-            toolTip.SetPosition(args.position + grip, trigger);
+            toolTip.SetPosition(args.position + pointerOffset, trigger);
     }
 
     void EndClosing()

@@ -3,7 +3,7 @@ namespace Pellorin.Ui;
 /// <summary>A pulsing icon that is shown while an operation is in progress.</summary>
 public sealed class WaitingSign : Component
 {
-    public static SceneObject Build(float size) => new("Waiting", new Box(size, size) { Floats = true }, active: false)
+    public static SceneObject Build(float size) => new("Waiting", new Box(size, size) { IgnoresLayout = true }, active: false)
     {
         new WaitingSign(),
         Kit.Picture("waiting"),

@@ -20,7 +20,7 @@ public sealed record RacePlan
     public RacePlan(string folder)
     {
         var facts = new Table(Path.Combine(folder, "race.txt")).Rows.ToDictionary(row => row["fact"], row => Cell.Seconds(row["value"]));
-        (Interval, Enrolment, Thought, SlotTime, ShipTime) = (facts["interval"], facts["enrolment"], facts["thought"], facts["slot"], facts["ship"]);
+        (Interval, Enrolment, LeaderDelay, SlotTime, ShipTime) = (facts["interval"], facts["enrolment"], facts["thought"], facts["slot"], facts["ship"]);
         Ships = new Table(Path.Combine(folder, "ships.txt")).Rows.ConvertAll(row => new Ship(row.Number("level"),
             [.. row["wishes[]"].Split(", ").Select(wish => wish.Split(' ')).Select(wish => (Resource.GetType(wish[1]), int.Parse(wish[0])))],
             row.Number("slots"), row.Number("score")));
@@ -37,7 +37,7 @@ public sealed record RacePlan
     /// <summary>
     /// The seconds until a simulated tribe leader enrolls the tribe or chooses a ship. In this time, the player can do it first.
     /// </summary>
-    public int Thought { get; init; }
+    public int LeaderDelay { get; init; }
 
     /// <summary>The seconds until a simulated member of the player's tribe loads another slot of the ship.</summary>
     public int SlotTime { get; init; }

@@ -90,7 +90,7 @@ static class RaceShips
             tribe.Ship = null;
             server.Post(new() { AccomplishedShipProposal = proposal }, time);
             server.Notify(tribe, "[COOP_CHOSEN_SHIP_ENDED]", time);
-            server.Plan("chooseShip", tribe.Id, time + server.Content.People.Race!.Thought);
+            server.Plan("chooseShip", tribe.Id, time + server.Content.People.Race!.LeaderDelay);
         }
 
         /// <summary>Sends the state of a tribe's ship to the games of its members.</summary>

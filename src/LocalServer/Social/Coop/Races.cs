@@ -15,20 +15,20 @@ static class Races
     {
         if (server.Content.People.Race is not { } plan)
             return;
-        server.Acts["enroll"] = act => EnrollAll(server, act.Time);
-        server.Acts["openRace"] = act => Open(server, act.Time + RacePlan.Lead);
-        server.Acts["startRace"] = act => NotifyAll(server, "[COOP_EVENT_STARTED]", act.Time);
-        server.Acts["closeRace"] = act => NotifyAll(server, "[COOP_EVENT_IS_CLOSING]", act.Time);
-        server.Acts["endRace"] = act =>
+        server.ActionHandlers["enroll"] = act => EnrollAll(server, act.Time);
+        server.ActionHandlers["openRace"] = act => Open(server, act.Time + RacePlan.Lead);
+        server.ActionHandlers["startRace"] = act => NotifyAll(server, "[COOP_EVENT_STARTED]", act.Time);
+        server.ActionHandlers["closeRace"] = act => NotifyAll(server, "[COOP_EVENT_IS_CLOSING]", act.Time);
+        server.ActionHandlers["endRace"] = act =>
         {
             foreach (var racing in server.World.Race!.Tribes)
                 server.World.Tribes.Find(tribe => tribe.Id == racing.Id)?.HasEnrolledForCoop = 0;
             NotifyAll(server, "[COOP_EVENT_ENDED]", act.Time);
         };
-        server.Acts["rewardRace"] = act => Reward(server, act.Time);
-        server.Acts["chooseShip"] = act => Choose(server, act);
-        server.Acts["fillSlot"] = act => FillSlot(server, act);
-        server.Acts["fillShip"] = act =>
+        server.ActionHandlers["rewardRace"] = act => Reward(server, act.Time);
+        server.ActionHandlers["chooseShip"] = act => Choose(server, act);
+        server.ActionHandlers["fillSlot"] = act => FillSlot(server, act);
+        server.ActionHandlers["fillShip"] = act =>
         {
             if (FindByShip(server, act.About) is { Ship: { } ship } tribe)
                 server.FinishShip(tribe, ship, act.Time);
@@ -40,7 +40,7 @@ static class Races
         {
             // Plan cannot be used here. It would start the timer before the server is complete, and change the last number, which must stay
             // 0 in a new world.
-            server.World.Acts.Add(new(now + plan.Thought, "enroll", 0, 0, 0));
+            server.World.Acts.Add(new(now + plan.LeaderDelay, "enroll", 0, 0, 0));
             server.World.Acts.Add(new(plan.GetNextStart(now) - RacePlan.Lead, "openRace", 0, 0, 0));
         }
     }
@@ -92,7 +92,7 @@ static class Races
         server.Plan("endRace", id, end + NoticeTime);
         server.Plan("rewardRace", id, end + 2 * NoticeTime);
         foreach (var tribe in server.World.Race.Tribes)
-            server.Plan("chooseShip", tribe.Id, start + plan.Thought);
+            server.Plan("chooseShip", tribe.Id, start + plan.LeaderDelay);
     }
 
     static void NotifyAll(GameServer server, string notice, int time)
@@ -120,11 +120,11 @@ static class Races
         }
         server.World.Race = null;
         var plan = server.Content.People.Race!;
-        server.Plan("enroll", 0, time + plan.Thought);
+        server.Plan("enroll", 0, time + plan.LeaderDelay);
         server.Plan("openRace", 0, plan.GetNextStart(time) - RacePlan.Lead);
     }
 
-    static void Choose(GameServer server, Act act)
+    static void Choose(GameServer server, ScheduledAction act)
     {
         if (server.World.Race is not { } race || race.Tribes.Find(tribe => tribe.Id == act.About) is not { Ship: null } tribe
             || act.Time >= race.EndTime || FindLeader(server, tribe.Id) is not { } leader)
@@ -138,7 +138,7 @@ static class Races
     /// Lets the next simulated member load a slot of the tribe's ship, in the order line with the most free slots. Then schedules the next
     /// load.
     /// </summary>
-    static void FillSlot(GameServer server, Act act)
+    static void FillSlot(GameServer server, ScheduledAction act)
     {
         if (FindByShip(server, act.About) is not { Ship: { } ship } tribe || act.Time >= ship.Deadline)
             return;

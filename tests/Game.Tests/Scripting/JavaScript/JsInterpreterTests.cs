@@ -4,7 +4,7 @@ namespace Pellorin.Scripting;
 
 public class JsInterpreterTests : JsScriptTest
 {
-    readonly JsInterpreter js = new(longestJob: TimeSpan.FromSeconds(1));
+    readonly JsInterpreter js = new(maxJobTime: TimeSpan.FromSeconds(1));
 
     [Fact]
     public void A_job_that_runs_too_long_is_stopped() => Assert.Throws<TimeoutException>(() => js.Evaluate("for (;;) {}"));
@@ -21,7 +21,7 @@ public class JsInterpreterTests : JsScriptTest
 
         Thread.Sleep(1100); // No frame runs, so the job has to wait for longer than its time limit.
         while (!job.IsCompleted)
-            js.Gate.Open();
+            js.GameThread.Open();
 
         Assert.True(Wait(job).AsBoolean());
     }
@@ -33,6 +33,6 @@ public class JsInterpreterTests : JsScriptTest
         using var cancellation = new CancellationTokenSource(100);
 
         Assert.ThrowsAny<OperationCanceledException>(() => Wait(Task.Run(() => js.Evaluate("touch()", cancellation.Token))));
-        js.Gate.Open();
+        js.GameThread.Open();
     }
 }

@@ -30,7 +30,7 @@ public abstract class BaseProductDraggable : DravelObject
         set
         {
             field = value;
-            _icon.Sprite = Kit.Sprite(IconOf(value!));
+            _icon.Sprite = Kit.Sprite(GetIconName(value!));
         }
     }
 
@@ -57,7 +57,7 @@ public abstract class BaseProductDraggable : DravelObject
         this.factory = factory;
         this.product = product;
         // Set before the object is activated, because the tooltip that then opens reads the position.
-        Transform.Position = new(FingerPosition, 0);
+        Transform.Position = new(PointerPosition, 0);
         SceneObject.Active = true;
         SceneObject.SiblingIndex = int.MaxValue;
         Transform.LocalScale = new(0.6f, 0.6f, 1);
@@ -91,7 +91,7 @@ public abstract class BaseProductDraggable : DravelObject
         if (spent.Count == 0)
             spent.Add(new(product.name, 1));
         GUIAnimator.ReduceOneByOne(spent, place, 1, is3D: true);
-        PlayForEach(PlayProduceSFX, spent.Sum(need => need.count * _player.GetResourceMultiplier(need)), SoundPause);
+        PlayOncePerItem(PlayProduceSFX, spent.Sum(need => need.count * _player.GetResourceMultiplier(need)), SoundPause);
     }
 
     public void PlayProduceSFX() => PlaySFX(factory?.assetRules?.produceSFX);
@@ -104,7 +104,7 @@ public abstract class BaseProductDraggable : DravelObject
     /// Plays a sound once for each item, with a pause in seconds between the sounds. The sounds continue even if the drag or its screen
     /// ends.
     /// </summary>
-    internal static void PlayForEach(Action sound, int items, float pause)
+    internal static void PlayOncePerItem(Action sound, int items, float pause)
     {
         for (var i = 0; i < items; i++)
             _soundManager.Delay(sound, i * pause);
@@ -114,9 +114,9 @@ public abstract class BaseProductDraggable : DravelObject
     /// The position of the pointer in the window, in pixels. Read from the input device, because buttons react to a touch before
     /// InputManager updates its own position.
     /// </summary>
-    protected static Vector2 FingerPosition => App.Input.Touches is [var touch, ..] ? touch.Position : App.Input.Pointer;
+    protected static Vector2 PointerPosition => App.Input.Touches is [var touch, ..] ? touch.Position : App.Input.Pointer;
 
-    protected virtual string IconOf(Product product) => product.name;
+    protected virtual string GetIconName(Product product) => product.name;
 
     protected void DispatchUsed() => Used.Raise(handler => handler(this));
 

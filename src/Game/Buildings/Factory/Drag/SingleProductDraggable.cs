@@ -21,18 +21,18 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     /// Whether the drag has passed a factory that waits for this work. If the drag then misses the selected factory, the player is told to
     /// start there.
     /// </summary>
-    bool hasFound;
+    bool hasPassedWaitingFactory;
 
     Vector2 last;
 
     public override void Init(Factory2 factory, Product product)
     {
         workingState = factory.workingState;
-        startOperation = hasFound = false;
+        startOperation = hasPassedWaitingFactory = false;
         _usedFactories.Clear();
         base.Init(factory, product);
         // In a long frame the pointer may have passed the first field already, so the drag starts where the touch was before this frame.
-        last = App.Input.Touches is [var touch, ..] ? touch.Position - touch.Movement : FingerPosition;
+        last = App.Input.Touches is [var touch, ..] ? touch.Position - touch.Movement : PointerPosition;
     }
 
     /// <summary>
@@ -41,49 +41,49 @@ public sealed class SingleProductDraggable : BaseProductDraggable
     /// </summary>
     public bool IsSameFactory(Factory2 targetFactory) =>
         targetFactory.type == factory!.type
-        || targetFactory.workingState == FactoryProduct.State.ready && IsHarvested(targetFactory) && IsHarvested(factory);
+        || targetFactory.workingState == FactoryProduct.State.ready && IsFieldOrAnimal(targetFactory) && IsFieldOrAnimal(factory);
 
     public void PlayCollectSFX() => PlaySFX(factory?.assetRules?.collectSFX);
 
-    protected override string IconOf(Product product) =>
+    protected override string GetIconName(Product product) =>
         factory is { workingState: FactoryProduct.State.wait, isAnimal: true } && product.requirements is [var food, ..] ? food.name : product.name + "Req";
 
     protected override void InputManager_MovedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
         base.InputManager_MovedHandler(sender, touch);
         // Checks every position of the touch since the last frame, so that a fast movement skips no factory.
-        var (way, step) = (App.Input.Touches[0].Way, Step * GUIUtils.canvas!.ScaleFactor);
+        var (way, step) = (App.Input.Touches[0].PassedPositions, Step * GUIUtils.canvas!.ScaleFactor);
         foreach (var place in way)
             if (place == way[^1] || Vector2.Distance(last, place) > step)
-                SweepTo(place, step);
+                UseAlongPath(place, step);
     }
 
     protected override void InputManager_EndedHandler(InputManager sender, InputEvent.TouchEventArgs touch)
     {
-        if (hasFound && !startOperation)
+        if (hasPassedWaitingFactory && !startOperation)
             LogManager.Alert("begin_there_alert");
         base.InputManager_EndedHandler(sender, touch);
     }
 
-    static bool IsHarvested(Factory2 factory) => factory.assetRules is { menuType: MenuTabs.Food or MenuTabs.Animals };
+    static bool IsFieldOrAnimal(Factory2 factory) => factory.assetRules is { menuType: MenuTabs.Food or MenuTabs.Animals };
 
-    void SweepTo(Vector2 to, float step)
+    void UseAlongPath(Vector2 to, float step)
     {
         var from = last;
         last = to;
         var steps = (int)(Vector2.Distance(from, to) / step) + 1;
         for (var i = 1; i <= steps && SceneObject.Active; i++)
             if (Touched.FactoryAt(Vector2.Lerp(from, to, (float)i / steps), IsSameFactory) is { } passed)
-                Pass(passed);
+                UseOn(passed);
     }
 
-    void Pass(Factory2 passed)
+    void UseOn(Factory2 passed)
     {
         passed.FinishIfDue();
         if (!IsSameFactory(passed))
             return;
         startOperation |= passed == factory;
-        hasFound |= passed.workingState == workingState;
+        hasPassedWaitingFactory |= passed.workingState == workingState;
         if (!startOperation || passed.state != Building.State.normal || passed.workingState != workingState
             || !_usedFactories.Add(passed.id))
             return;
@@ -112,7 +112,7 @@ public sealed class SingleProductDraggable : BaseProductDraggable
         var count = passed.Collect(0);
         if (count <= 0)
             return;
-        PlayForEach(PlayCollectSFX, count * _player.GetResourceMultiplier(harvest.type), SoundPause);
+        PlayOncePerItem(PlayCollectSFX, count * _player.GetResourceMultiplier(harvest.type), SoundPause);
         GUIAnimator.AchieveOneByOne(harvest.type, count, Transform.Position, 1.5f);
         GUIAnimator.AchieveOneByOne(Resource.Type.xp, _player.xp - xp, Transform.Position, 1.5f);
     }

@@ -19,8 +19,8 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
 
     FactoryQueuedScreen() : base(new(FactoryAvailabledQueueItemRenderer.Build))
     {
-        productlineListUI.Change += (_, args) => BuyPlace(args, () => factory!.IncreaseQueue());
-        storageListUI.Change += (_, args) => BuyPlace(args, () => factory!.IncreaseStorage());
+        productlineListUI.Change += (_, args) => BuySlot(args, () => factory!.IncreaseQueue());
+        storageListUI.Change += (_, args) => BuySlot(args, () => factory!.IncreaseStorage());
         storageListUI.CustomEvent += StorageListUI_CustomEventHandler;
     }
 
@@ -31,7 +31,7 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         var screen = new FactoryQueuedScreen();
         screen.container = new("Container", Box.Fill())
         {
-            new Row { Spacing = Spacing, Align = Anchor.Center, Narrow = ScreenFrame.Narrow },
+            new Row { Spacing = Spacing, Align = Anchor.Center, StacksBelowWidth = ScreenFrame.NarrowWidth },
             Kit.SideBySide(Spacing, Cells("Products", screen.products, columns: 3), screen.producerUI.Build()),
             Kit.SideBySide(Spacing,
                 Captioned("factory_queue_title", Cells("Queue", screen.productlineListUI, columns: 2, SmallCell)),
@@ -110,7 +110,7 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         new Grid(cell, cell) { Columns = columns, Spacing = new(Gap), Align = Anchor.Left }, list,
     };
 
-    static void BuyPlace(ListEvent.ListChangeEventArgs args, Action offer)
+    static void BuySlot(ListEvent.ListChangeEventArgs args, Action offer)
     {
         if (args.selectedItem is FactorySlot { state: FactorySlot.State.locked } && !IsLocked)
             offer();
@@ -140,7 +140,7 @@ public sealed class FactoryQueuedScreen : BaseFactoryScreen
         if (!opened || args is not { selectedItem: FactorySlot { state: FactorySlot.State.full, product: { } product }, data: Vector2 place }
             || factory!.Collect(args.selectedIndex) <= 0)
             return;
-        BaseProductDraggable.PlayForEach(PlayCollectSFX, _player.GetResourceMultiplier(Resource.Type.carrot), 0.2f);
+        BaseProductDraggable.PlayOncePerItem(PlayCollectSFX, _player.GetResourceMultiplier(Resource.Type.carrot), 0.2f);
         GUIAnimator.AchieveOneByOne(product.type, 1, new(place, 0), 1.5f);
         GUIAnimator.AchieveOneByOne(Resource.Type.xp, product.xp, new(place, 0), 1.5f);
     }

@@ -20,7 +20,7 @@ public class FactorySlotItemRenderer : BaseItemRenderer
         Kit.Picture(slotImage),
         new SceneObject("Product", Box.Fill(7)) { row.productImage },
         row.increaseImage,
-        Kit.Reach(FactoryQueuedScreen.Gap / 2),
+        Kit.TouchMargin(FactoryQueuedScreen.Gap / 2),
     };
 
     public override void SetData(object data)

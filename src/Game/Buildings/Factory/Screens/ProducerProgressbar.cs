@@ -18,7 +18,7 @@ public sealed class ProducerProgressbar : DravelObject
         hintView = Kit.Line(hint, 18, 60, anchor: Anchor.Center);
         wheel = new("Wheel", Box.Fill(-4)) { new Picture(Kit.Sprite("shine")) { Color = Color.White.WithAlpha(0.7f) } };
         finishView = finishButton.Build(150);
-        finishView.Add(Kit.Reach(4));
+        finishView.Add(Kit.TouchMargin(4));
         finishButton.Clicked += FinishProduction;
     }
 

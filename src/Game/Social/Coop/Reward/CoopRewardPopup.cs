@@ -189,6 +189,6 @@ public sealed class CoopRewardPopup : BasePopup
         if (result.status == NetworkResult.NetworkResultStatus.LogicalError)
             // The server has not given the reward and still offers the chest. Reloading removes the reward, which exists only in this
             // client.
-            NetworkManager.AskForReload();
+            NetworkManager.ShowReloadPopup();
     }
 }

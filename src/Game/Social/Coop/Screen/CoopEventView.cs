@@ -46,7 +46,7 @@ public sealed class CoopEventView : CoopBaseView
         new Column { Spacing = 14, Align = Anchor.Top },
         new SceneObject("Head", Box.Top())
         {
-            new Row { Spacing = 16, Align = Anchor.Center, Narrow = 1000 },
+            new Row { Spacing = 16, Align = Anchor.Center, StacksBelowWidth = 1000 },
             view.BuildTime(),
             new SceneObject("Tribes", Box.Fill()) { new Grid(120, 50) { FillsLines = true, Spacing = new(8), Align = Anchor.Right }, view.tribeTicketList },
         },
@@ -182,10 +182,10 @@ public sealed class CoopEventView : CoopBaseView
         if (refusal != null)
             LogManager.Alert(refusal);
         else if (shipChooseInteractable)
-            AskForShip(row.GetShipProposal());
+            ConfirmShip(row.GetShipProposal());
     }
 
-    void AskForShip(CoopShipProposal proposal)
+    void ConfirmShip(CoopShipProposal proposal)
     {
         shipChooseInteractable = false;
         var popup = (BaseConfirmPopup)_popupManager.Add(PopupManager.PopupType.simpleConfirm, new Dictionary<string, object>

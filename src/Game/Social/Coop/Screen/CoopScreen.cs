@@ -34,7 +34,7 @@ public sealed class CoopScreen : BaseScreen
             });
         view.Find("Page")!.Add(new SceneObject("Help", new Box(60, 60)
         {
-            Floats = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(52, -44),
+            IgnoresLayout = true, AnchorMin = new(0, 1), AnchorMax = new(0, 1), AnchoredPosition = new(52, -44),
         })
         {
             Kit.Picture("info"), new Button(() => _popupManager.Add(PopupManager.PopupType.info, "coop")),

@@ -25,7 +25,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
 
     bool isFull => shipLine.AvailableSlots <= 0;
 
-    Requirement Wish => new(shipLine.ProductType, shipLine.ProductCount);
+    Requirement RequiredProduct => new(shipLine.ProductType, shipLine.ProductCount);
 
     public static SceneObject Build()
     {
@@ -85,7 +85,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
 
     void SetView()
     {
-        var wish = Wish;
+        var wish = RequiredProduct;
         var times = _player.GetResourceMultiplier(wish);
         loadButton.Interactable = !isFull;
         availableSlider.value = shipLine.TotalSlots - shipLine.AvailableSlots;
@@ -103,14 +103,14 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     }
 
     /// <summary>Returns the price in gems for the products of a whole slot. Products that the player already has do not lower it.</summary>
-    int GetGemsCount() => Wish.ToGems();
+    int GetGemsCount() => RequiredProduct.ToGems();
 
-    Scripting.ExecutionContext AskToLoad() => new("harbor", harbor, "OnCoopShipLoadSlot")
+    Scripting.ExecutionContext CreateLoadEvent() => new("harbor", harbor, "OnCoopShipLoadSlot")
     {
         Arguments = { ["product"] = new(shipLine.ProductType), ["count"] = new(shipLine.ProductCount) },
     };
 
-    bool ShipLoadSlotPossible() => _scriptEngine.FireCheck(AskToLoad());
+    bool ShipLoadSlotPossible() => _scriptEngine.FireCheck(CreateLoadEvent());
 
     /// <summary>
     /// Loads one slot of the tribe's ship and returns whether that was possible. If the player does not have enough of the product, asks
@@ -140,13 +140,13 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
                 _popupManager.RemoveAll();
                 return false;
             }
-            _player.AddResourceGainedWithGem(Wish, Player.ResourceUpdateEvent.CoopShipLoadWithGem, "");
+            _player.AddResourceGainedWithGem(RequiredProduct, Player.ResourceUpdateEvent.CoopShipLoadWithGem, "");
             var place = gemCountText.Transform.Position;
             GUIAnimator.ReduceOneByOne([new("gem", gems)], place with { Y = place.Y + 30 }, start: place with { Y = place.Y + 100 });
         }
-        _scriptEngine.FireEvent(AskToLoad());
+        _scriptEngine.FireEvent(CreateLoadEvent());
         owner?.DispatchCustomEvent(index, shipLine, true);
-        GUIAnimator.ReduceOneByOne([Wish], productImage.Transform.Position, 1.5f, showMines: false, sourceScale: 1.5f);
+        GUIAnimator.ReduceOneByOne([RequiredProduct], productImage.Transform.Position, 1.5f, showMines: false, sourceScale: 1.5f);
         _player.UpdateResourceGUI(true);
         _player.UpdateXPGUI(true);
         var (list, place2, line) = (owner, index, shipLine);
@@ -159,7 +159,7 @@ public sealed class CoopShipLoadItemRenderer : BaseItemRenderer
     {
         if (needGemUsePopupConfirmation)
         {
-            var popup = BuyRequirementsPopup.Offer([Wish]);
+            var popup = BuyRequirementsPopup.Offer([RequiredProduct]);
             popup.OnAccept += (_, args) => SendLoadEvent(args);
             return;
         }

@@ -35,11 +35,11 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     public static SceneObject Build()
     {
         var screen = new CoopShipScreen();
-        return ScreenFrame.Page(screen, new("coopShip"), Hud.Counters.InPage(), new SceneObject("Deck", Box.Fill())
+        return ScreenFrame.Page(screen, new("coopShip"), Hud.Counters.BuildForPage(), new SceneObject("Deck", Box.Fill())
         {
-            new Row { Spacing = 22, Narrow = 1000 },
+            new Row { Spacing = 22, StacksBelowWidth = 1000 },
             // The height of the ranking when all members have loaded something. Otherwise the screen would grow while they do so.
-            new LeastHeight(540),
+            new MinimumHeight(540),
             new SceneObject("Cargo", Box.Fill())
             {
                 new Column { Spacing = 14, Align = Anchor.Top },
@@ -61,7 +61,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
     {
         base.Open(args);
         if (ship?.GetCurrentState() == Trade.Ship.State.haveShipLoading)
-            SendOften();
+            SendActionsMoreOften();
     }
 
     public override void Set(ScreenArgs? args)
@@ -122,7 +122,7 @@ public sealed class CoopShipScreen() : ShipScreen(CoopShipLoadItemRenderer.Build
         if (state is not (Trade.Ship.State.enrolledShipComing or Trade.Ship.State.haveShipLoading))
             FinishCargoLoad();
         else if (state == Trade.Ship.State.haveShipLoading)
-            SendOften(); // The ship has arrived while the screen was open.
+            SendActionsMoreOften(); // The ship has arrived while the screen was open.
     }
 
     protected override void Ship_TimeChangeHandler(Trade.Ship sender, ShipEvents.ShipTimeChangeArgs args)

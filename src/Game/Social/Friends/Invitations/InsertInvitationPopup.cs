@@ -16,7 +16,7 @@ public sealed class InsertInvitationPopup : BaseConfirmPopup
         var popup = new InsertInvitationPopup();
         return PopupFrame.Build(popup, new("insert_invitation_title"),
             Kit.Field(new("invitation_code_field"), popup.input), Kit.Error(popup.errorText, popup.input),
-            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())), PopupFrame.Cross(popup.cancelButton = new()));
+            PopupFrame.Buttons(Kit.Button("green", new("ok_button"), popup.acceptButton = new())), PopupFrame.CloseButton(popup.cancelButton = new()));
     }
 
     public override void Open(object? data)

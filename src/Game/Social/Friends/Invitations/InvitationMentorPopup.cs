@@ -12,7 +12,7 @@ public sealed class InvitationMentorPopup : BasePopup
     public static SceneObject Build()
     {
         var popup = new InvitationMentorPopup();
-        var cross = PopupFrame.Cross(new());
+        var cross = PopupFrame.CloseButton(new());
         cross.Add(popup.closeButton);
         return PopupFrame.Build(popup, new("popup_notify_invitation_title"),
             Kit.Icon("friends", 190), Kit.Paragraph(new("popup_notify_invitation_message")),

@@ -1,0 +1,132 @@
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Pellorin.Desktop;
+
+/// <summary>
+/// Ensures that only one game runs with the same data folder. A game that is started later passes its link to the first one and exits.
+/// </summary>
+/// <remarks>
+/// Each game keeps the whole city in memory. If two games used the same files, the last one to write would overwrite the changes of the
+/// other.
+/// </remarks>
+sealed class SingleInstance : IDisposable
+{
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(10);
+
+    readonly string folder;
+    readonly CancellationTokenSource end = new();
+    // The operating system releases this lock when the process ends, even after a crash.
+    FileStream? turn;
+
+    public SingleInstance(string folder)
+    {
+        this.folder = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+        IsFirst = Enter();
+    }
+
+    /// <summary>Whether no other game is running with the same data folder.</summary>
+    public bool IsFirst { get; private set; }
+
+    /// <summary>
+    /// Passes a link to the game that is already running, and waits until it has opened the link. If that game exits instead, this one
+    /// becomes the first.
+    /// </summary>
+    public bool HandOver(string link)
+    {
+        using var giveUp = new CancellationTokenSource(timeout);
+        while (!IsFirst && !giveUp.IsCancellationRequested)
+        {
+            if (Tell(link, giveUp.Token).GetAwaiter().GetResult())
+                return true;
+            IsFirst = Enter();
+        }
+        return false;
+    }
+
+    /// <summary>Receives the links of games that are started later. An empty link only brings this game's window to the front.</summary>
+    public void Listen(Action<string> open) => Task.Run(() => Answer(open)).LogFailure(this);
+
+    public void Dispose()
+    {
+        end.Cancel();
+        turn?.Dispose();
+    }
+
+    bool Enter()
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            turn = PrivateFile.TryLock(Path.Combine(folder, "game.lock"));
+            return turn != null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The game must start even if the disk is full.
+            Log.Error(error, folder);
+            return true;
+        }
+    }
+
+    /// <summary>
+    /// The name of the pipe over which two games communicate. It is derived from the folder's path, because the locked file cannot be read.
+    /// Only on Linux are paths case-sensitive.
+    /// </summary>
+    string Address => "pellorin-" + Convert.ToHexStringLower(
+        SHA256.HashData(Encoding.UTF8.GetBytes(OperatingSystem.IsLinux() ? folder : folder.ToUpperInvariant())))[..16];
+
+    /// <summary>Sends a link to the game that is already running. Returns whether it has answered.</summary>
+    async Task<bool> Tell(string link, CancellationToken giveUp)
+    {
+        try
+        {
+            using var line = new NamedPipeClientStream(".", Address, PipeDirection.InOut, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await line.ConnectAsync(TimeSpan.FromSeconds(0.2), giveUp);
+            await line.WriteAsync(Encoding.UTF8.GetBytes(link + "\n"), giveUp);
+            using var answer = new StreamReader(line);
+            // A suspended process receives the link but does not answer.
+            if ((await answer.ReadLineAsync(giveUp))?.Split(' ', 2) is not [var process, var display])
+                return false;
+            if (display != DesktopDevice.Display)
+                Log.Warning($"The game runs already, on the display \"{display}\"; to play here, end it with: kill {process}");
+            return true;
+        }
+        catch (Exception error) when (error is IOException or TimeoutException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>
+    /// Receives links from games that are started later. The answer contains the process id and the display of this game.
+    /// </summary>
+    async Task Answer(Action<string> open)
+    {
+        while (!end.IsCancellationRequested)
+            try
+            {
+                using var line = new NamedPipeServerStream(Address, PipeDirection.InOut, maxNumberOfServerInstances: 1,
+                    PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                await line.WaitForConnectionAsync(end.Token);
+                using var giveUp = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+                giveUp.CancelAfter(timeout);
+                using var question = new StreamReader(line);
+                if (await question.ReadLineAsync(giveUp.Token) is not { } link)
+                    continue;
+                var opened = new TaskCompletionSource();
+                App.MainThread.Run(() =>
+                {
+                    open(link);
+                    opened.SetResult();
+                });
+                await opened.Task.WaitAsync(giveUp.Token);
+                await line.WriteAsync(Encoding.UTF8.GetBytes($"{Environment.ProcessId} {DesktopDevice.Display}\n"), giveUp.Token);
+            }
+            catch (Exception error) when (error is IOException or OperationCanceledException)
+            {
+                // The other game has closed the connection or was stopped.
+            }
+    }
+}

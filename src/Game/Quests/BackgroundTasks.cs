@@ -1,0 +1,22 @@
+namespace Pellorin.Quests;
+
+static class BackgroundTasks
+{
+    /// <summary>Starts an operation without waiting for it, and logs its failure.</summary>
+    /// <remarks>
+    /// Failures are ignored after the component is destroyed, because the JavaScript program does not answer requests from an ended
+    /// session.
+    /// </remarks>
+    public static void Begin(this Component owner, Func<Task> work) => Run(owner, work).LogFailure(owner);
+
+    static async Task Run(Component owner, Func<Task> work)
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception) when (owner.IsDestroyed)
+        {
+        }
+    }
+}

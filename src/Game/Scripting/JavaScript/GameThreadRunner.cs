@@ -1,0 +1,82 @@
+using System.Diagnostics;
+using System.Runtime.ExceptionServices;
+
+namespace Pellorin.Scripting;
+
+/// <summary>
+/// Runs functions on the game thread for the JavaScript program, which has a thread of its own. The game thread checks for them once in
+/// each frame and runs them as long as more follow, but for at most a few milliseconds.
+/// </summary>
+sealed class GameThreadRunner
+{
+    static readonly TimeSpan maxTimePerFrame = TimeSpan.FromMilliseconds(2), maxIdleTime = TimeSpan.FromMilliseconds(1);
+
+    readonly ManualResetEventSlim done = new(false, spinCount: 100);
+    Action? waiting;
+
+    /// <summary>
+    /// Whether the thread of the JavaScript program is running a job, so that more functions may follow. Set by that thread.
+    /// </summary>
+    public volatile bool IsJobRunning;
+
+    /// <summary>
+    /// Runs a short function on the game thread and returns its result. The function must not wait for anything. If the call is cancelled
+    /// before the function has started, it never runs.
+    /// </summary>
+    public T Run<T>(Func<T> function, CancellationToken cancellation)
+    {
+        if (App.MainThread.IsCurrent)
+            return function();
+        T result = default!;
+        ExceptionDispatchInfo? failure = null;
+        var order = () =>
+        {
+            try
+            {
+                result = function();
+            }
+            catch (Exception error)
+            {
+                failure = ExceptionDispatchInfo.Capture(error);
+            }
+            done.Set();
+        };
+        done.Reset();
+        Volatile.Write(ref waiting, order);
+        try
+        {
+            done.Wait(cancellation);
+        }
+        catch (OperationCanceledException) when (Interlocked.CompareExchange(ref waiting, null, order) != order)
+        {
+            // The function has already started, so wait until it ends. Otherwise it would later signal the end of the next function.
+            done.Wait(CancellationToken.None);
+        }
+        failure?.Throw();
+        return result;
+    }
+
+    /// <summary>
+    /// Runs the functions that the thread of the JavaScript program has requested. The game thread must call this once in each frame.
+    /// </summary>
+    public void Open()
+    {
+        if (Volatile.Read(ref waiting) == null)
+            return;
+        var opened = Stopwatch.GetTimestamp();
+        var idleSince = opened;
+        while (IsJobRunning && Stopwatch.GetElapsedTime(opened) < maxTimePerFrame && Stopwatch.GetElapsedTime(idleSince) < maxIdleTime)
+        {
+            if (Interlocked.Exchange(ref waiting, null) is { } order)
+            {
+                order();
+                idleSince = Stopwatch.GetTimestamp();
+            }
+            else
+            {
+                // The script thread usually sends its next call within microseconds. Sleeping would take longer.
+                Thread.SpinWait(10);
+            }
+        }
+    }
+}

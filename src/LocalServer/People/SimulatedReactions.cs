@@ -1,0 +1,98 @@
+namespace Pellorin.LocalServer;
+
+/// <summary>Lets the simulated players react to what the other players do, such as writing in the tribe's chat.</summary>
+static class SimulatedReactions
+{
+    /// <summary>The seconds until a simulated player donates goods to the tribe, or requests some.</summary>
+    public const int Pause = 180;
+
+    /// <summary>The seconds until a simulated player agrees to a request, such as a friend request.</summary>
+    public const int AgreementDelay = 20;
+
+    /// <summary>The seconds until a simulated player returns a gift or a like.</summary>
+    public const int ReturnDelay = 3 * 3600;
+
+    public static void AddTo(GameServer server)
+    {
+        server.Messages.Said += (topic, message) => Listen(server, topic, message);
+        server.ActionHandlers["answer"] = act => Answer(server, act);
+        server.ActionHandlers["give"] = act => Give(server, act);
+        server.ActionHandlers["ask"] = act => Ask(server, act);
+    }
+
+    extension(GameServer server)
+    {
+        /// <summary>Whether the player has an account. False for simulated players.</summary>
+        public bool IsAccount(int playerId) => server.Accounts.Any(account => account.Id == playerId);
+    }
+
+    static void Listen(GameServer server, string topic, ChatMessageData message)
+    {
+        if (message.Message == "" || message.Message.StartsWith('[') || !server.IsAccount(message.Player.Id)
+            || server.World.Tribes.Find(tribe => Tribes.TopicOf(tribe) == topic) is not { } tribe)
+            return;
+        // Postpones an answer that is already planned, so that simulated players do not interrupt a player who writes several messages.
+        server.World.Acts.RemoveAll(act => act.Name == "answer" && act.About == tribe.Id);
+        server.Plan("answer", tribe.Id, message.Timestamp + 4 + message.Message.Length % 5,
+            text: IsPersian(message.Message, server.AccountOf(message.Player.Id)?.Data.Language) ? "fa_IR" : "en_US");
+    }
+
+    /// <summary>
+    /// Whether a chat message is in Persian. If its letters are used in both Persian and Arabic, the language of the writer's game decides.
+    /// </summary>
+    /// <remarks>The letter yeh shows no difference, because the game always writes it as in Persian.</remarks>
+    public static bool IsPersian(string text, string? language) => text.AsSpan().ContainsAny("پچژگک")
+        || text.Any(letter => letter is >= '\u0600' and <= '\u06FF') && !text.AsSpan().ContainsAny("ةىإك") && language == "fa_IR";
+
+    static void Answer(GameServer server, ScheduledAction act)
+    {
+        if (Find(server, act) is not { } tribe || Next(server, tribe) is not { } member)
+            return;
+        var lines = server.Content.People.Answers[act.Text!];
+        server.Say(tribe, member, lines[act.Number % lines.Count], act.Time);
+    }
+
+    static void Give(GameServer server, ScheduledAction act)
+    {
+        if (server.FindRequest(act.About) is not { } request || !server.IsOpen(request, act.Time))
+            return;
+        // The tribe may have no simulated member now, but one may have joined by the next attempt.
+        if (server.TribeOf(request.Owner.Id) is { } tribe && Next(server, tribe) is { } donor)
+            server.Donate(tribe, donor, request, act.Time);
+        server.Plan("give", request.Id, act.Time + Pause);
+    }
+
+    /// <summary>
+    /// Lets a simulated tribe member request goods from the tribe. Only one such request is open at a time. The next one follows when it
+    /// expires, or earlier if it is fulfilled.
+    /// </summary>
+    static void Ask(GameServer server, ScheduledAction act)
+    {
+        if (Find(server, act) is not { } tribe || Next(server, tribe) is not { } member
+            || server.Accounts.FirstOrDefault(account => server.TribeOf(account.Id) == tribe) is not { } player
+            || server.World.Requests.Exists(request => !server.IsAccount(request.Owner.Id)
+                && server.TribeOf(request.Owner.Id) == tribe && server.IsOpen(request, act.Time)))
+            return;
+        var known = server.Content.Rules.Instances.Where(instance => instance.Parent == "product" && Resource.GetType(instance.Name).isFood
+            && player.Ask("unlockLevel", instance.Name).AsInt <= player.Player.Level).ToList();
+        var product = known[act.Number % known.Count].Name;
+        var count = DonationRequestManager.CalculateCount(player.Ask("productionLevel", product));
+        server.AddRequest(tribe, member, (int)Resource.GetType(product), count, act.Time);
+        server.Plan("ask", tribe.Id, act.Time + server.RequestDelayTime);
+    }
+
+    static TribeData? Find(GameServer server, ScheduledAction act) => server.World.Tribes.Find(tribe => tribe.Id == act.About);
+
+    /// <summary>
+    /// Returns the id of the simulated tribe member who acts next, or null if the tribe has none. The members take turns after the last one
+    /// who appeared in the chat.
+    /// </summary>
+    static int? Next(GameServer server, TribeData tribe)
+    {
+        var members = tribe.Members.Select(member => member.Id).Where(id => !server.IsAccount(id)).ToList();
+        if (members.Count == 0)
+            return null;
+        var last = server.Messages.Last(Tribes.TopicOf(tribe)).LastOrDefault(message => members.Contains(message.Player.Id));
+        return members[(members.IndexOf(last?.Player.Id ?? 0) + 1) % members.Count];
+    }
+}

@@ -1,0 +1,149 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>Tests how the player builds, upgrades and moves buildings, buys land, and pays for what is missing.</summary>
+public sealed class BuildingTests : GameplayTest
+{
+    [Fact]
+    public void A_hut_is_built_upgraded_and_moved_and_each_step_is_reported()
+    {
+        var (money, huts) = (Player.money, Player.buildingCount.Count(MapElement.Type.smallHut));
+        var hut = Choose(MapElement.Type.smallHut);
+        Assert.Equal((Building.State.preview, money, 0), (hut.state, Player.money, SentEvents.Count));
+        Screen<ConstructionScreen>().CloseAndConstruct();
+        Assert.Equal((Building.State.underConstruction, huts + 1), (hut.state, Player.buildingCount.Count(MapElement.Type.smallHut)));
+        Pass(hut.constructionRemainingTime + 1);
+        Tap(hut);
+        Assert.Equal((Building.State.normal, 1), (hut.state, hut.level));
+
+        Assert.True(hut.Upgrade(0));
+        Assert.False(hut.Upgrade(0));
+        hut.FinishCreate(2, setToOpening: true);
+        Tap(hut);
+        var place = hut.Transform.Position;
+        hut.DispatchMoveEvent(new(place + new Vector3(1, 0, 0), isBegin: false, isEnd: false, []));
+        hut.DispatchMoveEvent(new(place, isBegin: false, isEnd: true, []));
+        Tap(hut);
+        hut.DispatchRotateEvent();
+        hut.DeSelect();
+        Pass(0.1);
+
+        var (x, y) = (hut.buildingData!.X, hut.buildingData.Y);
+        Assert.Equal(place, hut.Transform.Position);
+        Assert.Equal(string.Join("\n",
+        [
+            $"OnCreateStarted buildingId=-1 building=smallHut x={x} y={y} gems=0 variation=30",
+            "OnCreateFinished buildingId=-1 gems=0", "OnOpen buildingId=-1 building=smallHut",
+            "OnUpgrade buildingId=-1 gems=0 building=smallHut",
+            "OnCreateFinished buildingId=-1 gems=2", "OnOpen buildingId=-1 building=smallHut",
+            $"OnMove buildingId=-1 x={x} y={y}", "OnUpdateVariation buildingId=-1 variation=31",
+        ]), string.Join("\n", SentEvents));
+    }
+
+    [Fact]
+    public void A_new_building_is_removed_unless_the_player_pays_for_missing_resources()
+    {
+        Player.setVariable("money", new(0));
+        Build(MapElement.Type.smallHut);
+        var offer = Assert.IsType<BuyRequirementsPopup>(Assert.Single(PopupManager.instance!.openPopups));
+        offer.Close();
+        Pass(1);
+        Assert.Equal((null, 0), (TileTouchHandler.PREVIEWED_ELEMENT, SentEvents.Count));
+
+        var hut = Build(MapElement.Type.smallHut);
+        var (gems, price) = (Player.pearl, offer.GetRequieredGems());
+        offer.acceptButton!.Click();
+        offer.acceptButton.Click();
+        Pass(1);
+        Assert.Equal((Building.State.underConstruction, gems - price), (hut.state, Player.pearl));
+        Assert.Contains($"gems={price}", Assert.Single(SentEvents));
+    }
+
+    [Fact]
+    public void The_offer_for_missing_materials_shows_the_stock_and_the_required_amount()
+    {
+        Player.storage.Reduce(Resource.Type.brick, Player.storage.Count(Resource.Type.brick));
+        Player.storage.Increase(Resource.Type.brick, 2);
+        var offer = BuyRequirementsPopup.Offer([new("brick", 3)]);
+        Pass(1);
+        var row = App.Scenes.FindAll<RequirementItemRenderer>().Single(row => row.SceneObject.GetInParents<BuyRequirementsPopup>() == offer);
+        Assert.Equal(Localization.instance!.GetNumbers("2 / 3", extended: false), row.SceneObject.GetInChildren<Label>()!.Text);
+        offer.acceptButton!.Click();
+        Assert.Equal(3, Player.storage.Count(Resource.Type.brick));
+    }
+
+    [Fact]
+    public void Bought_land_becomes_a_platform_that_can_be_built_on()
+    {
+        Player.setVariable("money", new(100_000));
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 10);
+        var obstacle = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
+        var platforms = SceneManager.instance.GetPlatformPositions().Count;
+        Assert.True(obstacle.Upgrade(0));
+        if (obstacle.state == Building.State.underConstruction)
+            obstacle.FinishCreate(1, setToOpening: true);
+        Tap(obstacle);
+        Assert.Equal(platforms + 1, SceneManager.instance.GetPlatformPositions().Count);
+        Assert.Equal("OnDestroy", SentEvents[^1].Split(' ')[0]);
+        var tiles = TileManager2.instance!;
+        Assert.All(tiles.GetTiles(obstacle), tile => Assert.True(tiles.IsTileAvailable(tile, false, false), "The new platform is not available for buildings."));
+    }
+
+    [Fact]
+    public void Closing_the_store_returns_to_the_land_that_the_player_wanted_to_buy()
+    {
+        Player.setVariable("money", new(0));
+        Player.AddPearl(-Player.pearl, Player.ResourceUpdateEvent.NotSet, "");
+        var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
+        Tap(land);
+        Pass(0.5);
+        Click("remove_popup_button_label");
+        Click("remove_popup_button_label");
+        Click("consume_gem_button");
+        Screen<PurchaseScreen>().Close();
+        Pass(1);
+        Assert.Equal((land, true), (Screen<ObstacleScreen>().building, land.selected));
+        PressBack();
+        Pass(1);
+        Assert.Equal((0, false), (Navigator.instance!.OpenScreensCount, land.selected));
+    }
+
+    /// <summary>Otherwise the next press of the Back key would only deselect the building.</summary>
+    [Theory]
+    [InlineData(MapElement.Type.harbor)]
+    [InlineData(MapElement.Type.shop)]
+    public void Closing_the_page_of_a_building_deselects_the_building(MapElement.Type type)
+    {
+        Tap(SceneManager.instance!.mapElements.GetAll(type)[0]);
+        Pass(1);
+        PopupManager.instance!.RemoveAll(); // The start of a tribe race may have opened a popup.
+        Assert.True(Navigator.instance!.IsAnyScreenOpen());
+        PressBack();
+        PressBack();
+        Assert.Equal("exit_desc", PopupManager.instance.openPopups.SingleOrDefault()?.bundle!["message"]);
+    }
+
+    [Fact]
+    public void Missing_essential_buildings_are_added_at_the_start_and_are_ready_to_use()
+    {
+        MapElement.Type[] unique =
+        [
+            MapElement.Type.order, MapElement.Type.tradeCenter, MapElement.Type.harbor, MapElement.Type.tribeBuilding, MapElement.Type.shop,
+            MapElement.Type.achievementBuilding,
+        ];
+        Account.Supports.RemoveAll(thing => unique.Contains((MapElement.Type)thing.Type));
+        Account.Ports.RemoveAll(port => unique.Contains((MapElement.Type)port.BaseData.Type));
+        for (var session = 0; session < 2; session++)
+        {
+            StartGame();
+            Assert.All(unique, type =>
+            {
+                var building = Assert.IsAssignableFrom<Building>(Assert.Single(SceneManager.instance!.mapElements.GetAll(type)));
+                Assert.Equal((Building.State.normal, 1), (building.state, building.level));
+            });
+            Tap(SceneManager.instance!.mapElements.GetAll(MapElement.Type.shop)[0]);
+            Screen<PurchaseScreen>();
+            Pass(1);
+        }
+    }
+}

@@ -1,0 +1,219 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>Tests the creatures and animations in the city, and the progress bars above its buildings.</summary>
+public sealed class CityAnimationTests() : GameplayTest(withCreatures)
+{
+    static readonly GameContent withCreatures = new(contentFolder, GameContent.SampleCity);
+
+    static List<Character> Creatures => [.. SceneManager.instance!.mapElements.OfType<Character>()];
+
+    [Fact]
+    public void Two_clicks_on_the_price_finish_a_construction()
+    {
+        var home = SceneManager.instance!.mapElements.OfType<Residency>().First(home => home is { state: Building.State.normal, upgradable: true });
+        Player.setVariable("money", new(1_000_000));
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 50);
+        Assert.True(home.Upgrade(0));
+        Pass(1.1);
+        var bar = App.Scenes.FindAll<UnderConstructionProgressBar>(includeInactive: true).Single().SceneObject;
+        Assert.True(bar.Active);
+        SceneManager.instance.DispatchEarthTouch(passTrainingLock: false);
+        Assert.False(bar.Active);
+
+        Tap(home);
+        Assert.True(bar.Active);
+        var (gems, price) = (Player.pearl, TimeManager.instance!.CalculateTimeToGem(
+            home.countdownElapsed + home.countdownRemaining, home.constructionRemainingTime, isConstruction: true));
+        Assert.True(price > 0);
+        var (width, height) = (App.Platform.Graphics.ScreenSize.Width, App.Platform.Graphics.ScreenSize.Height);
+        // While a part of the building site is visible, the whole bar stays in the window.
+        Assert.InRange(BarAt(bar, home, new(-20, height / 2)).Left, 0, 1);
+        // Once the building site is out of view, the bar leaves the window with it.
+        Assert.True(BarAt(bar, home, new(-width / 2, height / 2)).Left < -10);
+        Assert.InRange(BarAt(bar, home, new(width / 2, height + 5)).Top, height - 1, height + 0.1f);
+        Assert.True(BarAt(bar, home, new(width / 2, height * 1.5f)).Top > height + 10);
+        var finish = bar.Find("Finish")!.Get<Button>()!;
+        finish.Click();
+        Assert.Equal((Building.State.underConstruction, gems), (home.state, Player.pearl));
+        finish.Click();
+        Assert.Equal((Building.State.opening, gems - price, false), (home.state, Player.pearl, bar.Active));
+    }
+
+    /// <summary>
+    /// Moves the camera so that the building site appears at a point of the window. Returns the rectangle that the site's progress bar then
+    /// covers.
+    /// </summary>
+    ClipRectangle BarAt(SceneObject bar, MapElement site, Vector2 place)
+    {
+        var screen = App.Platform.Graphics.ScreenSize;
+        CameraPan.instance!.MovetoImmediate(site.Transform.Position, place - new Vector2(screen.Width, screen.Height) / 2);
+        Pass(0.1);
+        return bar.Box.WorldRectangle;
+    }
+
+    [Theory, InlineData(-1, false), InlineData(1, true)]
+    public void A_creature_can_be_clicked_in_front_of_a_house_but_not_behind_it(float nearer, bool isCaught)
+    {
+        var house = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
+        var creature = AwaitCreature();
+        App.Tweens.Stop(creature.SceneObject); // Without its tween the creature stays in place and never starts to walk again.
+        creature.Transform.Position = house.Transform.Position + new Vector3(0.55f, 0, -0.1f) * nearer;
+        CameraPan.instance!.MovetoImmediate(house.Transform.Position, Vector2.Zero);
+        Pass(0.1);
+        Touch(OnScreen(creature.Transform.Position + new Vector3(0, 0.2f, 0)));
+        Assert.Equal(isCaught, creature.charState == Character.CharState.flying);
+        Assert.Equal(!isCaught, Navigator.instance!.Peek() is StorageScreen);
+    }
+
+    /// <summary>
+    /// Moves the camera to a creature and waits until the creature walks. Creatures start at random positions, and their first animation
+    /// plays only while they are visible.
+    /// </summary>
+    Character AwaitCreature()
+    {
+        var creature = Creatures[0];
+        CameraPan.instance!.MovetoImmediate(creature.Transform.Position, Vector2.Zero);
+        PassUntil(() => creature.charState == Character.CharState.moving);
+        return creature;
+    }
+
+    [Fact]
+    public void Creatures_hide_in_edit_mode_and_are_replaced_after_flying_away()
+    {
+        var count = SceneManager.instance!.GetPlatformPositions().Count / 4;
+        Assert.Equal(count, Creatures.Count);
+        Building.EDIT_MODE = true;
+        Assert.All(Creatures, creature => Assert.False(creature.SceneObject.Active));
+        Building.EDIT_MODE = false;
+        Assert.All(Creatures, creature => Assert.True(creature.SceneObject.Active));
+
+        var touched = Creatures[0];
+        touched.Select(false);
+        Pass(2.2);
+        Assert.True(touched.IsDestroyed);
+        Assert.Equal(count - 1, Creatures.Count);
+        Pass(5);
+        Assert.Equal(count, Creatures.Count);
+    }
+
+    [Fact]
+    public void Creatures_are_drawn_behind_houses_and_float_in_a_bubble_beside_the_land()
+    {
+        var creature = AwaitCreature();
+        var (drawing, bubble) = (creature.Get<FixedSkeletonAnimation>()!, creature.SceneObject.Find("Bubble")!);
+        var home = SceneManager.instance!.mapElements.OfType<Residency>().First();
+        PutAt(home.Transform.Position);
+        Assert.True(drawing.Order < home.Get<FixedSkeletonAnimation>()!.Order);
+        Assert.Equal(0, bubble.Transform.LocalScale.X, 0.01f);
+        PutAt(-TileManager2.instance!.mapOffset); // The first tile of the map is far from the city's land.
+        Assert.StartsWith("floating", drawing.AnimationName);
+        Assert.Equal(1, bubble.Transform.LocalScale.X, 0.01f);
+
+        void PutAt(Vector3 place)
+        {
+            for (var i = 0; i < 30; i++)
+            {
+                App.Tweens.Stop(creature.SceneObject); // Otherwise the creature would continue to walk.
+                creature.Transform.Position = place;
+                Pass(0.02);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_tap_removes_a_shooting_star_unless_land_hides_it()
+    {
+        App.Scenes.Find<AnimatedMapElementsManager>()!.ShowAnimatedMapElement(MapElement.Type.crystalMeteor);
+        var star = App.Scenes.Find<AnimatedMapElement>()!;
+        App.Tweens.Stop(star.SceneObject);
+        Tap(SceneManager.instance!.land.First().Transform.Position);
+        Assert.False(star.IsDestroyed);
+        // This position is so far outside that no land can ever be there.
+        Tap(new(10, 0, 0));
+        Assert.True(star.IsDestroyed);
+
+        void Tap(Vector3 place)
+        {
+            star.Transform.Position = place;
+            CameraPan.instance!.MovetoImmediate(place, Vector2.Zero);
+            Pass(0.1);
+            Touch(OnScreen(place + new Vector3(0, 0.2f, 0)));
+            Pass(1);
+        }
+    }
+
+    [Theory, InlineData(MapElement.Type.crystalMeteor), InlineData(MapElement.Type.meteoriteMeteor)]
+    public void A_shooting_star_has_its_tail_behind_it(MapElement.Type type)
+    {
+        App.Scenes.Find<AnimatedMapElementsManager>()!.ShowAnimatedMapElement(type);
+        var star = App.Scenes.Find<AnimatedMapElement>()!.SceneObject;
+        var start = star.Transform.Position;
+        Pass(1);
+        var way = Vector2.Normalize(OnScreen(star.Transform.Position) - OnScreen(start));
+        App.Tweens.Stop(star);
+        star.Transform.Position = new(10, 0, 0);
+        CameraPan.instance!.MovetoImmediate(star.Transform.Position, Vector2.Zero);
+        Pass(0.1);
+        var place = OnScreen(star.Transform.Position);
+        Assert.True(Reach(-way) > 2 * Reach(way), $"{Reach(-way)} pixels behind, {Reach(way)} ahead");
+
+        int Reach(Vector2 way) => Enumerable.Range(0, 200).Last(pixels => Enumerable.Range(-10, 21).Any(aside =>
+            App.World.PictureAt(place + pixels * way + aside * new Vector2(-way.Y, way.X), thing => thing == star) != null));
+    }
+
+    [Fact]
+    public void New_land_covers_the_old_waterfall_and_has_its_own()
+    {
+        var spring = App.Scenes.FindAll<WaterfallDecorator>().Single();
+        var data = spring.SceneObject.GetInParents<PlatformDecorator>()!.owner.buildingData!;
+        SceneManager.instance!.AddPlatform(new(data.X, data.Y - 8));
+        Pass(0.1);
+        var next = App.Scenes.FindAll<WaterfallDecorator>().Single(other => other != spring);
+        var land = next.SceneObject.GetInParents<PlatformDecorator>()!.skeletonAnimation!;
+        Assert.True(land.Order > spring.skeletonAnimation.Order);
+        Assert.True(next.skeletonAnimation.Order > land.Order);
+    }
+
+    [Fact]
+    public void A_fed_rabbit_eats_its_meal_and_then_starts_to_work()
+    {
+        var rabbit = SceneManager.instance!.mapElements.OfType<Factory2>().First(factory => factory.type == MapElement.Type.rabbit);
+        while (rabbit.workingState == FactoryProduct.State.ready)
+            rabbit.Collect(0);
+        Player.storage.Increase(Resource.Type.carrot, 5);
+        Assert.True(rabbit.Produce(rabbit.availableProducts[0]));
+        Pass(0.1);
+        var (drawing, meal) = (rabbit.Get<FixedSkeletonAnimation>()!, rabbit.SceneObject.Find("Meal")!);
+        Assert.Equal(("eating", true), (drawing.AnimationName, meal.Active));
+        Pass(3);
+        Assert.Equal(("busy", false), (drawing.AnimationName, meal.Active));
+    }
+
+    [Fact]
+    public void A_laboratory_shows_its_idle_animation_once_its_product_is_finished()
+    {
+        var laboratory = SceneManager.instance!.mapElements.GetAll<Factory2>(MapElement.Type.sense)[0];
+        Assert.Equal(FactoryProduct.State.ready, laboratory.workingState);
+        Player.storage.Increase(Resource.Type.rabbitDNA, 5);
+        Assert.True(laboratory.Produce(laboratory.availableProducts[0]));
+        var drawing = laboratory.Get<FixedSkeletonAnimation>()!;
+        Assert.Equal("busy", drawing.AnimationName);
+        Pass(laboratory.producer!.remainingTime + 2, frame: 1);
+        Assert.Equal("idle", drawing.AnimationName);
+    }
+
+    /// <summary>The server stores the player's choice.</summary>
+    [Fact]
+    public void The_choice_of_a_dark_sky_changes_the_land_and_survives_a_restart()
+    {
+        var land = SceneManager.instance!.mapElements.First(thing => thing.type == MapElement.Type.platform);
+        Assert.Equal((0, "test0"), (BackgroundManager.instance!.darkLightState, land.Get<FixedSkeletonAnimation>()!.Skeleton!.Skin));
+        BackgroundManager.instance.darkLightState = 1;
+        Assert.Equal("test1", land.Get<FixedSkeletonAnimation>()!.Skeleton!.Skin);
+        Pass(11);
+        StartGame();
+        Assert.Equal(1, BackgroundManager.instance!.darkLightState);
+        Assert.Equal(11, ProfileKeyValueManager.instance.GetSettingsInt(ProfileKeyValueManager.SETTINGS_TOTAL_TIME_DARK_OFF));
+    }
+}

@@ -1,0 +1,670 @@
+using Pellorin.Desktop;
+
+namespace Pellorin.EndToEnd;
+
+/// <summary>
+/// Tests how the player changes the city with simulated clicks and drags, at the positions where the player sees buttons and buildings.
+/// </summary>
+public sealed class CityMouseTests : GameplayTest
+{
+    [Fact]
+    public void A_hut_can_be_built_and_upgraded_with_clicks_alone()
+    {
+        var hut = PlaceHut();
+        Click("accept");
+        Assert.Equal((Building.State.underConstruction, 0), (hut.state, Navigator.instance!.OpenScreensCount));
+        Pass(hut.constructionRemainingTime + 1);
+        Assert.Equal(Building.State.opening, hut.state);
+        TapAt(hut);
+        Assert.Equal(Building.State.normal, hut.state);
+        while (Navigator.instance.IsAnyScreenOpen()) // The experience for the new building can open an offer of the store.
+            PressBack();
+        TapAt(hut);
+        Screen<ResidencyScreen>();
+        Click("upgrade_button");
+        Assert.Equal((Building.State.underConstruction, 2, 0), (hut.state, hut.level, Navigator.instance.OpenScreensCount));
+        Assert.Equal(["OnCreateStarted", "OnCreateFinished", "OnOpen", "OnUpgrade"], SentEvents.Select(told => told.Split(' ')[0]));
+    }
+
+    /// <summary>At the second tap, the bar is still sliding out of the window, with the city behind it.</summary>
+    [Fact]
+    public void A_second_tap_on_the_accept_button_does_not_reach_the_city()
+    {
+        PlaceHut();
+        var place = App.Scenes.FindAll<Picture>().Last(picture => picture.Sprite == Kit.Sprite("accept")).SceneObject.Box.WorldRectangle.Middle;
+        Touch(place);
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+        InputManager.instance!.Began += (_, _) => Assert.Fail("The city was pressed.");
+        Pass(0.18);
+        Touch(place);
+    }
+
+    /// <summary>The first press closes the page. The player presses again, because the page takes a moment to disappear.</summary>
+    [Fact]
+    public void A_second_press_beside_a_page_does_not_reach_the_city()
+    {
+        Click("menu");
+        Assert.True(Navigator.instance!.IsAnyScreenOpen());
+        var presses = 0;
+        InputManager.instance!.Began += (_, _) => presses++;
+        for (var i = 0; i < 2; i++)
+        {
+            Touch(new Vector2(20, 360));
+            Pass(0.5);
+        }
+        Assert.Equal((1, false), (presses, Navigator.instance.IsAnyScreenOpen()));
+    }
+
+    /// <summary>
+    /// After each tap the camera moves to the tapped building, while the player already aims at the next building in the previous view.
+    /// </summary>
+    [Theory]
+    [InlineData(0.35)]
+    [InlineData(0.5)]
+    public void Quick_taps_on_several_buildings_collect_the_product_of_each(double pace)
+    {
+        var homes = Player.buildings.Values.OfType<Factory2>()
+            .Where(home => home is { maxQueues: 1, state: Building.State.normal } && home.GetVariable("single").AsBool).Take(3).ToList();
+        foreach (var home in homes)
+        {
+            home.Produce(home.availableProducts[0]);
+            home.FinishProduction(sendEvent: true);
+        }
+        Assert.Equal(3, homes.Count(home => home.workingState == FactoryProduct.State.ready));
+        CameraPan.instance!.MovetoImmediate(homes[1].Transform.Position, Vector2.Zero);
+        Pass(1);
+        var places = homes.Select(home => OnScreen(home.Transform.Position)).ToList();
+        SentEvents.Clear();
+        foreach (var place in places)
+        {
+            Touch(place);
+            Pass(pace, 1 / 60.0);
+        }
+        Assert.All(homes, home => Assert.Single(SentEvents, told => told.StartsWith($"OnCollect buildingId={home.id} ")));
+    }
+
+    /// <param name="after">The time in seconds from the start of the camera's movement to the press.</param>
+    [Theory]
+    [InlineData(MapElement.Type.fox, 0.1)] // The camera still moves while the pointer is down.
+    [InlineData(MapElement.Type.camel, 0.4)] // In the previous view, a laboratory with a finished product was at this position.
+    public void A_press_during_a_camera_movement_selects_the_building_that_is_there_now(MapElement.Type kind, double after)
+    {
+        var city = SceneManager.instance!.mapElements;
+        var (laboratory, home) = (city.GetAll<Factory2>(MapElement.Type.ecosystem)[0], city.GetAll(kind)[0]);
+        Assert.Equal(FactoryProduct.State.ready, laboratory.workingState);
+        Touch([new(700, 500), new(600, 500)]); // Before the first drag of a session the camera moves more slowly.
+        CameraPan.instance!.MovetoImmediate(laboratory.Transform.Position, Vector2.Zero);
+        CameraPan.instance.Moveto(home.Transform.Position, Vector2.Zero);
+        Pass(after, 1 / 60.0);
+        Touch(OnScreen(home.Transform.Position), frames: 7);
+        Assert.Equal(home, city.selectedMapElement);
+    }
+
+    /// <summary>Until the first drag of a session, the camera needs several seconds for such a distance.</summary>
+    [Fact]
+    public void A_tap_during_a_long_camera_movement_selects_the_building()
+    {
+        var city = SceneManager.instance!.mapElements;
+        var home = city.GetAll(MapElement.Type.camel)[0];
+        CameraPan.instance!.MovetoImmediate(city.MaxBy(thing => Vector3.Distance(thing.Transform.Position, home.Transform.Position))!.Transform.Position, Vector2.Zero);
+        CameraPan.instance.Moveto(home.Transform.Position, Vector2.Zero);
+        Pass(0.75, 1 / 60.0);
+        Touch(OnScreen(home.Transform.Position), frames: 7);
+        Assert.Equal(home, city.selectedMapElement);
+    }
+
+    /// <summary>The player taps the trade center again before its page has disappeared.</summary>
+    [Fact]
+    public void The_trade_center_page_can_be_closed_after_being_reopened_at_once()
+    {
+        var dealer = SceneManager.instance!.mapElements.GetAll(MapElement.Type.tradeCenter)[0];
+        CameraPan.instance!.MovetoImmediate(dealer.Transform.Position, Vector2.Zero);
+        Pass(1);
+        TapAt(dealer);
+        Pass(1);
+        var page = Navigator.instance!.Peek()!.SceneObject;
+        Touch(page.Find("Page/Close")!.Box.WorldRectangle.Middle);
+        TapAt(dealer);
+        PressBack();
+        Pass(1);
+        Assert.False(page.Active);
+    }
+
+    [Fact]
+    public void A_drag_that_ends_where_it_started_does_not_count_as_a_tap()
+    {
+        var lighthouse = App.Scenes.Find<LightHouse>()!;
+        CameraPan.instance!.MovetoImmediate(lighthouse.Transform.Position, Vector2.Zero);
+        Pass(0.5);
+        var place = OnScreen(lighthouse.Transform.Position);
+        Touch([.. Enumerable.Range(0, 37).Select(step => place + new Vector2(300 * MathF.Sin(step / 36f * MathF.PI), 0))]);
+        Pass(1);
+        Assert.False(Navigator.instance!.IsAnyScreenOpen());
+    }
+
+    [Theory]
+    [InlineData("close")]
+    [InlineData("back key")]
+    public void Closing_the_information_page_returns_to_the_selected_home(string how)
+    {
+        var home = SceneManager.instance!.mapElements.GetAll<Residency>(MapElement.Type.smallHouse)[0];
+        home.Select(holdSelect: false);
+        Pass(1);
+        Click("info");
+        Screen<BuildingInfoScreen>();
+        if (how == "close")
+            Click("close");
+        else
+            PressBack();
+        Assert.Equal((home, true), (Screen<ResidencyScreen>().owner, home.selected));
+    }
+
+    [Fact]
+    public void The_information_page_has_space_for_the_image_in_an_upright_window()
+    {
+        WindowSize = (800, 1280);
+        SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHouse)[0].Select(holdSelect: false);
+        Pass(1);
+        Click("info");
+        Assert.True(Screen<BuildingInfoScreen>().SceneObject.Find("Page/Content/Catalogue/About/Picture")!.Box.Height >= 200);
+    }
+
+    [Fact]
+    public void A_building_card_shows_a_required_tool_only_while_it_is_missing()
+    {
+        Click("menu");
+        Click("cate_3");
+        var card = App.Scenes.FindAll<MenuBuildingItemRenderer>().Single(card => card.GetData()?.rules.name == "body");
+        var tool = card.GetData().constructionRequirements[1];
+        foreach (var (has, isMissing) in new[] { (tool.count - 1, true), (tool.count, false) })
+        {
+            Player.storage.Reduce(tool.product.type, Player.storage.Count(tool.product.type));
+            Player.storage.Increase(tool.product.type, has);
+            card.SetData(card.GetData());
+            Assert.Equal(isMissing, App.Scenes.FindAll<Picture>().Any(picture => picture.Sprite == Kit.Sprite(tool.name)
+                && picture.SceneObject.GetInParents<MenuBuildingItemRenderer>() == card));
+        }
+    }
+
+    [Theory]
+    [InlineData("close")]
+    [InlineData("back key")]
+    public void Cancelling_the_placement_of_a_hut_costs_nothing(string how)
+    {
+        var money = Player.money;
+        PlaceHut();
+        if (how == "close")
+            Click("close");
+        else
+            PressBack();
+        Assert.Equal((null, false, money, 0), (TileTouchHandler.PREVIEWED_ELEMENT, Building.EDIT_MODE, Player.money, SentEvents.Count));
+        PlaceHut();
+    }
+
+    [Fact]
+    public void A_house_dragged_off_the_map_keeps_its_position_and_can_be_mirrored()
+    {
+        var house = (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut)[0];
+        TapAt(house); // The tap moves the camera to the house.
+        Click("close");
+        var (x, y) = (house.buildingData!.X, house.buildingData.Y);
+        Hold(house);
+        Screen<EditModeScreen>();
+        Drag(house, new(0, 0, 40));
+        Click("mirror");
+        Click("accept");
+        Assert.Equal((x, y, false, 0), (house.buildingData.X, house.buildingData.Y, Building.EDIT_MODE, Navigator.instance!.OpenScreensCount));
+        Assert.Contains(SentEvents, told => told.StartsWith("OnUpdateVariation"));
+    }
+
+    /// <summary>Each of the clicked parts is drawn above a tile that does not belong to its building.</summary>
+    /// <param name="kind">The type of the clicked map element.</param>
+    /// <param name="x">The horizontal distance from the middle of the element's ground to the click, in drawing units.</param>
+    /// <param name="y">The distance upwards, in drawing units.</param>
+    [Theory]
+    [InlineData(MapElement.Type.achievementBuilding, 0, 125)] // The bowl of the cup.
+    [InlineData(MapElement.Type.storage, 8, 185)] // The silo behind the barn.
+    [InlineData(MapElement.Type.zebra, -36, 110)] // The top of the glass tube.
+    [InlineData(MapElement.Type.rabbit, 0, 200)] // The bubble with the finished product.
+    public void A_click_selects_the_visible_element_and_not_the_tile_behind_it(MapElement.Type kind, float x, float y)
+    {
+        var thing = SceneManager.instance!.mapElements.GetAll(kind)[0];
+        CameraPan.instance!.MovetoImmediate(thing.Transform.Position, Vector2.Zero);
+        Pass(1);
+        var place = OnScreen(thing.Transform.Position) + new Vector2(x, y) * WorldCamera.Main!.View.Scale / WorldView.DrawingUnits;
+        Assert.NotEqual(thing, TileManager2.instance!.GetTile(WorldCamera.Main.View.ToGround(place))?.mapElement);
+        var touched = new List<MapElement>();
+        foreach (var element in SceneManager.instance.mapElements)
+            element.Selected += (_, args) => touched.AddRange(args.isSelected ? [element] : []);
+        Touch(place);
+        Assert.Equal([thing], touched);
+    }
+
+    /// <summary>The pen keeps its distance to the pointer while it is dragged, and stays lifted when the pointer is released.</summary>
+    [Fact]
+    public void An_animal_pen_can_be_lifted_and_dragged_by_its_glass_tube()
+    {
+        var pen = SceneManager.instance!.mapElements.GetAll(MapElement.Type.zebra)[0];
+        CameraPan.instance!.MovetoImmediate(pen.Transform.Position, Vector2.Zero);
+        Pass(1);
+        var (from, tube) = (pen.Transform.Position, new Vector3(-0.4f, 0, 0.2f));
+        Touch(OnScreen(from + tube), frames: 60);
+        Assert.Equal(pen, TileTouchHandler.DISPLACED_ELEMENT);
+        Pass(1);
+        Drag(pen, new(0, 0, 0.5f), tube);
+        Assert.Equal((pen, from + new Vector3(0, 0, 0.5f)), (TileTouchHandler.DISPLACED_ELEMENT, pen.Transform.Position));
+    }
+
+    /// <summary>The house follows the pointer even while it still swings from the tap that lifted it.</summary>
+    [Fact]
+    public void A_lifted_house_can_be_dragged_to_free_tiles()
+    {
+        var houses = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
+        var (house, middle) = ((Building)houses[1], new Vector3(0.03f, 0, 0.03f)); // A tree covers the rest of the tile.
+        var (from, way) = (house.Transform.Position, OffsetToFreeTiles(house));
+        TapAt(houses[0]);
+        Click("close");
+        Hold(houses[0]);
+        Pass(2);
+        Touch(OnScreen(from + middle));
+        Drag(house, way + middle);
+        Assert.Equal(from + way, house.Transform.Position);
+        Click("accept");
+        Assert.Equal(from + way, house.Transform.Position);
+        Assert.Equal($"OnMove buildingId={house.id} x={house.buildingData!.X} y={house.buildingData.Y}", SentEvents[^1]);
+    }
+
+    [Theory]
+    [InlineData("accept", "cant_build_on_this")]
+    [InlineData("a tap beside it", "cant_build_on_this")]
+    [InlineData("back key", null)] // The Back key cancels the move on purpose, so no message explains it.
+    public void A_house_dropped_on_another_house_returns_to_its_old_position(string how, string? said)
+    {
+        var homes = SceneManager.instance!.mapElements.GetAll(MapElement.Type.smallHut);
+        var (home, from) = (homes[0], homes[0].Transform.Position);
+        CameraPan.instance!.MovetoImmediate(from, Vector2.Zero);
+        Pass(1);
+        Hold(home);
+        Pass(1);
+        Drag(home, homes[1].Transform.Position - from + new Vector3(0.03f, 0, 0.03f), grip: new(0.03f, 0, 0.03f));
+        Assert.Equal((homes[1].Transform.Position, null), (home.Transform.Position, Alert));
+        if (how == "accept")
+            Click("accept");
+        else if (how == "back key")
+            PressBack();
+        else
+            Touch(OnScreen(from));
+        Pass(0.3);
+        Assert.Equal((from, said), (home.Transform.Position, Alert));
+    }
+
+    /// <summary>A locked building is moved without edit mode. Its old tiles must become free all the same.</summary>
+    [Fact]
+    public void A_locked_building_can_only_be_moved_to_free_tiles()
+    {
+        var (tiles, bridge) = (TileManager2.instance!, (Building)SceneManager.instance!.mapElements.GetAll(MapElement.Type.bridge)[0]);
+        bridge.level = 0;
+        var (from, before) = (bridge.Transform.Position, tiles.GetTiles(bridge));
+        var (free, taken) = (OffsetToFreeTiles(bridge), SceneManager.instance.mapElements.GetAll(MapElement.Type.zebra)[0].Transform.Position - from);
+        foreach (var (way, place) in new[] { (taken, from), (free, from + free) })
+        {
+            CameraPan.instance!.MovetoImmediate(from, Vector2.Zero);
+            Pass(0.5);
+            Hold(bridge);
+            Drag(bridge, way, grip: new(0.03f, 0, 0.03f));
+            Choose(MapElement.Type.smallHut); // The choice of a new building puts the bridge down.
+            PressBack();
+            Assert.Equal(place, bridge.Transform.Position);
+        }
+        Assert.DoesNotContain(before, tile => tile!.mapElement == bridge && !tiles.GetTiles(bridge).Contains(tile));
+    }
+
+    [Fact]
+    public void Nothing_can_be_built_in_the_air_after_a_floating_tile_is_sold()
+    {
+        var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First();
+        var floating = Choose(MapElement.Type.lightGrayTile);
+        TileTouchHandler.MoveToFreeSpaceNear(floating, TileManager2.instance!.GetTilePosition(land.Transform.Position));
+        Click("accept");
+        PressBack(); // Cancels the next tile, which the game offers right after the first one.
+        var place = floating.Transform.Position;
+        Assert.True(floating.DestroyBuilding());
+        Assert.False(TileManager2.instance.IsTileAvailable(TileManager2.instance.GetTile(place), false, false));
+    }
+
+    [Fact]
+    public void Placing_a_road_offers_the_next_one_beside_it_until_the_player_cancels()
+    {
+        Click("menu");
+        Click("cate_5");
+        Click("cate_5_1");
+        Click("road0");
+        Touch(new Vector2(900, 250));
+        List<Vector3> places = [];
+        for (var i = 0; i < 3; i++)
+        {
+            places.Add(TileTouchHandler.PREVIEWED_ELEMENT!.Transform.Position);
+            Click("accept");
+            Pass(0.5);
+        }
+        // The next piece of road is proposed beside the last one.
+        Assert.All(places.Zip(places.Skip(1)), next => Assert.InRange(Vector3.Distance(next.First, next.Second), 0.01f, 0.5f));
+        Click("close");
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+        var roads = SentEvents.Where(told => told.StartsWith("OnCreateStarted")).ToList();
+        Assert.Equal((3, 3), (roads.Count, roads.Select(told => told[told.IndexOf(" x=")..]).Distinct().Count()));
+
+        PlaceHut();
+        Click("accept");
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+    }
+
+    [Theory]
+    [InlineData("ask_buy_house")]
+    [InlineData("ask_upgrade_house")]
+    public void Missing_population_leads_to_new_homes_or_to_the_smallest_existing_one(string choice)
+    {
+        Player.population = 0;
+        Click("menu");
+        Click("cate_3");
+        Click("body");
+        Click(choice);
+        if (choice == "ask_buy_house")
+        {
+            Click("smallHut");
+            Screen<ConstructionScreen>();
+        }
+        else
+            Assert.Equal(SceneManager.instance!.mapElements.OfType<Residency>().Min(home => home.population),
+                ((Residency)Screen<ResidencyScreen>().building!).population);
+    }
+
+    /// <summary>
+    /// A single upgrade rarely provides enough people. So the game leads the player to a different home each time, and never to a home at
+    /// its highest level.
+    /// </summary>
+    [Fact]
+    public void Each_request_for_more_population_leads_to_another_home_to_upgrade()
+    {
+        Player.setVariable("money", new(100_000));
+        Player.storage.Increase(Resource.Type.brick, 50);
+        SceneManager.instance!.mapElements.OfType<Residency>().First(home => home.type == MapElement.Type.smallHut).level = 5;
+        var homes = new HashSet<Building>();
+        for (var i = 0; i < 5; i++)
+        {
+            Player.population = 0;
+            Click("menu");
+            Click("cate_3");
+            Click("body");
+            Click("ask_upgrade_house");
+            Assert.True(homes.Add(Screen<ResidencyScreen>().building!));
+            Click("upgrade_button");
+        }
+        Assert.All(homes, home => Assert.Equal(Building.State.underConstruction, home.state));
+    }
+
+    /// <summary>
+    /// A tile costs 15 coins and is sold for half of them, rounded up to 8. The game and the server must round in the same way.
+    /// </summary>
+    [Fact]
+    public void A_row_of_tiles_can_be_sold_with_one_tap_for_each()
+    {
+        List<Building> row = [.. Enumerable.Range(0, 3).Select(_ => Build(MapElement.Type.lightGrayTile))];
+        Pass(1);
+        var money = Player.money;
+        Hold(row[0]);
+        Pass(1);
+        foreach (var _ in row)
+            Click("sell");
+        Assert.All(row, tile => Assert.True(tile.IsDestroyed));
+        Assert.Equal(money + 3 * 8, Player.money);
+        Pass(1);
+        StartGame();
+        Assert.Equal(money + 3 * 8, Player.money);
+    }
+
+    /// <summary>After a sale, the game automatically selects the next tile.</summary>
+    [Theory, InlineData("back key"), InlineData("page")]
+    public void Leaving_edit_mode_after_a_sale_deselects_the_next_tile(string how)
+    {
+        var (sold, next) = (Build(MapElement.Type.lightGrayTile), Build(MapElement.Type.lightGrayTile));
+        Pass(1);
+        Hold(sold);
+        Pass(1);
+        Click("sell");
+        Assert.True(next.selected);
+        if (how == "back key")
+            PressBack();
+        else
+            Navigator.instance!.Push(Navigator.ScreenType.tribe);
+        Assert.False(next.selected);
+    }
+
+    [Fact]
+    public void A_new_building_stays_in_view_and_moves_to_where_the_player_taps()
+    {
+        var road = SceneManager.instance!.mapElements.First(floor => floor.typeString.StartsWith("road"));
+        CameraPan.instance!.MovetoImmediate(road.Transform.Position, Vector2.Zero);
+        Pass(0.5);
+        var hut = PlaceHut();
+        // The game proposes a position beside the road, not on it.
+        Assert.All(TileManager2.instance!.GetTiles(hut), tile => Assert.NotEqual(true, tile!.mapElement?.assetRules?.isFloor));
+
+        for (var i = 0; i < 6; i++)
+            Touch([.. Enumerable.Range(0, 15).Select(step => new Vector2(1000 - 50 * step, 500))]);
+        Pass(1);
+        Assert.True(OnScreen(hut.Transform.Position) is { X: > 0 and < 1280, Y: > 0 and < 720 });
+
+        var there = hut.Transform.Position;
+        Drag(hut, new(0, 0, -1));
+        Assert.NotEqual(there, hut.Transform.Position);
+        Touch(OnScreen(there + new Vector3(0.03f, 0, 0.03f)));
+        Assert.Equal(there, hut.Transform.Position);
+    }
+
+    /// <summary>The tap beside the lamp puts the lamp down and shows the bar of edit mode again.</summary>
+    [Fact]
+    public void A_moved_building_keeps_its_new_position_after_the_window_has_grown()
+    {
+        var lamp = Build(MapElement.Type.neonLight1);
+        Pass(1);
+        Hold(lamp);
+        Pass(1);
+        WindowSize = (1400, 900);
+        Pass(1);
+        var (old, grid) = (lamp.Transform.Position, TileManager2.instance!);
+        var place = grid.FindFreeSpaceNear(lamp, grid.GetTilePosition(old) + new IntVector2(2, 0))!.Value;
+        Drag(lamp, place - old);
+        Assert.Equal(place, lamp.Transform.Position);
+        Touch(OnScreen(place) + new Vector2(0, 250));
+        Pass(1);
+        Assert.Equal(place, lamp.Transform.Position);
+    }
+
+    [Fact]
+    public void A_lifted_building_can_be_sold_after_the_window_has_grown()
+    {
+        var lamp = Build(MapElement.Type.neonLight1);
+        Hold(lamp);
+        Pass(1);
+        TapAt(lamp);
+        WindowSize = (1400, 900);
+        Pass(1);
+        TapAt(lamp);
+        Click("sell");
+        Assert.True(lamp.IsDestroyed);
+    }
+
+    [Fact]
+    public void A_tap_on_the_pavement_moves_a_new_lamp_onto_it()
+    {
+        var pavement = SceneManager.instance!.mapElements.GetAll(MapElement.Type.marbleBlock)
+            .Select(stone => stone.Transform.Position).First(place => TileManager2.instance!.GetTile(place)!.mapElement!.type == MapElement.Type.marbleBlock);
+        CameraPan.instance!.MovetoImmediate(pavement, Vector2.Zero);
+        Pass(0.5);
+        var lamp = Choose(MapElement.Type.neonLight1);
+        Drag(lamp, new(0, 0, -1));
+        Assert.NotEqual(pavement, lamp.Transform.Position);
+        Touch(OnScreen(pavement));
+        Assert.Equal(pavement, lamp.Transform.Position);
+    }
+
+    [Fact]
+    public void Placing_a_building_on_finished_land_opens_the_land_first()
+    {
+        Player.setVariable("money", new(100_000));
+        foreach (var item in Player.storage.allKeis)
+            Player.storage.Increase(item, 10);
+        var land = SceneManager.instance!.mapElements.OfType<Obstacle>().First(land => !land.locked);
+        CameraPan.instance!.MovetoImmediate(land.Transform.Position, Vector2.Zero);
+        Pass(1);
+        var tile = Choose(MapElement.Type.lightGrayTile);
+        Touch(OnScreen(land.Transform.Position + new Vector3(0.6f, 0, 0.6f)));
+        Click("accept");
+        var picture = tile.Get<FixedSkeletonAnimation>()!;
+        var depth = picture.Order;
+        land.Upgrade(0);
+        land.FinishCreate(1, setToOpening: true);
+        CameraPan.instance.MovetoImmediate(land.Transform.Position, Vector2.Zero);
+        Pass(1);
+        var hut = PlaceHut();
+        Touch(OnScreen(land.Transform.Position + new Vector3(0.03f, 0, 0.03f)));
+        Click("accept");
+        Assert.Equal((Building.State.underConstruction, true), (hut.state, land.IsDestroyed));
+        Assert.Equal(["OnOpen", "OnDestroy", "OnCreateStarted"], SentEvents.Select(told => told.Split(' ')[0]).TakeLast(3));
+        Assert.True(picture.Order > depth, "The new land covers the tile that floated there.");
+    }
+
+    [Theory]
+    [InlineData(MapElement.Type.order)]
+    [InlineData(MapElement.Type.storage)]
+    [InlineData(MapElement.Type.plantProducer)]
+    public void A_double_click_opens_a_building_like_a_single_click(MapElement.Type type)
+    {
+        var building = SceneManager.instance!.mapElements.GetAll(type)[0];
+        // The building is far below the middle of the window, where a sheet from the first click would cover it.
+        CameraPan.instance!.MovetoImmediate(building.Transform.Position, new(0, -250));
+        Pass(1);
+        var place = OnScreen(building.Transform.Position);
+        Touch(place);
+        Pass(0.1);
+        Touch(place);
+        Pass(1);
+        Assert.True(Navigator.instance!.IsAnyScreenOpen());
+    }
+
+    [Fact]
+    public void The_mouse_wheel_does_not_close_the_page_of_a_building()
+    {
+        var warehouse = SceneManager.instance!.mapElements.GetAll(MapElement.Type.storage)[0];
+        CameraPan.instance!.MovetoImmediate(warehouse.Transform.Position, Vector2.Zero);
+        Pass(0.5);
+        TapAt(warehouse);
+        Screen<StorageScreen>();
+        App.Input.Wheel = -1;
+        Frame();
+        App.Input.Wheel = 0;
+        Pass(1);
+        Screen<StorageScreen>();
+    }
+
+    /// <summary>The mouse wheel moves another item below the pointer.</summary>
+    [Theory]
+    [InlineData(0.1, -2)] // The tooltip has not opened yet.
+    [InlineData(1, -2)]
+    [InlineData(1, 1)] // The tooltip would follow its item and end up below the pointer.
+    public void Scrolling_the_warehouse_leaves_no_tooltip_of_the_previous_item(double after, float wheel)
+    {
+        foreach (var kind in Enum.GetValues<Resource.Type>().Where(kind => new Product(kind).isProduct))
+            Account.Storage[(int)kind] = 1;
+        StartGame();
+        Navigator.instance!.Push(Navigator.ScreenType.storage);
+        Pass(1);
+        App.Scenes.Find<StorageItemRenderer>()!.SceneObject.GetInParents<ScrollView>()!.VerticalPosition = 0.5f;
+        App.Input.Pointer = App.Scenes.FindAll<StorageItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle)
+            .MinBy(place => Vector2.Distance(place, new(640, 360))) - new Vector2(0, 40);
+        Pass(after);
+        App.Input.Wheel = wheel;
+        Frame();
+        App.Input.Wheel = 0;
+        Pass(1);
+        Assert.Null(ToolTipManager.instance!.toolTip);
+    }
+
+    /// <summary>The tooltip also shows the required items. They have tooltips of their own, which must not replace it.</summary>
+    [Fact]
+    public void A_tooltip_stays_open_while_the_mouse_rests_on_it()
+    {
+        Showcase.Open("queue");
+        Pass(3);
+        Touch(App.Scenes.Find<ProductItemTooltipTrigger>()!.SceneObject.Box.WorldRectangle.Middle);
+        Pass(1);
+        var card = Assert.IsType<SingleFactoryResourceTooltip>(ToolTipManager.instance!.toolTip);
+        App.Input.Pointer = card.SceneObject.GetInChildren<RequirementItemTooltipTrigger>()!.SceneObject.Box.WorldRectangle.Middle;
+        Pass(1);
+        Assert.Same(card, ToolTipManager.instance.toolTip);
+    }
+
+    [Fact]
+    public void Dropping_a_building_over_the_buttons_unlocks_the_camera()
+    {
+        var hut = PlaceHut();
+        var from = OnScreen(hut.Transform.Position);
+        Touch([.. Enumerable.Range(0, 21).Select(step => Vector2.Lerp(from, new(640, 40), step / 20f))]);
+        Assert.False(CameraPan.instance!.locked);
+    }
+
+    /// <summary>At these times the city is already visible, but the server may not have sent the messages yet.</summary>
+    [Theory]
+    [InlineData(0.6)]
+    [InlineData(1)]
+    public void The_inbox_can_be_opened_right_after_returning_from_another_city(double after)
+    {
+        foreach (var city in new[] { "Sahar", "" })
+        {
+            GameManager.instance!.VisitMap(city, flushEvents: true);
+            PassUntil(() => AppController.MAP_VISIT == (city != "") && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+            Pass(after, 1 / 60.0);
+        }
+        Click("inbox");
+        Assert.NotEmpty(Screen<InboxScreen>().SceneObject.GetAllInChildren<InboxItemRenderer>());
+    }
+
+    /// <summary>The player also touches the ground, and opens the menu while the popup with the offer is still closing.</summary>
+    [Fact]
+    public void An_unpaid_building_is_removed_even_if_the_player_opens_the_menu_meanwhile()
+    {
+        Player.setVariable("money", new(0));
+        var hut = PlaceHut();
+        var place = hut.Transform.Position;
+        Touch(OnScreen(place));
+        Click("accept");
+        var menu = App.Scenes.Find<MenuButton>()!.SceneObject.Box.WorldRectangle.Middle;
+        Touch(new Vector2(20, 400));
+        Touch(menu);
+        Pass(1);
+        Screen<MenuScreen>();
+        Assert.Null(TileTouchHandler.PREVIEWED_ELEMENT);
+        Assert.True(TileManager2.instance!.IsTileAvailable(TileManager2.instance.GetTile(place), false, false));
+    }
+
+    /// <summary>Returns the distance from the building to the nearest free tiles on which it fits.</summary>
+    static Vector3 OffsetToFreeTiles(Building house)
+    {
+        var tiles = TileManager2.instance!;
+        var (x, y) = (house.buildingData!.X, house.buildingData.Y);
+        var way = tiles.FindEmptySpot(house, house.Transform.Position + new Vector3(2, 0, 0)) - house.Transform.Position;
+        (house.buildingData.X, house.buildingData.Y) = (x, y);
+        return way;
+    }
+
+    Building PlaceHut()
+    {
+        Click("menu");
+        Screen<MenuScreen>();
+        Click("cate_0");
+        Click("smallHut");
+        Screen<ConstructionScreen>();
+        return (Building)TileTouchHandler.PREVIEWED_ELEMENT!;
+    }
+}

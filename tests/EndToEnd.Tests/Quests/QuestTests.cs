@@ -1,0 +1,295 @@
+namespace Pellorin.EndToEnd;
+
+/// <summary>Tests quests, tournaments, achievements and daily presents, also across restarts of the game.</summary>
+public sealed class QuestTests() : GameplayTest(content)
+{
+    static readonly GameContent content = Prepare(new(contentFolder, GameContent.SampleCity)
+    {
+        Program = Content.Program + "Chapters[12] = 'collect 4 algae, serve 8, load 3';",
+    });
+
+    static QuestController Quests => QuestController.instance!;
+
+    [Fact]
+    public void The_daily_present_opens_when_the_player_returns_the_next_day()
+    {
+        App.Pause(true);
+        Pass(25 * 3600, 3600);
+        App.Pause(false);
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+    }
+
+    [Fact]
+    public void A_reminder_is_on_time_even_if_the_computer_has_slept()
+    {
+        Pass(1);
+        App.Pause(true);
+        Clock.MoveDate(24 * 3600); // While the computer sleeps, the date changes but no timer runs.
+        Clock.Advance(TimeSpan.FromMinutes(1));
+        Assert.Contains(Device.Notifications, reminder => reminder.Message == Localization.instance!.GetString("notification_daily_reward"));
+    }
+
+    /// <summary>The player gets one daily present for each calendar day, even if the game stays open during the night.</summary>
+    [Fact]
+    public void A_present_in_the_evening_is_followed_by_another_the_next_morning()
+    {
+        Clock.Advance(TimeSpan.FromHours(32)); // Now it is 20:00.
+        StartGame(); // Collects the present of this evening.
+        Clock.MoveDate(12 * 3600);
+        App.Pause(false);
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+    }
+
+    /// <summary>The player returns while a page is open, and closes the page just when a new level is reached.</summary>
+    [Fact]
+    public void The_daily_present_waits_until_the_popup_of_a_new_level_has_closed()
+    {
+        Navigator.instance!.Push(Navigator.ScreenType.menu);
+        Clock.Advance(TimeSpan.FromHours(25));
+        App.Pause(false);
+        Pass(1);
+        Player.xp = Player.maxXp;
+        PressBack();
+        PassUntil(() => PopupManager.instance?.openPopups is [LevelupPopup]);
+        Pass(0.5);
+        Click("ok_button");
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+    }
+
+    /// <summary>The player opens the page before the session has shown its first popups.</summary>
+    [Fact]
+    public void The_present_opens_when_a_page_left_open_overnight_is_closed()
+    {
+        var session = AppController.instance;
+        GameManager.instance!.Reload(newSession: true);
+        PassUntil(() => AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled } next && next != session);
+        Navigator.instance!.Push(Navigator.ScreenType.menu);
+        Pass(12);
+        Clock.MoveDate(25 * 3600);
+        App.Pause(false);
+        Navigator.instance.PopAll(quick: false);
+        PassUntil(() => PopupManager.instance?.openPopups is [DailyRewardPopup]);
+    }
+
+    /// <summary>The sample city starts at level 12, which has its own chapter of quests.</summary>
+    [Fact]
+    public void A_quest_chapter_survives_a_restart_and_pays_each_reward_once()
+    {
+        Assert.Equal(["chapter12_1", "chapter12_2", "chapter12_3", "chapter12"], Shown().SkipLast(1));
+        Do("OnCollect", 1, ("product", "algae")); // One harvest yields two algae.
+        Do("OnCompleteOrder", 8);
+        Pass(1);
+        Assert.Equal((0.5, Quest.QuestState.RewardReady), (Ask(Find("chapter12_1").GetProgress()), StateOf("chapter12_2")));
+
+        StartGame();
+        Assert.Equal((0.5, Quest.QuestState.RewardReady), (Ask(Find("chapter12_1").GetProgress()), StateOf("chapter12_2")));
+        Do("OnCollect", 1, ("product", "algae"));
+        Do("OnLoadCargo", 3);
+        Pass(1);
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(2);
+        var money = Player.money;
+        Ask(Task.WhenAll(Quests.QuestRewardCollect("chapter12_1", default), Quests.QuestRewardCollect("chapter12_1", default)));
+        Pass(1);
+        Assert.Equal((money + 325, 1), (Player.money, SentEvents.Count(told => told == "OnQuestRewardCollected questId=chapter12_1")));
+        Assert.Equal(["chapter12_2", "chapter12_3", "chapter12"], Shown().SkipLast(1));
+
+        Ask(Quests.QuestRewardCollect("chapter12_2", default));
+        Ask(Quests.QuestRewardCollect("chapter12_3", default));
+        var gems = Player.pearl;
+        Ask(Quests.QuestRewardCollect("chapter12", default));
+        Pass(1);
+        Assert.Equal(gems + 3, Player.pearl);
+        Assert.StartsWith("cafebazaar_", Assert.Single(Shown())); // The next chapter starts with the next level.
+
+        var owned = (Player.money, Player.pearl);
+        StartGame();
+        Assert.Equal(owned, (Player.money, Player.pearl));
+        Assert.Single(Shown());
+    }
+
+    [Theory]
+    [InlineData(0.25, true)]
+    [InlineData(0.45, false)] // The next reward moves below the pointer.
+    public void Quest_rewards_can_be_collected_in_quick_succession(double pause, bool fromTopToBottom)
+    {
+        Do("OnCollect", 4, ("product", "algae"));
+        Do("OnCompleteOrder", 8);
+        Do("OnLoadCargo", 3);
+        Pass(1);
+        Navigator.instance!.Push(Navigator.ScreenType.quest);
+        Pass(2);
+        var places = App.Scenes.FindAll<QuestItemRenderer>().Select(row => row.SceneObject.Box.WorldRectangle.Middle)
+            .OrderByDescending(place => place.Y).Take(3).ToList();
+        foreach (var place in places)
+        {
+            Touch(fromTopToBottom ? place : places[0]);
+            Pass(pause);
+        }
+        Assert.Equal(3, SentEvents.Count(told => told.StartsWith("OnQuestRewardCollected")));
+        PassUntil(() => App.Scenes.FindAll<QuestItemRenderer>().Count(row => row.SceneObject.Parent!.Name == "Rows") == Shown().Count);
+    }
+
+    /// <summary>The card of the polar bear is far down in the menu.</summary>
+    [Fact]
+    public void The_hint_of_a_building_goal_scrolls_to_the_buildings_card()
+    {
+        Ask(JsScriptEngine.instance!.ExecuteRawJsAsync("new Goal('build polarBear').hint().clicked()"));
+        Pass(1.5);
+        var card = App.Scenes.FindAll<MenuBuildingItemRenderer>().Single(card => card.GetData()?.rules.name == "polarBear").SceneObject;
+        Assert.IsType<MenuScreen>(Navigator.instance!.Peek());
+        var middle = card.Box.WorldRectangle;
+        Assert.InRange((middle.Top + middle.Bottom) / 2, 0, 720);
+        Assert.True(card.GetInChildren<TrainingHintListener>()!.hintObjects[0].ActiveInHierarchy);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_tournament_is_won_in_time_or_expires(bool isWon)
+    {
+        var id = Shown()[^1];
+        Assert.Equal((id, Quest.QuestState.Locked), (Ask(Quests.getCafebazaarInitialQuestId()), StateOf(id)));
+        var hub = BazaarGameHub.instance!.gameHub;
+        BazaarGameHub.instance.gameHub = new RefusingHub();
+        Ask(Quests.UnlockQuest(id));
+        Assert.Equal(Quest.QuestState.Locked, StateOf(id));
+        BazaarGameHub.instance.gameHub = hub;
+        Ask(Quests.UnlockQuest(id));
+        Pass(1);
+        Assert.Equal((Quest.QuestState.InProgress, ""), (StateOf(id), Ask(Quests.getCafebazaarInitialQuestId())));
+        Do("OnCompleteOrder", 9);
+        Pass(1);
+
+        StartGame();
+        Assert.Equal((0.9, Quest.QuestState.InProgress), (Ask(Find(id).GetProgress()), StateOf(id)));
+        var gems = Player.pearl;
+        if (isWon)
+        {
+            Do("OnCompleteOrder", 1);
+            Pass(1);
+            var before = PlaceInTournaments;
+            Ask(Quests.QuestRewardCollect(id, default));
+            Pass(1);
+            Assert.Equal(gems + 15, Player.pearl);
+            PassUntil(() => PlaceInTournaments != before);
+            var after = PlaceInTournaments;
+            StartGame();
+            Assert.Equal(after, PlaceInTournaments);
+        }
+        else
+        {
+            Pass(24 * 60 * 60, 3600);
+            Pass(3);
+            Assert.Equal(Quest.QuestState.Expired, StateOf(id));
+            Do("OnCompleteOrder", 1);
+            Pass(1);
+            StartGame();
+            Assert.Single(Server.Accounts[0].Data.Inbox!, letter => letter.Body == "inbox_tournament_lost");
+        }
+        var next = Shown()[^1];
+        Assert.Equal(int.Parse(id.Split('_')[1]) + 1, int.Parse(next.Split('_')[1]));
+        Assert.False(Ask(((TimedQuest)Find(next)).GetCanBeUnlocked())); // The next tournament cannot be started before its week.
+        StartGame();
+        Assert.Equal(next, Shown()[^1]);
+    }
+
+    /// <summary>The player returns on each calendar day, sometimes in the morning and sometimes in the evening.</summary>
+    [Fact]
+    public void Daily_presents_improve_each_day_until_the_player_misses_one()
+    {
+        var owned = Owned();
+        ComeBack(11.9);
+        Assert.Equal(owned, Owned()); // It is still the first day, so there is no new present.
+        for (var day = 1; day <= 8; day++)
+        {
+            ComeBack(day % 2 == 1 ? 9 : 38); // The player receives the present even if the popup is only closed.
+            Assert.Equal((day - 1) % 7 + 1, Player.dailyRewardIteration);
+            Assert.NotEqual(owned, owned = Owned());
+            ComeBack(0.5);
+            Assert.Equal(owned, Owned());
+        }
+        ComeBack(38);
+        Assert.Equal(1, Player.dailyRewardIteration);
+    }
+
+    [Fact]
+    public void A_reached_achievement_is_announced_and_its_reward_can_be_collected_once()
+    {
+        var data = AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_order];
+        Do("OnCompleteOrder", 19);
+        Pass(1);
+        Assert.Equal((19, false, null), (data.progress, data.isCollectable, ToastManager.instance!.liveToast));
+        Do("OnCompleteOrder", 1);
+        Pass(1);
+        Assert.True(data.isCollectable);
+        Assert.IsType<AchievementToast>(ToastManager.instance.liveToast);
+
+        var income = ProfileKeyValueManager.instance.totalGoldIncome;
+        Achievements.CountIncome(Account, 1200); // The server already counts the coins for a new level, which the player has not seen yet.
+        // Changing one setting makes the server return all settings with its own values.
+        ProfileKeyValueManager.instance.updateKey("sound.MusicStatus", "1");
+        Pass(2);
+        Assert.Equal((20, income), (ProfileKeyValueManager.instance.totalDeliveredOrders, ProfileKeyValueManager.instance.totalGoldIncome));
+
+        StartGame();
+        var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);
+        Pass(2);
+        var gems = Player.pearl;
+        var list = popup.SceneObject.GetInChildren<ListUI>()!;
+        ((AchievementItemRenderer)list.GetRenderer((int)AchievementData.Type.achievement_order)!).CollectButtonPushed();
+        Pass(1);
+        Assert.Equal(gems + 3, Player.pearl);
+        Assert.Contains("OnAchievementRewardCollect type=achievement_order phase=1", SentEvents);
+
+        StartGame();
+        data = AchievementLoader.instance!.achievementsDataList[AchievementData.Type.achievement_order];
+        Assert.Equal((20, 1, gems + 3), (data.progress, data.collectedRewards, Player.pearl));
+    }
+
+    [Fact]
+    public void A_visitor_sees_the_achievements_of_the_citys_owner()
+    {
+        GameManager.instance!.VisitMap("Sahar", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Pass(2);
+        Assert.Empty(Shown());
+        var popup = PopupManager.instance!.Add(PopupManager.PopupType.achievement);
+        Pass(2);
+        Assert.NotEmpty(popup.SceneObject.GetAllInChildren<MapVisitAchievementItemRenderer>());
+        Assert.Empty(popup.SceneObject.GetAllInChildren<AchievementItemRenderer>());
+        Assert.Equal(2, popup.SceneObject.GetAllInChildren<Picture>().Count(star => star.Sprite == Kit.Sprite("AchievementStar")
+            && star.SceneObject.GetInParents<MapVisitAchievementItemRenderer>()!.placeHolder!.index == (int)AchievementData.Type.achievement_plant));
+    }
+
+    static string? PlaceInTournaments => Shown<LumbrinRankIndicator>();
+
+    static (int, int, int, int) Owned() =>
+        (Player.money, Player.pearl, Player.storage.Count(Resource.Type.brick), Player.storage.Count(Resource.Type.hammer));
+
+    /// <summary>Restarts the game after the given number of hours.</summary>
+    void ComeBack(double hours)
+    {
+        Clock.Advance(TimeSpan.FromHours(hours));
+        StartGame();
+    }
+
+    List<string> Shown() => Ask(Quests.GetAllQuestIdsToShow());
+
+    Quest Find(string id) => Ask(Quests.GetQuest(id));
+
+    Quest.QuestState StateOf(string id) => Ask(Find(id).GetState());
+
+    sealed class RefusingHub : IGameHub
+    {
+        static readonly Task<IGameHub.Result> no = Task.FromResult(new IGameHub.Result(IGameHub.Status.Disconnected));
+
+        public string Version => "";
+        public Task<IGameHub.Result> Connect(bool showPrompts) => no;
+        public Task<IGameHub.Result> StartTournamentMatch(string tournamentId, string metadata) => no;
+        public Task<IGameHub.Result> EndTournamentMatch(string sessionId, float score) => no;
+        public Task<IGameHub.Result> ShowLastTournamentRanking() => no;
+        public Task<IGameHub.Result> GetLastTournamentRanking() => no;
+        public Task<IGameHub.Result> GetTournaments() => no;
+    }
+}

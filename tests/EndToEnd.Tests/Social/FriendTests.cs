@@ -1,0 +1,280 @@
+using static Pellorin.Core.ServerMessageManager.MessageType;
+
+namespace Pellorin.EndToEnd;
+
+public sealed class FriendTests : SocialTest
+{
+    static List<InboxMessage> Letters => InboxIndicator.instance!.messages!;
+
+    /// <summary>Reloads the club's list of friends from the server, which may not know yet what the player has just done.</summary>
+    void Refresh()
+    {
+        SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.InvokeUpdateData();
+        Pass(1);
+    }
+
+    /// <summary>The player types another letter, but then sees the right player in the results of the previous search.</summary>
+    [Fact]
+    public void A_click_on_a_search_result_does_not_start_another_search()
+    {
+        Open(Navigator.ScreenType.club, ("selectedTab", 2));
+        var field = App.Scenes.Find<SearchField>()!;
+        Click(field.SceneObject);
+        Type("e", Key.Enter);
+        Type("l");
+        Assert.Equal("el", field.Text);
+        Choose("Elka", ListButtonData.Type.playerProfileView);
+        Assert.Equal("relation/search query=e", SentRequests.Last(asked => asked.StartsWith("relation/search")));
+    }
+
+    [Fact]
+    public void Each_message_can_be_answered_even_if_the_first_response_is_lost()
+    {
+        Write(MESSAGE_EVENT_FRIEND_REQUEST, "Juno");
+        InviteIntoPaperBoats();
+        Pass(3);
+        var (gems, carrots) = (Player.pearl, Player.storage.Count(Resource.Type.carrot));
+        Open(Navigator.ScreenType.allrankings); // This page also sends requests to the server.
+        Close();
+        LoseFirstResponse(Gifts.BroadcastPath);
+        LoseFirstResponse("relation/decideFriendship");
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_BROADCAST_GIFT, "");
+        App.Scenes.Find<GiftMessagePopup>()!.Close();
+        Pass(1);
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_RESOURCE_PACKAGE, "");
+        Answer(MESSAGE_EVENT_FRIEND_REQUEST, "accept");
+        Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "accept"); // The player already has a tribe, so the invitation stays in the inbox.
+        Assert.Contains(Letters, letter => letter.Type == (short)MESSAGE_EVENT_INVITE_TO_TRIBE);
+        Answer(MESSAGE_EVENT_INVITE_TO_TRIBE, "reject");
+        Assert.Equal((gems + 5, carrots + 4), (Player.pearl, Player.storage.Count(Resource.Type.carrot)));
+        Assert.DoesNotContain(Letters, letter => letter.Type is >= 8 and < 16 or 18);
+
+        StartGame();
+        Pass(3);
+        Assert.Equal((gems + 5, carrots + 4), (Player.pearl, Player.storage.Count(Resource.Type.carrot)));
+        Assert.NotNull(Server.FindTie(Tie.Kinds.friend, Account.Id is var id ? (int)id : 0, Server.FindPlayer("Juno")!.Value));
+    }
+
+    /// <summary>The server responds slowly, so the player presses again.</summary>
+    [Fact]
+    public void A_gift_for_all_players_is_received_only_once()
+    {
+        Pass(3);
+        var (gems, give) = (Player.pearl, Server.Paths[Gifts.BroadcastPath]);
+        Server.Paths[Gifts.BroadcastPath] = request => give(request) with { After = TimeSpan.FromSeconds(3) };
+        Open(Navigator.ScreenType.inbox);
+        var row = App.Scenes.FindAll<InboxItemRenderer>().First(row => row.inboxMessageItem.messageType == MESSAGE_EVENT_BROADCAST_GIFT);
+        for (var press = 0; press < 2; press++)
+        {
+            Touch(MiddleOfButton(row, "collect"));
+            Pass(2);
+        }
+        for (var answer = 0; answer < 2; answer++)
+        {
+            PopupManager.instance!.RemoveAll(); // Closing the popup collects the gift.
+            Pass(2);
+        }
+        Assert.Equal(gems + 5, Player.pearl);
+    }
+
+    /// <summary>Otherwise the rows would move, and the player might press a button of the wrong message.</summary>
+    [Fact]
+    public void A_message_that_arrives_while_the_inbox_is_open_appears_next_time()
+    {
+        Pass(3);
+        Open(Navigator.ScreenType.inbox);
+        var first = First();
+        Write(MESSAGE_EVENT_FRIEND_REQUEST, "Marlo");
+        PassUntil(() => Letters[0].SenderName == "Marlo");
+        Assert.Equal(first, First());
+        Close();
+        Open(Navigator.ScreenType.inbox);
+        Assert.Equal("Marlo", First());
+
+        static string First() => App.Scenes.FindAll<InboxMessageItem>().MaxBy(row => row.Transform.Position.Y)!.messageData.SenderName;
+    }
+
+    [Fact]
+    public void A_message_that_arrived_while_the_computer_slept_is_loaded()
+    {
+        Pass(3);
+        Broker.IsDead = true;
+        Write(MESSAGE_EVENT_FRIEND_REQUEST, "Marlo");
+        Clock.Advance(TimeSpan.FromHours(2));
+        Broker.IsDead = false;
+        PassUntil(() => Letters[0].SenderName == "Marlo");
+    }
+
+    /// <summary>When a message has been answered, the next message moves to its position.</summary>
+    [Fact]
+    public void A_quick_second_press_does_not_answer_the_next_message()
+    {
+        foreach (var name in new[] { "Marlo", "Juno" })
+            Write(MESSAGE_EVENT_FRIEND_REQUEST, name);
+        PassUntil(() => Letters.Count(letter => letter.SenderName is "Marlo" or "Juno") == 2);
+        Open(Navigator.ScreenType.inbox);
+        Pass(1);
+        var all = Letters.Count;
+        var accept = MiddleOfButton(App.Scenes.FindAll<InboxMessageItem>().MaxBy(row => row.Transform.Position.Y)!, "accept_button");
+        Touch(accept);
+        PassUntil(() => Letters.Count < all);
+        Pass(0.25);
+        Touch(accept);
+        Pass(1);
+        Assert.Equal(all - 1, Letters.Count);
+        Touch(accept);
+        PassUntil(() => Letters.Count == all - 2);
+    }
+
+    [Fact]
+    public void A_new_friend_receives_a_gift_and_sends_one_back()
+    {
+        Open(Navigator.ScreenType.club, ("selectedTab", 2));
+        Choose("Marlo", ListButtonData.Type.addFriend);
+        PassUntil(() => Letters.Exists(letter => letter.Type == (short)MESSAGE_EVENT_FRIEND_ACCEPTED));
+        Open(Navigator.ScreenType.club, ("selectedTab", 0));
+        Choose("Marlo", ListButtonData.Type.sendGift);
+        Refresh();
+        Choose("Marlo", ListButtonData.Type.sendGift); // A friend can get only one gift a day.
+        Assert.Equal(["OnGiftSend toPlayerId=102"], SentEvents);
+        Close();
+        StartGame(); // The restart sends the event to the server.
+        Clock.PassFrame(4 * 3600);
+        PassUntil(() => Letters?.Exists(letter => letter.Type == (short)MESSAGE_EVENT_GIFT) == true);
+        var carrots = Player.storage.Count(Resource.Type.carrot);
+        Open(Navigator.ScreenType.inbox);
+        Answer(MESSAGE_EVENT_GIFT, "");
+        StartGame();
+        Assert.Equal((carrots + 3, 1), (Player.storage.Count(Resource.Type.carrot), ProfileKeyValueManager.instance.totalGiftsSent));
+    }
+
+    /// <summary>The building of the other player may have the same id as one of the player's own buildings.</summary>
+    [Fact]
+    public void A_building_finished_during_a_visit_is_not_reported_as_the_players_own()
+    {
+        var site = Register("Neighbour").Player.Residents[0];
+        (site.Status, site.FinishTime) = ((int)Building.State.underConstruction, Server.Now + 30);
+        GameManager.instance!.VisitMap("Neighbour", flushEvents: true);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Assert.Contains(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
+        Pass(31);
+        Assert.DoesNotContain(App.Scenes.FindAll<Residency>(), home => home.state == Building.State.underConstruction);
+        StartGame(); // The restart sends all remaining events to the server.
+        Assert.DoesNotContain(Server.Accounts[0].Events, told => told.Type == "OnCreateFinished");
+    }
+
+    /// <summary>
+    /// Every few seconds the server sends all settings. These do not include the latest gifts yet, and not the start of a new day.
+    /// </summary>
+    [Fact]
+    public void The_daily_limit_of_gifts_is_reset_while_the_game_is_running()
+    {
+        foreach (var person in Content.People.All.Take(7))
+            Server.Befriend((int)Account.Id, person.Id);
+        Refresh();
+        for (var day = 1; day <= 2; day++)
+        {
+            foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id))
+            {
+                new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friend);
+                Pass(6, frame: 0.5);
+            }
+            Assert.Equal(5 * day, SentEvents.Count(told => told.StartsWith("OnGiftSend")));
+            Clock.PassFrame(86400);
+            Pass(1);
+        }
+    }
+
+    /// <summary>The player is west of Greenwich, where midnight in UTC is in the afternoon.</summary>
+    [Fact]
+    public void The_daily_limit_of_gifts_is_reset_at_midnight_in_the_players_time_zone()
+    {
+        Clock.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-8), "west", "west"));
+        foreach (var person in Content.People.All.Take(12))
+            Server.Befriend((int)Account.Id, person.Id);
+        Refresh();
+        // The test starts at four in the morning, local time. On the first day, the player also restarts the game.
+        foreach (var (hours, sent) in new[] { (11.5, 5), (1, 5), (24, 10), (8, 15) })
+        {
+            Clock.PassFrame(hours * 3600);
+            if (sent == 5)
+                StartGame();
+            foreach (var friend in SceneManager.instance!.mapElements.Get<Club>(MapElement.Type.club)!.friends.FindAll(friend => friend.Id != Player.id))
+                new FriendItemButtonListTooltipTrigger().Do(ListButtonData.Type.sendGift, friend);
+            Pass(1);
+            Assert.Equal(sent, SentEvents.Count(told => told.StartsWith("OnGiftSend")));
+        }
+    }
+
+    /// <summary>
+    /// The player has three invitees. Two are simulated players, whom older versions gave to every player. The first has already paid a
+    /// reward and can now pay the others, too. The second has paid nothing and is removed. The third is a real friend, who reaches new
+    /// levels.
+    /// </summary>
+    [Fact]
+    public void Invited_players_bring_a_reward_for_each_level_that_they_have_reached()
+    {
+        var me = Server.Accounts[0];
+        me.Data.Invitees =
+        [
+            new() { Id = 1, PlayerId = 106, Name = "Odalys", InvitedPlayerPhase = 1, InvitationRewardCollectPhase = 1 },
+            new() { Id = 2, PlayerId = 107, Name = "Pim", InvitedPlayerPhase = 3 },
+        ];
+        var friend = Register("Friend");
+        (friend.Player.Level, friend.Player.InvitationCode) = (2, "FRIEND");
+        Assert.Equal(200, As(friend, "relation/invitedByFriend", $"invitationCode={me.Player.InvitationCode}"));
+        Assert.Equal(404, As(me, "relation/invitedByFriend", "invitationCode=friend")); // Two players cannot invite each other.
+        Refresh();
+        var gems = Player.pearl;
+        Open(Navigator.ScreenType.inviteFriends);
+        Click("club");
+        Click("invited_friends");
+        Click(Reward(2)); // This click also collects the reward before it.
+        Refresh();
+        Click(Reward(2));
+        Assert.Equal(gems + 10 + 15, Player.pearl);
+        Click(Reward(4));
+        Assert.IsType<SimpleTooltip>(ToolTipManager.instance!.toolTip);
+        Assert.Equal(gems + 25, Player.pearl);
+        friend.Player.Level = 10;
+        Refresh();
+        Click(Reward(4));
+        Assert.Equal(gems + 25 + 5 + 10, Player.pearl);
+        Assert.Equal(4, SentEvents.Count(told => told.StartsWith("OnInviteRewardCollect")));
+        StartGame();
+        Assert.Equal(gems + 40, Player.pearl);
+
+        static SceneObject Reward(int index) => App.Scenes.FindAll<InviteeButtonRenderer>().OrderByDescending(reward => reward.Transform.Position.Y)
+            .ThenBy(reward => reward.data!.buttonIndex).ElementAt(index).SceneObject;
+    }
+
+    /// <summary>The player opens a profile from the rankings, visits that city, likes it and returns home.</summary>
+    [Fact]
+    public void A_visit_leaves_the_players_own_data_unchanged_and_reveals_no_secrets()
+    {
+        var (money, gems, name) = (Player.money, Player.pearl, Player.playerName);
+        Account.EmailAddress = "somebody@example.com";
+        Open(Navigator.ScreenType.allrankings, ("selectedTab", RankingTab.Types.xp));
+        Choose("آرش", ListButtonData.Type.playerProfileView);
+        Pass(1);
+        PopupManager.instance!.RemoveAll();
+        Pass(1);
+        Choose("آرش", ListButtonData.Type.visitMap);
+        PassUntil(() => AppController.MAP_VISIT && AppController.instance!.loadingState == AppController.LoadingStates.loaderKilled);
+        Pass(2);
+        var likes = Player.likesReceivedTotal;
+        App.Scenes.Find<LikeButton>()!.SceneObject.GetInChildren<Button>()!.Click();
+        Pass(1);
+        Assert.Equal(("آرش", likes + 1, "player/like targetPlayerId=105&toggle=1"), (Player.playerName, Player.likesReceivedTotal, SentRequests[^1]));
+        GameManager.instance!.VisitMap("", flushEvents: false);
+        PassUntil(() => !AppController.MAP_VISIT && AppController.instance is { loadingState: AppController.LoadingStates.loaderKilled });
+        Assert.Equal((money, gems, name), (Player.money, Player.pearl, Player.playerName));
+
+        LoadData? seen = null;
+        SocialRequest.Post(AppConfig.DEF_VISIT_URL, result => seen = ThriftCodec.FromBytes<LoadData>(result.data!), ("name", name));
+        PassUntil(() => seen != null);
+        Assert.Equal(("", "", null, null), (seen!.Salt, seen.InvitationCode, seen.EmailAddress, seen.PhoneNumber));
+    }
+}

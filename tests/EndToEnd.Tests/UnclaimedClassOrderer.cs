@@ -1,7 +1,7 @@
 using Xunit.Abstractions;
 using Xunit.Sdk;
 
-[assembly: TestCaseOrderer("Pellorin.EndToEnd.FirstCome", "Pellorin.EndToEnd.Tests")]
+[assembly: TestCaseOrderer("Pellorin.EndToEnd.UnclaimedClassOrderer", "Pellorin.EndToEnd.Tests")]
 
 namespace Pellorin.EndToEnd;
 
@@ -12,7 +12,7 @@ namespace Pellorin.EndToEnd;
 /// The first process that reaches a class creates a file with the name of the class in the folder TEST_TURNS, and runs its tests. The other
 /// processes skip the class. <c>./test</c> sets TEST_TURNS; without it, every test runs.
 /// </remarks>
-public sealed class FirstCome : ITestCaseOrderer
+public sealed class UnclaimedClassOrderer : ITestCaseOrderer
 {
     /// <param name="tests">The tests of one class.</param>
     public IEnumerable<T> OrderTestCases<T>(IEnumerable<T> tests) where T : ITestCase =>
